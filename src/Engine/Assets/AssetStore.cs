@@ -1,0 +1,98 @@
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Platform;
+
+namespace Stonewake.Engine.Assets;
+
+/// <summary>Loads assets by path, without ending, and type. What nobody uses any more is forgotten on request.</summary>
+public sealed class AssetStore(AssetFolder folder, EngineLog log)
+{
+    private sealed class Entry
+    {
+        public required Task<Asset?> Work;
+        public readonly WeakReference<Asset> Weak = new(null!);
+    }
+
+    private readonly Lock gate = new();
+    private readonly Dictionary<Type, IAssetLoader> loaders = new() { [typeof(TextAsset)] = new TextLoader() };
+    private readonly Dictionary<(Type, string), Entry> entries = [];
+    private readonly LoadQueue queue = new();
+
+    public AssetFolder Folder => folder;
+    public EngineLog Log => log;
+
+    public void Add(IAssetLoader loader) => loaders[loader.AssetType] = loader;
+
+    /// <summary>None for a missing or damaged file, never an exception.</summary>
+    public T? Load<T>(string path) where T : Asset
+    {
+        var work = Begin<T>(path, int.MaxValue);
+        queue.Finish(work);
+        return work.Result is T { WasDestroyed: false } asset ? asset : null;
+    }
+
+    /// <summary>Loads on a worker thread; a higher priority goes first.</summary>
+    public AssetRequest<T> LoadAsync<T>(string path, int priority = 0) where T : Asset => new(this, path, Begin<T>(path, priority));
+
+    public bool IsLoaded<T>(string path) where T : Asset
+    {
+        lock (gate) return entries.TryGetValue((typeof(T), path), out var entry) && entry.Work.IsCompleted;
+    }
+
+    /// <summary>Forgets everything that nothing outside refers to any more.</summary>
+    public Task UnloadUnused() => Task.Run(() =>
+    {
+        lock (gate)
+        {
+            foreach (var entry in entries.Values)
+            {
+                if (!entry.Work.IsCompletedSuccessfully || entry.Work.Result is not { } asset) continue;
+                entry.Weak.SetTarget(asset);
+                entry.Work = Task.FromResult<Asset?>(null);
+            }
+        }
+        GC.Collect();
+        lock (gate)
+        {
+            foreach (var (key, entry) in entries.ToArray())
+            {
+                if (entry.Weak.TryGetTarget(out var asset)) entry.Work = Task.FromResult<Asset?>(asset);
+                else if (entry.Work.IsCompletedSuccessfully) entries.Remove(key);
+            }
+        }
+    });
+
+    private Task<Asset?> Begin<T>(string path, int priority) where T : Asset
+    {
+        lock (gate)
+        {
+            if (entries.TryGetValue((typeof(T), path), out var known))
+            {
+                if (known.Weak.TryGetTarget(out var asset)) known.Work = Task.FromResult<Asset?>(asset);
+                if (!known.Work.IsCompletedSuccessfully || known.Work.Result is not { WasDestroyed: true }) return known.Work;
+            }
+            var work = queue.Add(() => Make<T>(path), priority);
+            entries[(typeof(T), path)] = new Entry { Work = work };
+            return work;
+        }
+    }
+
+    private Asset? Make<T>(string path) where T : Asset
+    {
+        if (!loaders.TryGetValue(typeof(T), out var loader))
+        {
+            log.Error($"Nothing loads {typeof(T).Name} ({path}).");
+            return null;
+        }
+        try
+        {
+            var asset = loader.Load(this, path);
+            if (asset is not null && asset.Name.Length == 0) asset.Name = Path.GetFileName(path);
+            return asset;
+        }
+        catch (Exception error)
+        {
+            log.Error($"{path}: {error.Message}");
+            return null;
+        }
+    }
+}

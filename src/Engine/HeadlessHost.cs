@@ -1,0 +1,45 @@
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Platform;
+using Stonewake.Engine.Scenes;
+using Stonewake.Engine.Time;
+
+namespace Stonewake.Engine;
+
+/// <summary>Runs the game without window, graphics and sound; its clock moves only with its frames.</summary>
+public sealed class HeadlessHost
+{
+    public const double FrameLength = 1 / 30.0;
+
+    private readonly ManualClock clock;
+
+    public HeadlessHost(AssetFolder? assets = null, ManualClock? clock = null, EngineLog? log = null, PreferenceStore? preferences = null)
+    {
+        this.clock = clock ?? new ManualClock();
+        log ??= new EngineLog();
+        World = new World(this.clock, new AssetStore(assets ?? AssetFolder.Find(), log), preferences ?? new PreferenceStore(null, log), log, new NoWindow());
+    }
+
+    public World World { get; }
+
+    public void RunFrame(double seconds = FrameLength)
+    {
+        clock.Advance(seconds);
+        World.Loop.RunFrame();
+    }
+
+    public void RunSeconds(double seconds)
+    {
+        for (var end = clock.Seconds + seconds; clock.Seconds < end - 1e-9;) RunFrame();
+    }
+
+    /// <summary>False if it has not come true after so many frames.</summary>
+    public bool RunUntil(Func<bool> condition, int maxFrames = 10_000)
+    {
+        for (var frame = 0; frame < maxFrames; frame++)
+        {
+            if (condition()) return true;
+            RunFrame();
+        }
+        return condition();
+    }
+}

@@ -1,0 +1,65 @@
+using System.Collections.Concurrent;
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Stonewake.Engine.Objects;
+
+internal enum Step { FirstFrame, Fixed, Frame, Animate, Late }
+
+/// <summary>What is known of a component type once and for all: the steps it wants, how to make one, how to copy its template fields.</summary>
+internal sealed class ComponentKind
+{
+    private static readonly ConcurrentDictionary<Type, ComponentKind> Known = new();
+    private static readonly string[] StepMethods =
+        [nameof(Component.OnFirstFrame), nameof(Component.OnFixedFrame), nameof(Component.OnFrame), nameof(Component.OnAnimate), nameof(Component.OnLateFrame)];
+
+    public readonly bool[] Wants = new bool[StepMethods.Length];
+    public readonly Func<Component> Create;
+    public readonly Action<Component, Component> CopyFields;
+
+    private ComponentKind(Type type)
+    {
+        for (var i = 0; i < StepMethods.Length; i++)
+            Wants[i] = type.GetMethod(StepMethods[i], BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType != typeof(Component);
+        Create = Expression.Lambda<Func<Component>>(Expression.New(type)).Compile();
+        CopyFields = Copier(type);
+    }
+
+    public static ComponentKind Of(Type type) => Known.GetOrAdd(type, t => new ComponentKind(t));
+
+    /// <summary>All fields and properties of a component that carry the template mark, base classes first.</summary>
+    public static IEnumerable<MemberInfo> TemplateMembers(Type type)
+    {
+        if (type.BaseType is { } parent && parent != typeof(object))
+            foreach (var member in TemplateMembers(parent)) yield return member;
+        const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        foreach (var member in type.GetMembers(own))
+            if (member.IsDefined(typeof(TemplateFieldAttribute), false)) yield return member;
+    }
+
+    private static Action<Component, Component> Copier(Type type)
+    {
+        var from = Expression.Parameter(typeof(Component));
+        var to = Expression.Parameter(typeof(Component));
+        var source = Expression.Variable(type);
+        var target = Expression.Variable(type);
+        List<Expression> body = [Expression.Assign(source, Expression.Convert(from, type)), Expression.Assign(target, Expression.Convert(to, type))];
+        foreach (var member in TemplateMembers(type))
+        {
+            var value = Expression.MakeMemberAccess(source, member);
+            body.Add(Expression.Assign(Expression.MakeMemberAccess(target, member), Copied(value)));
+        }
+        return Expression.Lambda<Action<Component, Component>>(Expression.Block([source, target], body), from, to).Compile();
+    }
+
+    private static Expression Copied(Expression value)
+    {
+        var type = value.Type;
+        var method = typeof(EngineObject).IsAssignableFrom(type) ? nameof(ObjectCopy.Counterpart)
+            : type.IsArray ? nameof(ObjectCopy.CopyArray)
+            : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? nameof(ObjectCopy.CopyList) : null;
+        if (method is null) return value;
+        var element = type.IsArray ? type.GetElementType()! : type.IsGenericType ? type.GetGenericArguments()[0] : type;
+        return Expression.Call(typeof(ObjectCopy).GetMethod(method, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(element), value);
+    }
+}

@@ -1,0 +1,64 @@
+using Stonewake.Engine.Scenes;
+
+namespace Stonewake.Engine.Objects;
+
+/// <summary>Copies trees. References inside the tree go to the new parts, all others stay as they are.</summary>
+internal static class ObjectCopy
+{
+    private static int run;
+
+    public static SceneObject Make(SceneObject source, Node? parent, bool keepWorld)
+    {
+        run++;
+        var world = World.Current;
+        var copy = Shape(source, world);
+        copy.Name = source.Name.EndsWith("(Clone)", StringComparison.Ordinal) ? source.Name : source.Name + "(Clone)";
+        Fill(source);
+        if (parent == null) world.ActiveScene.Add(copy);
+        else copy.Node.SetParent(parent, keepWorld);
+        ComponentLife.Refresh(copy);
+        return copy;
+    }
+
+    private static SceneObject Shape(SceneObject source, World world)
+    {
+        var copy = new SceneObject(source.Name, source.Node is RectNode, world) { Layer = source.Layer, Tag = source.Tag };
+        // The tree is not in the scene yet, so switching here starts nothing.
+        if (!source.ActiveSelf) copy.SetActive(false);
+        Pair(source, copy);
+        Pair(source.Node, copy.Node);
+        foreach (var component in source.ComponentList)
+        {
+            var kind = component.Kind!;
+            var twin = kind.Create();
+            twin.Kind = kind;
+            twin.Owner = copy;
+            copy.ComponentList.Add(twin);
+            Pair(component, twin);
+        }
+        copy.Node.CopyPlacement(source.Node);
+        foreach (var child in source.Node.ChildList) Shape(child.Owner, world).Node.Attach(copy.Node);
+        return copy;
+    }
+
+    private static void Fill(SceneObject source)
+    {
+        foreach (var component in source.ComponentList) component.Kind!.CopyFields(component, (Component)component.CopyTarget!);
+        foreach (var child in source.Node.ChildList) Fill(child.Owner);
+    }
+
+    private static void Pair(EngineObject source, EngineObject copy)
+    {
+        source.CopyTarget = copy;
+        source.CopyRun = run;
+    }
+
+    internal static T? Counterpart<T>(T? value) where T : EngineObject =>
+        value is not null && value.CopyRun == run ? (T)value.CopyTarget! : value;
+
+    internal static T[]? CopyArray<T>(T[]? values) => values is null ? null : Array.ConvertAll(values, Element);
+
+    internal static List<T>? CopyList<T>(List<T>? values) => values?.ConvertAll(value => Element(value));
+
+    private static T Element<T>(T value) => value is EngineObject reference ? (T)(object)Counterpart(reference)! : value;
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Stonewake.Engine.Platform;
+
+/// <summary>What the game may ask of its window.</summary>
+public interface IWindow
+{
+    Vector2 Size { get; }
+    bool IsFullScreen { get; set; }
+    int TargetFrameRate { get; set; }
+    string Clipboard { get; set; }
+    void Close();
+}
+
+public sealed class NoWindow : IWindow
+{
+    public Vector2 Size { get; set; } = new(1920, 1080);
+    public bool IsFullScreen { get; set; }
+    public int TargetFrameRate { get; set; } = 30;
+    public string Clipboard { get; set; } = "";
+    public void Close() { }
+}

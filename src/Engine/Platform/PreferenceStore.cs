@@ -1,0 +1,107 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Stonewake.Engine.Platform;
+
+/// <summary>Small settings of this device: a text key and an integer, a number or a text. Saving replaces the file as a whole,
+/// so a crash or a full disk leaves the old one.</summary>
+public sealed class PreferenceStore
+{
+    private readonly string? file;
+    private readonly EngineLog log;
+    private readonly Dictionary<string, object> values = [];
+    private bool changed;
+
+    /// <summary>Without a file the values live as long as the program.</summary>
+    public PreferenceStore(string? file, EngineLog log)
+    {
+        this.file = file;
+        this.log = log;
+        if (file is not null && File.Exists(file)) Read(file);
+    }
+
+    public bool Has(string key) => values.ContainsKey(key);
+
+    public int GetInt(string key, int otherwise = 0) => values.GetValueOrDefault(key) is int value ? value : otherwise;
+    public float GetFloat(string key, float otherwise = 0) => values.GetValueOrDefault(key) is float value ? value : otherwise;
+    public string GetText(string key, string otherwise = "") => values.GetValueOrDefault(key) is string value ? value : otherwise;
+
+    public void SetInt(string key, int value) => Set(key, value);
+    public void SetFloat(string key, float value) => Set(key, value);
+    public void SetText(string key, string value) => Set(key, value);
+
+    public void Delete(string key) => changed |= values.Remove(key);
+
+    public void DeleteAll()
+    {
+        changed |= values.Count > 0;
+        values.Clear();
+    }
+
+    /// <summary>False, and a line in the log, if the disk refuses.</summary>
+    public bool Save()
+    {
+        if (file is null || !changed) return true;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            var next = file + ".new";
+            using (var stream = File.Create(next))
+            {
+                using (var json = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true }))
+                {
+                    json.WriteStartObject();
+                    foreach (var (key, value) in values) json.WriteString(key, Text(value));
+                    json.WriteEndObject();
+                }
+                stream.Flush(flushToDisk: true);
+            }
+            File.Move(next, file, overwrite: true);
+            changed = false;
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            log.Error($"The preferences could not be saved: {error.Message}");
+            return false;
+        }
+    }
+
+    private void Set(string key, object value)
+    {
+        if (values.TryGetValue(key, out var old) && old.Equals(value)) return;
+        values[key] = value;
+        changed = true;
+    }
+
+    private void Read(string path)
+    {
+        try
+        {
+            using var json = JsonDocument.Parse(File.ReadAllBytes(path));
+            foreach (var entry in json.RootElement.EnumerateObject())
+                if (entry.Value.ValueKind == JsonValueKind.String && Value(entry.Value.GetString()!) is { } value) values[entry.Name] = value;
+        }
+        catch (Exception error) when (error is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
+        {
+            log.Error($"The preferences in {Path.GetFileName(path)} cannot be read, so the game starts with new ones: {error.Message}");
+            try { File.Move(path, path + ".damaged", overwrite: true); }
+            catch (IOException) { }
+        }
+    }
+
+    private static string Text(object value) => value switch
+    {
+        int number => "i" + number.ToString(CultureInfo.InvariantCulture),
+        float number => "f" + number.ToString("R", CultureInfo.InvariantCulture),
+        _ => "s" + value,
+    };
+
+    private static object? Value(string text) => text.Length == 0 ? null : text[0] switch
+    {
+        'i' when int.TryParse(text.AsSpan(1), CultureInfo.InvariantCulture, out var number) => number,
+        'f' when float.TryParse(text.AsSpan(1), CultureInfo.InvariantCulture, out var number) => number,
+        's' => text[1..],
+        _ => null,
+    };
+}

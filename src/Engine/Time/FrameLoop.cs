@@ -1,0 +1,39 @@
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Scenes;
+
+namespace Stonewake.Engine.Time;
+
+/// <summary>Runs one frame in its fixed order.</summary>
+public sealed class FrameLoop(World world)
+{
+    /// <summary>Reads pointer and keys; what it sets holds for the whole frame.</summary>
+    public event Action? ReadInput;
+
+    /// <summary>Brings layout and canvases up to date.</summary>
+    public event Action? UpdateLayout;
+
+    /// <summary>Cameras in depth order, then overlay canvases.</summary>
+    public event Action? Draw;
+
+    public bool IsInFrame { get; private set; }
+
+    public void RunFrame()
+    {
+        IsInFrame = true;
+        world.Clock.BeginFrame();
+        ReadInput?.Invoke();
+        world.Messages.Deliver();
+        while (world.Clock.NextFixedStep()) world.Steps.Run(Step.Fixed);
+        world.Steps.FirstFrames();
+        world.Steps.Run(Step.Frame);
+        world.Routines.Resume(frameEnd: false);
+        world.Steps.Run(Step.Animate);
+        world.Steps.Run(Step.Late);
+        UpdateLayout?.Invoke();
+        world.DestroyDue();
+        Draw?.Invoke();
+        world.Routines.Resume(frameEnd: true);
+        IsInFrame = false;
+        world.Scenes.FinishChanges();
+    }
+}

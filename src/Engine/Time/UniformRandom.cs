@@ -1,0 +1,18 @@
+namespace Stonewake.Engine.Time;
+
+/// <summary>Everyday random numbers. Battles and everything that the server repeats have generators of their own.</summary>
+public sealed class UniformRandom
+{
+    private Random random = new();
+
+    public void Seed(int seed) => random = new Random(seed);
+
+    /// <summary>Both ends included.</summary>
+    public float Range(float from, float to) => from + (to - from) * (random.Next(0, 0x1000001) / (float)0x1000000);
+
+    /// <summary>The upper end excluded; with no room between the ends, the lower one.</summary>
+    public int Range(int from, int to) => to <= from ? from : random.Next(from, to);
+
+    /// <summary>0 to 1.</summary>
+    public float Value => Range(0f, 1f);
+}
