@@ -1,1 +1,8 @@
-Console.WriteLine("benchmarks");
+using Stonewake.Benchmarks;
+
+// Prints one figure a line as "name: value unit". Words on the command line choose figures whose name contains one of them.
+Figure[] figures = [.. EngineFigures.All];
+
+foreach (var figure in figures)
+    if (args.Length == 0 || args.Any(word => figure.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))
+        Console.WriteLine(FormattableString.Invariant($"{figure.Name}: {figure.Measure():0.###} {figure.Unit}"));
