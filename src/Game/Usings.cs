@@ -5,3 +5,4 @@ global using Stonewake.Engine.Platform;
 global using Stonewake.Engine.Scenes;
 global using Stonewake.Engine.Time;
 global using Stonewake.Game.Core;
+global using Stonewake.Game.Battle.Ingredients;
