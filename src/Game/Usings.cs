@@ -6,3 +6,7 @@ global using Stonewake.Engine.Scenes;
 global using Stonewake.Engine.Time;
 global using Stonewake.Game.Core;
 global using Stonewake.Game.Battle.Ingredients;
+global using Stonewake.Game.Battle.Spells;
+global using Stonewake.Game.Battle.Units;
+global using Stonewake.Game.Creatures;
+global using Stonewake.Game.Presentation;
