@@ -30,6 +30,13 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
         return work.Result is T { WasDestroyed: false } asset ? asset : null;
     }
 
+    /// <summary>The text of a file, or null.</summary>
+    public string? LoadText(string path)
+    {
+        var text = Load<TextAsset>(path);
+        return text == null ? null : text.Text;
+    }
+
     /// <summary>Loads on a worker thread; a higher priority goes first.</summary>
     public AssetRequest<T> LoadAsync<T>(string path, int priority = 0) where T : Asset => new(this, path, Begin<T>(path, priority));
 

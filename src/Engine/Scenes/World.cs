@@ -38,6 +38,7 @@ public sealed class World
     public PreferenceStore Preferences { get; }
     public EngineLog Log { get; }
     public IWindow Window { get; }
+    public Device Device { get; } = new();
     public MessageInbox Messages { get; } = new();
     public UniformRandom Random { get; } = new();
 

@@ -1,0 +1,14 @@
+namespace Stonewake.Engine.Platform;
+
+/// <summary>What the game wants to know of the machine it runs on. The host fills it in before the game starts.</summary>
+public sealed class Device
+{
+    /// <summary>Language and region, like "en-US".</summary>
+    public string Language { get; set; } = "en-US";
+
+    /// <summary>Where the game keeps its own files between two runs.</summary>
+    public string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "stonewake-" + Environment.ProcessId + "-" + Guid.NewGuid().ToString("N")[..8]);
+
+    /// <summary>Files that can be fetched or made again.</summary>
+    public string CacheFolder => Path.Combine(DataFolder, "Cache");
+}

@@ -1,0 +1,11 @@
+namespace Stonewake.Game.Content;
+
+/// <summary>Has every manager register its content, before anything is parsed.</summary>
+public static class ContentManager
+{
+    /// <summary>The order decides who answers first where a look-up goes over all categories.</summary>
+    public static void InitDefinitions()
+    {
+        PricesManager.Instance.addContentCategories();
+    }
+}

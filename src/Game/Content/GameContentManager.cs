@@ -1,0 +1,61 @@
+using System.Security.Cryptography;
+
+namespace Stonewake.Game.Content;
+
+/// <summary>Knows which manager reads which content files. The files are parsed once; each manager's content is built when
+/// it is first read.</summary>
+public sealed class GameContentManager
+{
+    private readonly List<IContentData> mContentData = [];
+    private readonly HashSet<string> mFilesToReload = [];
+    private Dictionary<string, string?>? mContentFiles;
+    private bool mListOfContentDone;
+
+    public static GameContentManager Instance => SingletonManager.Get<GameContentManager>();
+
+    /// <summary>Called after content that was in use has been built again.</summary>
+    public event Action? Reloaded;
+
+    /// <param name="files">Paths like "Content/regionsDefinitions".</param>
+    public ContentData<T> addContent<T>(ContentData<T>.CallbackToFillType fill, params string[] files) =>
+        addContentWithDependencies(fill, null, files);
+
+    /// <param name="dependencies">Called in order after each time the content was built.</param>
+    public ContentData<T> addContentWithDependencies<T>(ContentData<T>.CallbackToFillType fill, Action[]? dependencies, params string[] files)
+    {
+        var holder = new ContentData<T>(Convert.ToBase64String(RandomNumberGenerator.GetBytes(32)), files, fill, dependencies);
+        mContentData.Add(holder);
+        return holder;
+    }
+
+    /// <summary>The texts that came with the program, by their names; without them each file is loaded by its path.</summary>
+    public void setContentFiles(IEnumerable<TextAsset> texts) => mContentFiles = texts.ToDictionary(text => "Content/" + text.Name, string? (text) => text.Text);
+
+    /// <summary>Parses every registered file, once.</summary>
+    public void initializeContent()
+    {
+        if (mListOfContentDone) return;
+        mListOfContentDone = true;
+        var files = new OrderedDictionary<string, string[]>();
+        foreach (var holder in mContentData) files.Add(holder.Category, [.. holder.Files.Distinct()]);
+        if (mContentFiles is not null) DefinitionsManager.SharedInstance.InitializeWithContent(files, mContentFiles);
+        else DefinitionsManager.SharedInstance.Initialise(files);
+        mContentFiles = null;
+    }
+
+    public IEnumerable<string> allFiles() => mContentData.SelectMany(holder => holder.Files).Distinct();
+
+    /// <summary>The first category that has the file, or "".</summary>
+    public string getCategoryForFile(string path) => mContentData.Find(holder => holder.Files.Contains(path))?.Category ?? "";
+
+    /// <param name="names">Names of tables, without their folder.</param>
+    public void addFilesToReload(IEnumerable<string> names) => mFilesToReload.UnionWith(names.Select(name => "Content/" + name));
+
+    /// <summary>Builds content that is in use and whose files were named since the last time.</summary>
+    public void reloadContent()
+    {
+        var changed = mContentData.FindAll(holder => holder.Files.Any(mFilesToReload.Contains));
+        mFilesToReload.Clear();
+        if (changed.Count(holder => holder.reloadContentIfNecessary()) > 0) Reloaded?.Invoke();
+    }
+}

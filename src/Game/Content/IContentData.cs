@@ -1,0 +1,57 @@
+namespace Stonewake.Game.Content;
+
+/// <summary>What one manager makes of some content files: a category of rows, and the typed content built from it.</summary>
+public abstract class IContentData(string category, string[] files, bool threaded, IContentData[]? contentDependencies)
+{
+    /// <summary>Its key in <see cref="DefinitionsManager"/>. Two holders of one file have a category each.</summary>
+    public string Category => category;
+    public IReadOnlyList<string> Files => files;
+    public bool Threaded => threaded;
+    public IReadOnlyList<IContentData> ContentDependencies => contentDependencies ?? [];
+
+    public abstract bool isLoaded();
+
+    /// <summary>Builds the content again if anybody has read it; otherwise the next reader does.</summary>
+    public abstract bool reloadContentIfNecessary();
+}
+
+/// <summary>Fills itself when it is first read, and again when its files have changed.</summary>
+public sealed class ContentData<T>(
+    string category, string[] files, ContentData<T>.CallbackToFillType fill, Action[]? dependencies = null, bool threaded = false, IContentData[]? contentDependencies = null)
+    : IContentData(category, files, threaded, contentDependencies)
+{
+    public delegate void CallbackToFillType(string category, ref T content);
+
+    private T? mObject;
+
+    public T Data
+    {
+        get
+        {
+            if (!isLoaded()) Fill();
+            return mObject!;
+        }
+        set => mObject = value;
+    }
+
+    public override bool isLoaded() => mObject is not null;
+
+    public override bool reloadContentIfNecessary()
+    {
+        if (!isLoaded()) return false;
+        Fill();
+        return true;
+    }
+
+    private void Fill()
+    {
+        fill(Category, ref mObject!);
+        foreach (var callback in dependencies ?? []) callback();
+    }
+}
+
+/// <summary>For categories whose content is a single number or flag.</summary>
+public sealed class TSingleTypeEncapsulator<T>(T data)
+{
+    public T Data => data;
+}

@@ -1,0 +1,128 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Content;
+
+/// <summary>The texts of the current language by their ids. "TID_" names a text with up to eight parameters (%1% to %8%);
+/// "PID_" packs a text id and its parameters into one string, joined with "~".</summary>
+public sealed class TranslationsManager
+{
+    public enum eLanguage { english, french, italian, german, spanish, portuguese, japanese, russian, korean, chinesesimplified, chinesetraditional, turkish, E_COUNT }
+
+    public enum eISO { en, fr, it, de, es, pt, ja, ru, ko, zh_cn, zh_tw, tr, E_COUNT }
+
+    private static readonly string[] Names =
+    [
+        "TID_ENGLISH", "TID_FRENCH", "TID_ITALIAN", "TID_GERMAN", "TID_SPANISH", "TID_PORTUGUESE",
+        "TID_JAPANESE", "TID_RUSSIAN", "TID_KOREAN", "TID_CHINESE_SIMPL", "TID_CHINESE_TRAD", "TID_TURKISH",
+    ];
+
+    private Dictionary<string, string>? mEntries;
+
+    public static TranslationsManager Instance => SingletonManager.Get<TranslationsManager>();
+
+    /// <summary>Called when every text on the screen has to be read again.</summary>
+    public event Action? Changed;
+
+    public eLanguage Language { get; private set; }
+    public eISO ISO => toIso(Language);
+
+    public static eISO toIso(eLanguage language) => (eISO)language;
+    public static bool isEnabled(eLanguage language) => language is >= 0 and < eLanguage.E_COUNT;
+    public static bool isValid(string code) => IndexOf(code) >= 0;
+    public static string NameOf(eLanguage language) => Names[(int)language];
+
+    /// <summary>An unknown code selects English.</summary>
+    public void setLanguageFromISOString(string code, bool persist)
+    {
+        Select(code, persist);
+        reloadCurrentLanguage();
+    }
+
+    /// <summary>With the texts that the program came with, before there is an interface.</summary>
+    public void setLanguageFromISOStringNoUI(string code, bool persist)
+    {
+        Select(code, persist);
+        Load();
+    }
+
+    public void reloadCurrentLanguage()
+    {
+        Load();
+        Changed?.Invoke();
+    }
+
+    /// <summary>The code of a device's language and region: "en" for "en-US", "zh_tw" for "zh-HK".</summary>
+    public static string convertISO(string locale)
+    {
+        var end = locale.LastIndexOf('-');
+        if (end < 0) return locale;
+        var head = locale[..end].ToLowerInvariant();
+        if (head.StartsWith("zh-hans")) return "zh_cn";
+        if (head.StartsWith("zh-hant")) return "zh_tw";
+        if (!head.StartsWith("zh")) return locale[..locale.IndexOf('-')];
+        return locale[(end + 1)..].ToLowerInvariant() switch
+        {
+            "cn" or "sg" or "chs" => "zh_cn",
+            "tw" or "hk" or "mo" or "cht" => "zh_tw",
+            _ => "en",
+        };
+    }
+
+    /// <summary>An id without a text shows as itself.</summary>
+    public string get(string id, params ReadOnlySpan<string> values)
+    {
+        if (mEntries is null) return "";
+        var text = id;
+        if (id.StartsWith("TID_", StringComparison.Ordinal))
+        {
+            if (mEntries.TryGetValue(id, out var entry)) text = Fill(entry, values);
+        }
+        else if (id.StartsWith("PID_", StringComparison.Ordinal) && id.Split('~') is { Length: <= 8 } parts)
+        {
+            for (var i = 1; i < parts.Length; i++)
+                if (parts[i].StartsWith("TID_", StringComparison.Ordinal)) parts[i] = get(parts[i]);
+            text = get("TID_" + parts[0][4..], parts.AsSpan(1));
+        }
+        return text.Contains('\\') ? text.Replace("\\n", "\n") : text;
+    }
+
+    public bool Has(string id) => mEntries?.ContainsKey(id) == true;
+
+    public string translatePriceAndCurrency(string price, string currencyCode) => get("TID_PRICE_AND_CURRENCY", price, currencyCode);
+    public static string number(float value) => value.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>What stands between groups of three digits.</summary>
+    public string localizeNumberSeparator() =>
+        Language is eLanguage.japanese or eLanguage.korean or eLanguage.chinesesimplified or eLanguage.chinesetraditional ? "," : ".";
+
+    private static string Fill(string text, ReadOnlySpan<string> values)
+    {
+        if (!text.Contains('%')) return text;
+        for (var i = 0; i < 8; i++) text = text.Replace($"%{i + 1}%", i < values.Length ? values[i] : "");
+        return text;
+    }
+
+    private void Select(string code, bool persist)
+    {
+        Language = (eLanguage)Math.Max(IndexOf(code), 0);
+        if (persist) PersistenceManager.Instance.ISOLanguage = ISO.ToString();
+    }
+
+    private static int IndexOf(string code)
+    {
+        for (var language = eISO.en; language < eISO.E_COUNT; language++)
+            if (language.ToString() == code) return (int)language;
+        return -1;
+    }
+
+    private void Load()
+    {
+        mEntries = Read(Language);
+        if (Language == eLanguage.english) return;
+        // What has not been translated yet is better read in English than as an id.
+        foreach (var (id, text) in Read(eLanguage.english)) mEntries.TryAdd(id, text);
+    }
+
+    private static Dictionary<string, string> Read(eLanguage language) =>
+        World.Current.Assets.LoadText("Languages/" + language) is { } text ? TranslationFile.Read(text) : [];
+}

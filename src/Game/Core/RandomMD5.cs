@@ -1,0 +1,47 @@
+namespace Stonewake.Game.Core;
+
+/// <summary>Draws what the server draws too, from the seed that it has sent. Every result is noted, so that a reply can show
+/// where the two went apart.</summary>
+public sealed class RandomMD5
+{
+    private sealed class Seeded
+    {
+        public RandomMD5? Shared, Tower;
+    }
+
+    private Md5Sequence sequence;
+    private bool mIsSingleton;
+
+    /// <summary>For draws before the server has sent a seed.</summary>
+    public RandomMD5() : this(World.Current.Clock.UtcNow.Millisecond) { }
+
+    public RandomMD5(long seed) => setSeed(seed);
+
+    public static RandomMD5 Instance => Instances.Shared ??= new RandomMD5 { mIsSingleton = true };
+
+    /// <summary>For the rewards of the Endless Stair, which has a seed of its own.</summary>
+    public static RandomMD5 InstanceToE => Instances.Tower ??= new RandomMD5 { mIsSingleton = true };
+
+    private static Seeded Instances => World.Current.Service<Seeded>();
+
+    public static RandomMD5 getInstanceWithSeed(long seed) => Instances.Shared = new RandomMD5(seed) { mIsSingleton = true };
+    public static RandomMD5 getInstanceToEWithSeed(long seed) => Instances.Tower = new RandomMD5(seed);
+
+    public List<int> DebugRolls { get; } = [];
+
+    public void cleanDebugRolls() => DebugRolls.Clear();
+
+    /// <summary>0 to below the bound; see <see cref="Md5Sequence.Next"/> for the one exception.</summary>
+    public int nextInt(int bound)
+    {
+        var drawn = sequence.Next(bound);
+        DebugRolls.Add(drawn);
+        if (bound >= 1 && !mIsSingleton) Instance.DebugRolls.Add(drawn);
+        return drawn;
+    }
+
+    public void setSeed(long seed) => sequence = new Md5Sequence(seed);
+
+    /// <summary>A generator made from it goes on where this one stands.</summary>
+    public long getSeed() => sequence.Seed;
+}
