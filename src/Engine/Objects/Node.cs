@@ -41,6 +41,13 @@ public class Node : EngineObject
         set { localScale = value; Moved(); }
     }
 
+    /// <summary>All three at once: cheaper for what moves in every frame.</summary>
+    public void Place(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        (localPosition, localRotation, localScale) = (position, rotation, scale);
+        Moved();
+    }
+
     /// <summary>Turned about z, then x, then y. Reads as 0 to 360.</summary>
     public Vector3 LocalAngles
     {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Stonewake.Engine.Time;
 
 /// <summary>Everyday random numbers. Battles and everything that the server repeats have generators of their own.</summary>
@@ -15,4 +17,13 @@ public sealed class UniformRandom
 
     /// <summary>0 to 1.</summary>
     public float Value => Range(0f, 1f);
+
+    /// <summary>Any direction, of length 1.</summary>
+    public Vector3 Direction()
+    {
+        var y = Range(-1f, 1f);
+        var (sin, cos) = MathF.SinCos(Range(0f, MathF.Tau));
+        var flat = MathF.Sqrt(1 - y * y);
+        return new Vector3(sin * flat, y, cos * flat);
+    }
 }

@@ -1,0 +1,87 @@
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Scenes;
+
+namespace Stonewake.Engine.Graphics;
+
+/// <summary>Something that cameras draw with materials.</summary>
+public abstract class SurfaceView : Component
+{
+    [TemplateField] private List<SurfaceMaterial> materials = [];
+    private bool ownMaterials;
+
+    [TemplateField] public bool CastsShadows { get; set; } = true;
+    [TemplateField] public bool TakesShadows { get; set; } = true;
+
+    /// <summary>Among see-through surfaces a higher one is drawn later.</summary>
+    [TemplateField] public int SortingOrder { get; set; }
+
+    /// <summary>Materials that other views may use too.</summary>
+    public List<SurfaceMaterial> SharedMaterials
+    {
+        get => materials;
+        set => (materials, ownMaterials) = (value, false);
+    }
+
+    public SurfaceMaterial? SharedMaterial
+    {
+        get => materials.Count > 0 ? materials[0] : null;
+        set => SharedMaterials = value == null ? [] : [value];
+    }
+
+    /// <summary>Copies for this view alone, made when they are first asked for.</summary>
+    public List<SurfaceMaterial> Materials
+    {
+        get
+        {
+            if (!ownMaterials) materials = materials.ConvertAll(material => material.Copy());
+            ownMaterials = true;
+            return materials;
+        }
+        set => (materials, ownMaterials) = (value, true);
+    }
+
+    public SurfaceMaterial? Material
+    {
+        get => Materials.Count > 0 ? materials[0] : null;
+        set => Materials = value == null ? [] : [value];
+    }
+
+    public abstract Bounds WorldBounds { get; }
+
+    protected internal override void OnEnabled() => World.Current.Service<SceneViews>().Surfaces.Add(this);
+    protected internal override void OnDisabled() => World.Current.Service<SceneViews>().Surfaces.Remove(this);
+}
+
+/// <summary>Draws a mesh where its node is.</summary>
+public sealed class MeshView : SurfaceView
+{
+    [TemplateField] public Mesh? Mesh { get; set; }
+
+    public override Bounds WorldBounds => (Mesh.Exists() ? Mesh.Bounds : default).Moved(Node.ToWorld);
+}
+
+/// <summary>Draws a mesh that is moved by bones, which are ordinary nodes.</summary>
+public sealed class SkinnedMeshView : SurfaceView
+{
+    [TemplateField] public Mesh? Mesh { get; set; }
+
+    /// <summary>In the order of the mesh's bone numbers.</summary>
+    [TemplateField] public List<Node> Bones { get; set; } = [];
+
+    /// <summary>The box at rest, moved with the node.</summary>
+    public override Bounds WorldBounds => (Mesh.Exists() ? Mesh.Bounds : default).Moved(Node.ToWorld);
+
+    /// <summary>The mesh as it is at this moment, in the space of its node.</summary>
+    public Mesh? BakePose() => Mesh.Exists() ? Mesh.Posed(this) : null;
+}
+
+/// <summary>Draws a sprite in the world, facing against its node's forward axis.</summary>
+public sealed class SpriteView : SurfaceView
+{
+    [TemplateField] public Sprite? Sprite { get; set; }
+    [TemplateField] public Colour Colour { get; set; } = Colour.White;
+    [TemplateField] public bool FlipX { get; set; }
+    [TemplateField] public bool FlipY { get; set; }
+
+    public override Bounds WorldBounds => (Sprite.Exists() ? Sprite.Bounds : default).Moved(Node.ToWorld);
+}
