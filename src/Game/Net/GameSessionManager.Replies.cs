@@ -1,0 +1,125 @@
+using System.Text.Json;
+
+namespace Stonewake.Game.Net;
+
+public sealed partial class GameSessionManager
+{
+    /// <summary>Every reply of the game endpoint. True keeps the packets that still wait when this one was given up.</summary>
+    private bool OnGameResponse(string? body, string url, int status) => Read(() =>
+    {
+        if (string.IsNullOrEmpty(body)) body = "{}";
+        var command = Query(url, "cmd");
+        switch (status)
+        {
+            case 200:
+                Trace(body, url);
+                if (command is not null) Network.GetRegisteredCmd(GAME_END_POINT, command)?.Invoke(body, url, status);
+                return true;
+            case 403:
+                m_kGameSessionListener?.onUserBanned(JsonNode.Parse(body).At("error").At("error_data").Long("bannedFor"));
+                return true;
+            case 423:
+                m_kGameSessionListener?.onShowAccountsConflict();
+                return true;
+            case 440:
+                m_kGameSessionListener?.onSessionExpired();
+                return true;
+        }
+        if (command == CMD_LOGIN)
+        {
+            LogOutFromServer(true, false);
+            return false;
+        }
+        if (Network.IsServerDownReportingNeeded()) m_kGameSessionListener?.onShowLostConnection();
+        else LogOutFromServer(false, false);
+        return true;
+    });
+
+    private bool OnLoginActionResponse(string? body, string url, int status)
+    {
+        if (JsonReading.Parse(body).At("data") is not { } data || status != 200 || m_bIsLogged) return false;
+        GameSession_OnLogInToServer(data.Int("sid"), data.At("res").Text("token"));
+        return false;
+    }
+
+    private bool OnGamePlayActionsResponse(string? body, string url, int status)
+    {
+        if (JsonNode.Parse(body ?? "") is not { } reply) return true;
+        if (status != 200)
+        {
+            LogOutFromServer(false, false);
+            return true;
+        }
+        foreach (var result in reply.At("data").Items("res")?.ToArray() ?? [])
+        {
+            var (action, failure) = (result.Text("action"), result.Int("status", -1));
+            if (failure == -1) m_kGameSessionListener?.onGamePlayActionProcessed(action, result.Members("ares"));
+            else m_kGameSessionListener?.onGamePlayActionFailed(action, failure);
+        }
+        if (reply.At("data").Flag("warning")) FlushWarning();
+        return true;
+    }
+
+    /// <summary>The statuses that an endpoint does not list itself.</summary>
+    private bool OnErrorCodeResponse(string? body, string url, int status) => Read(() =>
+    {
+        var error = JsonNode.Parse(body ?? "").At("error");
+        if (error.At("error_data").Flag("report") && Server.GetServerConfig().m_bUseMessagingTracking)
+        {
+            ExceptionManager.SharedInstance.AddMessage(JsonNode.Parse(body!), true, NetworkManager.WithoutToken(url));
+            ExceptionManager.SharedInstance.FlushToServer(status);
+        }
+        switch (status)
+        {
+            case 423: break;
+            case 424: m_kGameSessionListener?.onShowSessionLoginError(); break;
+            case 426: m_kGameSessionListener?.onNewAppVersionNeeded(); break;
+            case 440: m_kGameSessionListener?.onSessionExpired(); break;
+            case 503: m_kGameSessionListener?.onShowMaintenanceMode(); break;
+            default:
+                if (status == 403 && error.Int("response_code") == 1338) m_kGameSessionListener?.onCountryBlacklisted();
+                if (status == 403 && error.Int("response_code") == 1337) m_kGameSessionListener?.onUserBlackListed();
+                LogOutFromServer(false, false);
+                break;
+        }
+        return true;
+    });
+
+    /// <summary>A reply that cannot be read ends the session.</summary>
+    private bool Read(Func<bool> reading)
+    {
+        var outer = readsReply;
+        readsReply = true;
+        try
+        {
+            return reading();
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
+        {
+            World.Current.Log.Exception(error, this);
+            LogOutFromServer(false, false);
+            return true;
+        }
+        finally
+        {
+            readsReply = outer;
+        }
+    }
+
+    private void Trace(string body, string url)
+    {
+        if (!Server.GetServerConfig().m_bUseMessagingTracking) return;
+        var copy = JsonNode.Parse(body);
+        copy.At("data").Members("res")?.Remove("token");
+        ExceptionManager.SharedInstance.AddMessage(copy, true, NetworkManager.WithoutToken(url));
+    }
+
+    private static void FlushWarning()
+    {
+        var config = Server.GetServerConfig();
+        if (config.m_bUseMessagingTracking && config.m_bAllowSendDebugActionsInWarningReports) ExceptionManager.SharedInstance.FlushToServer(200);
+    }
+
+    private static string? Query(string url, string name) =>
+        url[(url.IndexOf('?') + 1)..].Split('&').Select(part => part.Split('=')).FirstOrDefault(part => part.Length > 1 && part[0] == name)?[1];
+}

@@ -1,0 +1,63 @@
+using System.Net.Http.Headers;
+
+namespace Stonewake.Game.Net;
+
+/// <summary>One HTTP request and its reply. Failures become replies with the status -1.</summary>
+internal sealed class HttpExchange : IDisposable
+{
+    private readonly HttpClient client;
+    private readonly TimeSpan timeOut;
+
+    public HttpExchange(ServerConfig config)
+    {
+        timeOut = TimeSpan.FromMilliseconds(config.m_iReadTimeOut);
+        client = new HttpClient(new SocketsHttpHandler
+        {
+            AllowAutoRedirect = false,
+            ConnectTimeout = TimeSpan.FromMilliseconds(config.m_iConnectTimeOut),
+            MaxConnectionsPerServer = 4,
+            UseCookies = false,
+            UseProxy = false,
+        }) { Timeout = Timeout.InfiniteTimeSpan };
+    }
+
+    /// <summary>The one way out to the network; file downloads read their own streams from it.</summary>
+    public HttpClient Client => client;
+
+    public async Task<NetworkManager.Reply> Send(HttpMethod method, string url, byte[]? body, IReadOnlyDictionary<string, string>? headers, CancellationToken stop)
+    {
+        try
+        {
+            using var limit = CancellationTokenSource.CreateLinkedTokenSource(stop);
+            limit.CancelAfter(timeOut);
+            using var request = new HttpRequestMessage(method, url) { Content = body is null ? null : new ByteArrayContent(body) };
+            if (headers is not null) Apply(headers, request);
+            using var response = await client.SendAsync(request, limit.Token).ConfigureAwait(false);
+            var content = await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
+            var replyHeaders = method == HttpMethod.Head ? Headers(response) : null;
+            return new((int)response.StatusCode, content, response.Content.Headers.ContentEncoding.Contains("gzip"), replyHeaders);
+        }
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException or UriFormatException)
+        {
+            return new(-1, [], false);
+        }
+    }
+
+    public void Dispose() => client.Dispose();
+
+    private static void Apply(IReadOnlyDictionary<string, string> headers, HttpRequestMessage request)
+    {
+        foreach (var (name, value) in headers)
+        {
+            if (name != "Content-Type") request.Headers.TryAddWithoutValidation(name, value);
+            else if (request.Content is not null && MediaTypeHeaderValue.TryParse(value, out var type)) request.Content.Headers.ContentType = type;
+        }
+    }
+
+    private static Dictionary<string, string> Headers(HttpResponseMessage response)
+    {
+        var found = new Dictionary<string, string>();
+        foreach (var (name, values) in response.Headers.Concat(response.Content.Headers)) found[name] = values.Last();
+        return found;
+    }
+}

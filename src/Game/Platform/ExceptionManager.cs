@@ -1,0 +1,50 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Platform;
+
+/// <summary>The trace of what client and server told each other. It leaves the device only as part of an error report.</summary>
+public sealed class ExceptionManager : Component
+{
+    public const string SEND_REPORT = "/api/report/send";
+
+    /// <summary>Older records are dropped, or a long session would keep every reply in memory.</summary>
+    private const int MaxRecords = 200;
+
+    private readonly Queue<JsonObject> m_kMessagingTraceArray = new();
+
+    public static ExceptionManager SharedInstance => GameContext.AddMainComponent<ExceptionManager>();
+
+    protected override void OnCreated() =>
+        NetworkManager.SharedInstance.RegistryEndPoint(SEND_REPORT, NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP, [200, 500], (_, _, _) => false);
+
+    public void AddMessage(JsonNode? message, bool isResponseFromServer, string? command) =>
+        Add(message, isResponseFromServer ? "server" : "client", command, isResponseFromServer ? "200" : "", false);
+
+    public void AddCrashMessage(JsonNode? message) => Add(message, "client", null, "405", true);
+
+    public void FlushToServer(int responseCode)
+    {
+        var trace = new JsonArray(m_kMessagingTraceArray.Select(record => record.DeepClone()).ToArray());
+        var parameters = new Dictionary<string, string> { ["uid"] = GameSessionManager.SharedInstance.GetUID(), ["code"] = responseCode.ToString(CultureInfo.InvariantCulture) };
+        ServerManager.SharedInstance.SendCommand(SEND_REPORT, parameters, null, trace.ToJsonString());
+    }
+
+    public void CleanMemoryTrace() => m_kMessagingTraceArray.Clear();
+
+    private void Add(JsonNode? message, string type, string? command, string code, bool crash)
+    {
+        var body = new JsonObject { ["data"] = message?.DeepClone() };
+        if (!string.IsNullOrEmpty(command)) body["cmd"] = command;
+        var record = new JsonObject
+        {
+            ["timestamp"] = ServerManager.SharedInstance.GetCurrentTimeMillis().ToString(CultureInfo.InvariantCulture),
+            ["service"] = "game",
+            ["type"] = type,
+            ["body"] = body,
+        };
+        if (code.Length > 0) record["code"] = code;
+        record["crash"] = crash;
+        if (m_kMessagingTraceArray.Count == MaxRecords) m_kMessagingTraceArray.Dequeue();
+        m_kMessagingTraceArray.Enqueue(record);
+    }
+}
