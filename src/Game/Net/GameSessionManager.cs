@@ -33,7 +33,7 @@ public sealed partial class GameSessionManager : Component
     private long m_iCurrentTimeMillisOnLogin;
     private bool readsReply;
 
-    public static GameSessionManager SharedInstance => GameContext.AddMainComponent<GameSessionManager>();
+    public static GameSessionManager SharedInstance => GameContext.SharedInstance.AddMainComponent<GameSessionManager>();
 
     private static NetworkManager Network => NetworkManager.SharedInstance;
     private static ServerManager Server => ServerManager.SharedInstance;

@@ -36,7 +36,7 @@ public partial class NetworkManager : Component
     private bool m_bReportServerDownWasRestarted;
     private bool m_bNeedToReportAboutNetworkRecovery;
 
-    public static NetworkManager SharedInstance => GameContext.AddMainComponent<NetworkManager>();
+    public static NetworkManager SharedInstance => GameContext.SharedInstance.AddMainComponent<NetworkManager>();
 
     /// <summary>Counts rounds for whoever wants to.</summary>
     public int Session_GameRoundCount { get; set; }

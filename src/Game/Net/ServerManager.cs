@@ -27,7 +27,7 @@ public sealed class ServerManager : Component
     private double m_fCurrentServerTime;
     private double m_fCurrentServerTimeAt;
 
-    public static ServerManager SharedInstance => GameContext.AddMainComponent<ServerManager>();
+    public static ServerManager SharedInstance => GameContext.SharedInstance.AddMainComponent<ServerManager>();
 
     private static GameClock Clock => World.Current.Clock;
     private static GameSessionManager Session => GameSessionManager.SharedInstance;

@@ -12,7 +12,7 @@ public sealed class ExceptionManager : Component
 
     private readonly Queue<JsonObject> m_kMessagingTraceArray = new();
 
-    public static ExceptionManager SharedInstance => GameContext.AddMainComponent<ExceptionManager>();
+    public static ExceptionManager SharedInstance => GameContext.SharedInstance.AddMainComponent<ExceptionManager>();
 
     protected override void OnCreated() =>
         NetworkManager.SharedInstance.RegistryEndPoint(SEND_REPORT, NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP, [200, 500], (_, _, _) => false);
