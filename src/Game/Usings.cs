@@ -23,3 +23,5 @@ global using Stonewake.Rules.Json;
 global using Stonewake.Rules.Values;
 global using System.Numerics;
 global using System.Text.Json.Nodes;
+global using Stonewake.Game.Battle.Overlays;
+global using Stonewake.Game.Battle.Scenes;

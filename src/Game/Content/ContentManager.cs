@@ -7,5 +7,6 @@ public static class ContentManager
     public static void InitDefinitions()
     {
         PricesManager.Instance.addContentCategories();
+        InGameIconsManager.Instance.addContentCategories();
     }
 }

@@ -21,7 +21,7 @@ public sealed class CharacterHitManager
     public bool isUpdating() => throw new NotImplementedException();
     public bool HasRemainingHitInfo(SceneObject launcher) => throw new NotImplementedException();
     public bool areIngredientsUpdating(CharacterActions launcher) => throw new NotImplementedException();
-    public bool isCriticalAttackPending(CharacterActions launcher) => throw new NotImplementedException();
+    public bool isCriticalAttackPending(CharacterActions? launcher) => throw new NotImplementedException();
     public bool wasLaunched(ISpellIngredient.eType type, CharacterActions launcher) => throw new NotImplementedException();
     public bool isTeamUp() => throw new NotImplementedException();
     public bool tryAddFirstIngredientTargetsToList(List<Creature> list) => throw new NotImplementedException();

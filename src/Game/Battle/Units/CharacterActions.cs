@@ -21,6 +21,9 @@ public abstract class CharacterActions : Component
 
     public abstract bool IsAvatar { get; }
     public abstract bool IsDead { get; }
+
+    /// <summary>The model still plays something that others must wait for.</summary>
+    public abstract bool Updating { get; }
     public abstract float MinAttack { get; }
 
     /// <summary>How full the turn bar is, 0 to 1.</summary>

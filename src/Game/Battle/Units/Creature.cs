@@ -66,6 +66,7 @@ public sealed class Creature : CharacterActions
 
     public override bool IsAvatar => false;
     public override bool IsDead => throw new NotImplementedException();
+    public override bool Updating => throw new NotImplementedException();
     public override float MinAttack => throw new NotImplementedException();
     public override float Speed { get => throw new NotImplementedException(); set => throw new NotImplementedException(); }
 

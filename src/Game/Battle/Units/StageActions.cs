@@ -5,9 +5,6 @@ public static class StageActions
 {
     extension(Creature unit)
     {
-        /// <summary>The model still plays something that others must wait for.</summary>
-        public bool Updating => throw new NotImplementedException();
-
         public void idle(float offset, bool killPrevious) => throw new NotImplementedException();
         public void summoned(float offset) => throw new NotImplementedException();
         public void show(float offset) => throw new NotImplementedException();

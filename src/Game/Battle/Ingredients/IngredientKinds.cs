@@ -1,0 +1,29 @@
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Stonewake.Game.Battle.Ingredients;
+
+/// <summary>All effects that content can name, found by their keywords.</summary>
+internal static class IngredientKinds
+{
+    private static readonly Dictionary<Type, IngredientAttribute> ByClass = Find();
+    private static readonly Dictionary<string, (IngredientAttribute Kind, Func<ISpellIngredient> Create)> ByKeyword =
+        ByClass.ToDictionary(entry => entry.Value.Keyword, entry => (entry.Value, Creator(entry.Key)));
+
+    public static IEnumerable<string> Keywords => ByKeyword.Keys;
+
+    public static IngredientAttribute Of(Type type) => ByClass[type];
+
+    public static IngredientAttribute? Find(string keyword) => ByKeyword.TryGetValue(keyword, out var entry) ? entry.Kind : null;
+
+    public static ISpellIngredient? Create(string keyword, bool asAvatar) =>
+        ByKeyword.TryGetValue(keyword, out var entry) && !(asAvatar && entry.Kind.NotForAvatar) ? entry.Create() : null;
+
+    private static Dictionary<Type, IngredientAttribute> Find() =>
+        typeof(ISpellIngredient).Assembly.GetTypes()
+            .Select(type => (Type: type, Kind: type.GetCustomAttribute<IngredientAttribute>(false)))
+            .Where(entry => entry.Kind is not null)
+            .ToDictionary(entry => entry.Type, entry => entry.Kind!);
+
+    private static Func<ISpellIngredient> Creator(Type type) => Expression.Lambda<Func<ISpellIngredient>>(Expression.New(type)).Compile();
+}

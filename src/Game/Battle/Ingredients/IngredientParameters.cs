@@ -1,0 +1,45 @@
+using System.Globalization;
+using static Stonewake.Game.Battle.Spells.ISpellIngredientSkillUp;
+
+namespace Stonewake.Game.Battle.Ingredients;
+
+/// <summary>What a spell gives one of its effects: values by key, and the skill-ups that raise them.</summary>
+public sealed class IngredientParameters
+{
+    public static readonly IngredientParameters Empty = new("", null);
+
+    private readonly Dictionary<string, string> values = [];
+    private readonly IReadOnlyList<ISpellIngredientSkillUp> skillUps;
+
+    public IngredientParameters(string text, IReadOnlyList<ISpellIngredientSkillUp>? skillUps)
+    {
+        this.skillUps = skillUps ?? [];
+        foreach (var piece in text.Split(','))
+            if (piece.Split(':') is [var key, var value]) values[key] = value;
+    }
+
+    /// <summary>Empty when the key is missing.</summary>
+    public string this[string key] => values.GetValueOrDefault(key, "");
+
+    public bool Has(string key) => this[key] != "";
+    public float Number(string key) => float.Parse(this[key], CultureInfo.InvariantCulture);
+    public int Whole(string key) => int.Parse(this[key], CultureInfo.InvariantCulture);
+
+    /// <summary>Sum of the skill-ups of one kind.</summary>
+    public float Raise(eType kind)
+    {
+        var sum = 0f;
+        foreach (var skillUp in skillUps)
+            if (skillUp.Type == kind) sum += skillUp.Amount;
+        return sum;
+    }
+
+    /// <summary>Each skill-up adds whole turns only.</summary>
+    public int RaiseTurns()
+    {
+        var sum = 0;
+        foreach (var skillUp in skillUps)
+            if (skillUp.Type == eType.E_TURNS) sum += (int)skillUp.Amount;
+        return sum;
+    }
+}

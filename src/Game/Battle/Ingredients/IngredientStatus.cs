@@ -1,0 +1,46 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Battle.Ingredients;
+
+/// <summary>Held and aura effects work only on creatures in a certain state.</summary>
+public abstract partial class ISpellIngredient
+{
+    public eStatusCondition Status { get; private set; } = eStatusCondition.NEVER;
+    public string[] StatusParam { get; private set; } = [];
+
+    public static eStatusCondition strToStatusCondition(string? text) => (text ?? "").Split(':')[0].ToLowerInvariant() switch
+    {
+        "always" => eStatusCondition.ALWAYS,
+        "hpbelow" => eStatusCondition.HP_BELOW_X,
+        "hpabove" => eStatusCondition.HP_ABOVE_X,
+        "hasbuff" => eStatusCondition.HAS_BUFF,
+        "hasdebuff" => eStatusCondition.HAS_DEBUFF,
+        "hasnotbuffs" => eStatusCondition.HAS_NOT_BUFFS,
+        "hasnotdebuffs" => eStatusCondition.HAS_NOT_DEBUFFS,
+        "numbuffs" => eStatusCondition.NUM_BUFFS,
+        "numdebuffs" => eStatusCondition.NUM_DEBUFFS,
+        "allyteamhasnwithtag" => eStatusCondition.TEAM_HAS_N_WITH_TAG,
+        _ => eStatusCondition.NEVER
+    };
+
+    public static string[] strToStatusConditionParam(string? text) =>
+        (text ?? "").Split(':', 2) is [_, { Length: > 0 } parameters] ? parameters.Split(',') : [];
+
+    public bool appliesTo(Creature creature) => Status switch
+    {
+        eStatusCondition.ALWAYS => true,
+        eStatusCondition.HP_ABOVE_X => creature.Life / creature.TotalLife > StatusNumber(0),
+        eStatusCondition.HP_BELOW_X => creature.Life / creature.TotalLife < StatusNumber(0),
+        eStatusCondition.HAS_BUFF => creature.hasAnyBuff(StatusParam[0].Split('|')),
+        eStatusCondition.HAS_DEBUFF => creature.hasAnyDebuff(StatusParam[0].Split('|')),
+        eStatusCondition.HAS_NOT_BUFFS => creature.getNumBuffs() == 0,
+        eStatusCondition.HAS_NOT_DEBUFFS => creature.getNumDebuffs() == 0,
+        eStatusCondition.NUM_BUFFS => creature.getNumBuffs() >= StatusNumber(0),
+        eStatusCondition.NUM_DEBUFFS => creature.getNumDebuffs() >= StatusNumber(0),
+        eStatusCondition.TEAM_HAS_N_WITH_TAG => Scene.Current is { } scene
+            && scene.GetTeamMembersWithTag(StatusParam[0], creature.IsEnemy, aliveOnly: !FromAura) >= StatusNumber(1),
+        _ => false
+    };
+
+    private float StatusNumber(int index) => float.Parse(StatusParam[index], CultureInfo.InvariantCulture);
+}
