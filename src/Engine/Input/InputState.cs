@@ -1,0 +1,84 @@
+using System.Numerics;
+using Stonewake.Engine.Scenes;
+
+namespace Stonewake.Engine.Input;
+
+/// <summary>Pointer and keys as they are in this frame. There is one pointer, from the mouse or the first touch.
+/// The host, or a test, reports what happens at any time; it is seen from the next frame on and holds for that whole frame.</summary>
+public sealed class InputState
+{
+    private readonly HashSet<Key> held = [], pressed = [], repeated = [], nextPressed = [], nextRepeated = [], nextReleased = [];
+    private readonly Queue<(bool Down, Vector2 At)> changes = new();
+    private Vector2 nextPosition, nextWheel;
+    private string nextText = "";
+
+    public static InputState Current => World.Current.Service<InputState>();
+
+    /// <summary>In pixels from the bottom left.</summary>
+    public Vector2 Position { get; private set; }
+    public bool WentDown { get; private set; }
+    public bool IsHeld { get; private set; }
+    public bool WentUp { get; private set; }
+    /// <summary>Notches of the wheel; up is positive.</summary>
+    public Vector2 Wheel { get; private set; }
+    /// <summary>The characters typed since the last frame.</summary>
+    public string Typed { get; private set; } = "";
+
+    public bool IsKeyHeld(Key key) => held.Contains(key);
+    public bool WasKeyPressed(Key key) => pressed.Contains(key);
+    /// <summary>Pressed, or held so long that it repeats.</summary>
+    public bool WasKeyTyped(Key key) => pressed.Contains(key) || repeated.Contains(key);
+
+    public void Move(Vector2 position) => nextPosition = position;
+
+    public void Press(Vector2 at)
+    {
+        nextPosition = at;
+        changes.Enqueue((true, at));
+    }
+
+    public void Release(Vector2 at)
+    {
+        nextPosition = at;
+        changes.Enqueue((false, at));
+    }
+
+    public void Turn(Vector2 notches) => nextWheel += notches;
+    public void Type(string text) => nextText += text;
+
+    public void PressKey(Key key)
+    {
+        nextReleased.Remove(key);
+        nextPressed.Add(key);
+    }
+
+    public void RepeatKey(Key key) => nextRepeated.Add(key);
+    public void ReleaseKey(Key key) => nextReleased.Add(key);
+
+    internal void BeginFrame()
+    {
+        Position = nextPosition;
+        WentDown = WentUp = false;
+        // One change a frame, so that the quickest tap is still seen as a press and a release.
+        if (changes.TryDequeue(out var change))
+        {
+            Position = change.At;
+            WentDown = change.Down && !IsHeld;
+            WentUp = !change.Down && IsHeld;
+            IsHeld = change.Down;
+        }
+        (Wheel, Typed) = (nextWheel, nextText);
+        nextWheel = default;
+        nextText = "";
+
+        pressed.Clear();
+        repeated.Clear();
+        pressed.UnionWith(nextPressed);
+        repeated.UnionWith(nextRepeated);
+        held.ExceptWith(nextReleased);
+        held.UnionWith(nextPressed);
+        nextReleased.IntersectWith(nextPressed);
+        nextPressed.Clear();
+        nextRepeated.Clear();
+    }
+}

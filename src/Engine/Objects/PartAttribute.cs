@@ -1,0 +1,12 @@
+namespace Stonewake.Engine.Objects;
+
+/// <summary>A field that is filled just before OnCreated with the object of this name, or with the component on it, found
+/// at or below the component's own object; inactive ones count too. A missing part leaves null.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class PartAttribute(string name) : Attribute
+{
+    public string Name => name;
+
+    /// <summary>Templates may lack it, so the asset check does not complain.</summary>
+    public bool Optional { get; set; }
+}

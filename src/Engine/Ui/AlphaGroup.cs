@@ -1,0 +1,38 @@
+using Stonewake.Engine.Objects;
+
+namespace Stonewake.Engine.Ui;
+
+/// <summary>Opacity and touches of everything at and below its object. Alphas multiply; a flag holds only if every group above agrees.</summary>
+public sealed class AlphaGroup : Component
+{
+    private float alpha = 1;
+    private bool interactable = true, blocksTouches = true;
+
+    [TemplateField]
+    public float Alpha
+    {
+        get => alpha;
+        set
+        {
+            if (alpha == value) return;
+            alpha = value;
+            Node.TreeChanged();
+        }
+    }
+
+    /// <summary>Whether the controls below can be used.</summary>
+    [TemplateField]
+    public bool Interactable
+    {
+        get => interactable;
+        set
+        {
+            if (interactable == value) return;
+            interactable = value;
+            foreach (var control in Owner.GetAllBelow<Selectable>()) control.Refresh();
+        }
+    }
+
+    /// <summary>Whether the pictures below catch touches.</summary>
+    [TemplateField] public bool BlocksTouches { get => blocksTouches; set => blocksTouches = value; }
+}

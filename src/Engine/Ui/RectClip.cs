@@ -1,0 +1,25 @@
+using Stonewake.Engine.Objects;
+
+namespace Stonewake.Engine.Ui;
+
+/// <summary>Nothing below its object is seen or touched outside the object's rectangle. With a picture on the same object,
+/// the picture's shape cuts instead.</summary>
+public sealed class RectClip : Component
+{
+    private bool usesPicture;
+
+    /// <summary>Cuts along the shape of the object's own image, which is then not drawn itself.</summary>
+    [TemplateField]
+    public bool UsesPicture
+    {
+        get => usesPicture;
+        set
+        {
+            usesPicture = value;
+            Node.TreeChanged();
+        }
+    }
+
+    protected internal override void OnEnabled() => Node.TreeChanged();
+    protected internal override void OnDisabled() => Node.TreeChanged();
+}
