@@ -6,7 +6,11 @@ public static class ContentManager
     /// <summary>The order decides who answers first where a look-up goes over all categories.</summary>
     public static void InitDefinitions()
     {
-        PricesManager.Instance.addContentCategories();
+        ColorPathManager.Instance.addContentCategories();
         InGameIconsManager.Instance.addContentCategories();
+        SpeedMultiplierManager.Instance.addContentCategories();
+        GlobalVariablesManager.Instance.addContentCategories();
+        PricesManager.Instance.addContentCategories();
+        BattleManager.Instance.addContentCategories();
     }
 }

@@ -9,11 +9,11 @@ public sealed class IngredientParameters
     public static readonly IngredientParameters Empty = new("", null);
 
     private readonly Dictionary<string, string> values = [];
-    private readonly IReadOnlyList<ISpellIngredientSkillUp> skillUps;
+    public IReadOnlyList<ISpellIngredientSkillUp> SkillUps { get; }
 
     public IngredientParameters(string text, IReadOnlyList<ISpellIngredientSkillUp>? skillUps)
     {
-        this.skillUps = skillUps ?? [];
+        SkillUps = skillUps ?? [];
         foreach (var piece in text.Split(','))
             if (piece.Split(':') is [var key, var value]) values[key] = value;
     }
@@ -29,7 +29,7 @@ public sealed class IngredientParameters
     public float Raise(eType kind)
     {
         var sum = 0f;
-        foreach (var skillUp in skillUps)
+        foreach (var skillUp in SkillUps)
             if (skillUp.Type == kind) sum += skillUp.Amount;
         return sum;
     }
@@ -38,7 +38,7 @@ public sealed class IngredientParameters
     public int RaiseTurns()
     {
         var sum = 0;
-        foreach (var skillUp in skillUps)
+        foreach (var skillUp in SkillUps)
             if (skillUp.Type == eType.E_TURNS) sum += (int)skillUp.Amount;
         return sum;
     }

@@ -1,0 +1,24 @@
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>Bounds and offset of the chance to resist a harmful effect.</summary>
+public sealed class GlobalVariablesManager
+{
+    private sealed record TConstants(float Floor, float Roof, float Balancer);
+
+    private ContentData<TConstants> constants = null!;
+
+    public static GlobalVariablesManager Instance => SingletonManager.Get<GlobalVariablesManager>();
+
+    public float ResistanceAccuracyFloor => constants.Data.Floor;
+    public float ResistanceAccuracyRoof => constants.Data.Roof;
+    public float ResistanceAccuracyBalancer => constants.Data.Balancer;
+
+    public void addContentCategories() => constants = GameContentManager.Instance.addContent<TConstants>(Fill, "Content/resistanceAccuracyValue");
+
+    private static void Fill(string category, ref TConstants content)
+    {
+        var row = DefinitionsManager.SharedInstance.GetDefinitionsList(category)
+            .LastOrDefault(row => row.Has("floor") && row.Has("roof") && row.Has("balancer"));
+        content = row is null ? new TConstants(0, 1, 0) : new TConstants(row.GetAsFloat("floor"), row.GetAsFloat("roof"), row.GetAsFloat("balancer"));
+    }
+}
