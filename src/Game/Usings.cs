@@ -4,6 +4,7 @@ global using Stonewake.Engine.Objects;
 global using Stonewake.Engine.Platform;
 global using Stonewake.Engine.Scenes;
 global using Stonewake.Engine.Time;
+global using Stonewake.Game.Assets;
 global using Stonewake.Game.Battle.Ingredients;
 global using Stonewake.Game.Battle.Spells;
 global using Stonewake.Game.Battle.Units;

@@ -20,6 +20,16 @@ internal static class ObjectCopy
         return copy;
     }
 
+    /// <summary>Copies what is below the source into a scene. All of it is in place before the first callback runs.</summary>
+    public static void MakeScene(SceneObject source, LoadedScene scene)
+    {
+        run++;
+        var copies = source.Node.ChildList.ConvertAll(child => Shape(child.Owner, World.Current));
+        foreach (var child in source.Node.ChildList) Fill(child.Owner);
+        foreach (var copy in copies) scene.Add(copy);
+        foreach (var copy in copies) ComponentLife.Refresh(copy);
+    }
+
     private static SceneObject Shape(SceneObject source, World world)
     {
         var copy = new SceneObject(source.Name, source.Node is RectNode, world) { Layer = source.Layer, Tag = source.Tag };

@@ -117,7 +117,7 @@ public sealed class SceneList
         }
         var before = Active;
         Active = scene;
-        foreach (var root in template.Root.Node.Children) root.Owner.Copy().Name = root.Owner.Name;
+        ObjectCopy.MakeScene(template.Root, scene);
         Active = before;
         return scene;
     }

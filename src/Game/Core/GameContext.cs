@@ -4,6 +4,7 @@ namespace Stonewake.Game.Core;
 public sealed class GameContext
 {
     private readonly SceneObject m_pGameContext = new("GameContext");
+    private readonly Dictionary<Type, Component> managers = [];
 
     public GameContext() => World.Current.Scenes.Keep(m_pGameContext);
 
@@ -11,4 +12,17 @@ public sealed class GameContext
 
     /// <summary>The manager of this type, added when it is missing.</summary>
     public T AddMainComponent<T>() where T : Component => m_pGameContext.GetOrAdd<T>();
+
+    /// <summary>A manager on an object of its own, which outlives the scenes too.</summary>
+    public static T Manager<T>(string objectName) where T : Component => SharedInstance.FindManager<T>(objectName);
+
+    private T FindManager<T>(string objectName) where T : Component
+    {
+        if (managers.TryGetValue(typeof(T), out var known) && known.Exists()) return (T)known;
+        var thing = new SceneObject(objectName);
+        World.Current.Scenes.Keep(thing);
+        var made = thing.Add<T>();
+        managers[typeof(T)] = made;
+        return made;
+    }
 }

@@ -19,4 +19,39 @@ public static class ZephraConstants
         POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITH_PROGRESS,
         POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITHOUT_PROGRESS,
     }
+
+    public enum eSocialPlatforms { GAMECENTER_OR_GOOGLEPLAY_OR_GAMECIRCLE, FACEBOOK, WEIBO }
+
+    public enum eAndroidMarkets { MARKET_GOOGLE_PLAY, MARKET_AMAZON }
+
+    /// <summary>A message to the player with its choices, in one language.</summary>
+    public class PopupConfig
+    {
+        public string m_strTitle = "";
+        public string m_strMessage = "";
+        public string m_strIconURL = "";
+        public string m_strIconURLOnlyFilename = "";
+        public List<PopupButton> m_kPopupButtons = [];
+    }
+
+    public class PopupButton
+    {
+        public string m_strText = "";
+        public string m_strParam = "";
+    }
+
+    /// <summary>The address below which an environment keeps its files.</summary>
+    public static string GetUrlWithEnvironment(string address, eBuildEnvironments environment) =>
+        $"{address.TrimEnd('/')}/{GetUrlEnvironmentSuffix(environment)}/";
+
+    public static string GetUrlEnvironmentSuffix(eBuildEnvironments environment) => environment switch
+    {
+        eBuildEnvironments.BUILD_LOCAL => "local",
+        eBuildEnvironments.BUILD_INTEGRATION => "int",
+        eBuildEnvironments.BUILD_DEV => "dev",
+        eBuildEnvironments.BUILD_STAGE_QC => "qc",
+        eBuildEnvironments.BUILD_STAGE => "stage",
+        eBuildEnvironments.BUILD_PRODUCTION => "prod",
+        _ => "",
+    };
 }

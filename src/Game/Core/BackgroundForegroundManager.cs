@@ -1,0 +1,24 @@
+namespace Stonewake.Game.Core;
+
+/// <summary>Decides what becomes of the session when the player comes back to the game.</summary>
+public sealed class BackgroundForegroundManager
+{
+    private static readonly TimeSpan LongestPause = TimeSpan.FromHours(2);
+
+    private DateTime? mToBackground;
+
+    public static BackgroundForegroundManager Instance => SingletonManager.Get<BackgroundForegroundManager>();
+
+    public void toBackground() => mToBackground = World.Current.Clock.UtcNow;
+
+    /// <summary>True if the player was away for too long and has been logged out.</summary>
+    public bool toForeground()
+    {
+        if (mToBackground is not { } since) return false;
+        var away = World.Current.Clock.UtcNow - since;
+        if (away < LongestPause) return false;
+        PersistenceManager.Instance.ShowOOS = false;
+        GameSessionManager.SharedInstance.LogOutFromServer(loginWasFailed: false, resetUserId: false);
+        return true;
+    }
+}

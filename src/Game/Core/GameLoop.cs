@@ -1,0 +1,107 @@
+using System.Globalization;
+using Stonewake.Game.Battle;
+using Stonewake.Game.Chat;
+using Stonewake.Game.City;
+using Stonewake.Game.Graphics;
+using Stonewake.Game.Guilds;
+using Stonewake.Game.Missions;
+using Stonewake.Game.Modes;
+using Stonewake.Game.Tutorial;
+using Stonewake.Game.Ui;
+
+namespace Stonewake.Game.Core;
+
+/// <summary>Starts the game in the main scene and gives the managers their turn in every frame.</summary>
+public sealed class GameLoop : Component
+{
+    private bool mHasPassedSplashScreen;
+
+    public static GameLoop? getThis() => ObjectSearch.FindAny<GameLoop>();
+
+    public static void makeObjectPersistent(SceneObject? thing)
+    {
+        if (thing.Exists()) World.Current.Scenes.Keep(thing);
+    }
+
+    protected override void OnCreated()
+    {
+        QualitySettingsManager.SharedInstance.ConfigureFrameRate();
+        ContentManager.InitDefinitions();
+        TimeUtils.Instance.setInitialMilliseconds();
+        World.Current.Clock.TimeScale = 1;
+        World.Current.Clock.FixedStep = 0.005f;
+        makeObjectPersistent(Owner);
+        makeObjectPersistent(ObjectSearch.Find("Scene Cameras"));
+        ServerManager.SharedInstance.Initialise(MakeServerConfig());
+        StartManagers();
+    }
+
+    protected override void OnFrame()
+    {
+        ManagerMemory.getThis().Update();
+        var splash = ScreenManager.Instance.exists("Splash");
+        mHasPassedSplashScreen |= splash;
+        TowerOfEternityManager.Instance.update();
+        PopupManager.Instance.update();
+        TooltipManager.Instance.update();
+        GameNotificationsManager.Instance.update();
+
+        // These begin their work when somebody has used them once.
+        if (Exists<LimitationsManager>()) LimitationsManager.Instance.update();
+        if (Exists<SpecialDungeonManager>()) SpecialDungeonManager.Instance.update();
+        if (Exists<RaidsManager>()) RaidsManager.Instance.update();
+        if (Exists<SkinsManager>()) SkinsManager.Instance.update();
+        if (Exists<ExclusiveStonesManager>()) ExclusiveStonesManager.Instance.update();
+        if (mHasPassedSplashScreen && !splash)
+        {
+            MissionsManager.Instance.update();
+            PVPManager.Instance.update();
+        }
+        if (GlobalConfiguration.TUTORIAL_ENABLED && Exists<TutorialManager>()) TutorialManager.Instance.Update();
+    }
+
+    private static bool Exists<T>() where T : class, new() => SingletonManager.Instance.isManagerAdded<T>();
+
+    private static ServerConfig MakeServerConfig()
+    {
+        var launch = LaunchSettings.Current;
+        var config = new ServerConfig
+        {
+            m_bIsNewVersionRestrictive = false,
+            m_strClientPlatformBuild = "android",
+            m_strApplicationParole = launch.ApplicationSecret,
+            m_strExternalFilesParole = launch.ContentArchivePassword,
+        };
+        if (ZephraSettings.Current is { } settings)
+        {
+            var environment = (int)settings.m_iBuildEnvironmentSelected;
+            config.m_strServerURL = settings.m_strLocalServerURL.ElementAtOrDefault(environment) ?? config.m_strServerURL;
+            config.m_strServerPort = settings.m_strLocalServerPort.ElementAtOrDefault(environment) ?? config.m_strServerPort;
+            config.m_strServerDomain = settings.m_strLocalServerDomain.ElementAtOrDefault(environment) ?? config.m_strServerDomain;
+            config.m_eBuildEnvironment = settings.m_iBuildEnvironmentSelected;
+            config.m_strClientVersion = settings.GetClientBuildVersion();
+            config.m_bIsNewVersionRestrictive = settings.m_iBuildEnvironmentSelected > ZephraConstants.eBuildEnvironments.BUILD_DEV;
+        }
+        if (launch.ServerPort is { } port) config.m_strServerPort = port.ToString(CultureInfo.InvariantCulture);
+        return config;
+    }
+
+    /// <summary>Their first steps run in this order.</summary>
+    private static void StartManagers()
+    {
+        ManagerChat.getThis();
+        ManagerGameFlow.getThis();
+        ManagerQuests.getThis();
+        ManagerBack.getThis();
+        LazyObjectLoader.getThis();
+        ManagerFirstInitialization.getThis();
+        ManagerUnloading.getThis();
+        ManagerKeepSessionActive.getThis();
+        ManagerBattleLogCache.getThis();
+        ManagerEvents.getThis();
+        ManagerLogin.getThis();
+        RandomCombatGenerator.getThis();
+        ManagerLiveEvents.getThis();
+        ManagerGuilds.getThis();
+    }
+}

@@ -1,0 +1,16 @@
+namespace Stonewake.Game.Core;
+
+/// <summary>What the program that starts the game tells it and no file may hold. It is set before the first scene opens.</summary>
+public sealed class LaunchSettings
+{
+    public static LaunchSettings Current => World.Current.Service<LaunchSettings>();
+
+    /// <summary>The secret shared with the game server: it signs requests and encrypts packets.</summary>
+    public string ApplicationSecret { get; set; } = "";
+
+    /// <summary>Opens the archives in which the server changes the content.</summary>
+    public string ContentArchivePassword { get; set; } = "";
+
+    /// <summary>The port of a server that the program has started itself; without it the settings name one.</summary>
+    public int? ServerPort { get; set; }
+}

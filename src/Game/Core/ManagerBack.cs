@@ -1,0 +1,20 @@
+using Stonewake.Game.Ui;
+
+namespace Stonewake.Game.Core;
+
+/// <summary>Gives the back key its meaning: the way out of a screen, or of the game.</summary>
+public sealed class ManagerBack : Component
+{
+    /// <summary>What is left to do after a screen's own answer to the key.</summary>
+    public enum eBackSecondaryAction { E_NONE, E_EXIT_BATTLE, E_EXIT_GAME, E_PERFORM_AN_ACTION, E_NOT_EXECUTED }
+
+    public static ManagerBack getThis() => GameContext.Manager<ManagerBack>("ManagerBack");
+
+    public void back()
+    {
+        if (ManagerGameFlow.getThis().CurrentState <= ManagerGameFlow.eGameState.E_LEGAL_TERMS_MORE_INFO && !PopupManager.Instance.exists("DialogConfirmLegalCheck")) return;
+        if (PopupManager.Instance.close("DialogExit")) return;
+        if (UIManager.Instance.backAction() == eBackSecondaryAction.E_EXIT_GAME)
+            PopupManager.Instance.enqueue("DialogExit", "DialogExit", "E_EXIT_GAME", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+    }
+}

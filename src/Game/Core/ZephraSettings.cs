@@ -1,0 +1,49 @@
+using System.Text.Json;
+
+namespace Stonewake.Game.Core;
+
+/// <summary>How this build is set up, from the text ZephraSettings. What belongs to one environment stands in lists with one
+/// entry for each of them.</summary>
+public sealed class ZephraSettings
+{
+    private static readonly JsonSerializerOptions Reading = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, IncludeFields = true };
+
+    private sealed class Loaded
+    {
+        public readonly ZephraSettings? Settings = Read();
+    }
+
+    public ZephraConstants.eBuildEnvironments m_iBuildEnvironmentSelected;
+    public ZephraConstants.eSocialPlatforms m_iSocialPlatformSelected;
+    public ZephraConstants.eAndroidMarkets m_iAndroidMarketSelected;
+    public string[] m_strLocalServerURL = [];
+    public string[] m_strLocalServerPort = [];
+    public string[] m_strLocalServerDomain = [];
+    public string m_strVersionAndroidGplay = "";
+    public string m_strVersionAndroidAmazon = "";
+    public string m_strBundleDEV = "";
+    public string m_strBundleSTAGEPROD = "";
+    public string[] m_kDangerousCountries = [];
+
+    /// <summary>Paths of the shaders that are made ready at the first start.</summary>
+    public string[] m_kGameShaders = [];
+
+    /// <summary>Null if the text is missing or damaged.</summary>
+    public static ZephraSettings? Current => World.Current.Service<Loaded>().Settings;
+
+    public string GetClientBuildVersion() =>
+        m_iAndroidMarketSelected == ZephraConstants.eAndroidMarkets.MARKET_AMAZON ? m_strVersionAndroidAmazon : m_strVersionAndroidGplay;
+
+    public string GetBundleID() => m_iBuildEnvironmentSelected < ZephraConstants.eBuildEnvironments.BUILD_STAGE_QC ? m_strBundleDEV : m_strBundleSTAGEPROD;
+
+    private static ZephraSettings? Read()
+    {
+        if (World.Current.Assets.LoadText("ZephraSettings") is not { } text) return null;
+        try { return JsonSerializer.Deserialize<ZephraSettings>(text, Reading); }
+        catch (JsonException error)
+        {
+            World.Current.Log.Error($"ZephraSettings, line {error.LineNumber + 1}: {error.Message}");
+            return null;
+        }
+    }
+}

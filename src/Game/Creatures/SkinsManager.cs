@@ -1,0 +1,9 @@
+namespace Stonewake.Game.Creatures;
+
+/// <summary>Other looks for creatures.</summary>
+public sealed class SkinsManager
+{
+    public static SkinsManager Instance => SingletonManager.Get<SkinsManager>();
+
+    public void update() { }
+}

@@ -1,0 +1,9 @@
+namespace Stonewake.Game.Modes;
+
+/// <summary>The Endless Stair.</summary>
+public sealed class TowerOfEternityManager
+{
+    public static TowerOfEternityManager Instance => SingletonManager.Get<TowerOfEternityManager>();
+
+    public void update() { }
+}

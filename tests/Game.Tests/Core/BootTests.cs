@@ -1,0 +1,53 @@
+using Stonewake.Engine;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Scenes;
+using Stonewake.Game.Core;
+using Stonewake.Game.Flow;
+
+namespace Stonewake.Game.Tests.Core;
+
+public sealed class BootTests
+{
+    private readonly HeadlessHost host = new();
+    private readonly List<string> messages = [];
+
+    private sealed class MainScene : IAssetLoader
+    {
+        public Type AssetType => typeof(ObjectTemplate);
+
+        public Asset? Load(AssetStore store, string path)
+        {
+            if (path != "Scene/Main") return null;
+            var scene = SceneObject.Inert("Main");
+            SceneObject.Inert("GameLoop", parent: scene).Add<GameLoop>();
+            SceneObject.Inert("Scene Cameras", parent: scene);
+            return new ObjectTemplate(scene);
+        }
+    }
+
+    public BootTests()
+    {
+        host.World.Log.Written += (kind, message, _) => messages.Add($"{kind}: {message}");
+        host.World.Assets.Add(new MainScene());
+        new SceneObject("InitLoop").Add<InitLoop>();
+    }
+
+    [Fact]
+    public void The_first_scene_leads_to_the_splash_screen()
+    {
+        host.RunSeconds(0.45);
+        Assert.Null(GameLoop.getThis());
+        host.RunSeconds(0.2);
+        Assert.NotNull(GameLoop.getThis());
+        Assert.Equal(["GameContext", "InitGameFlowManager", "GameLoop", "Scene Cameras", "ChatManager", "GameFlowManager", "QuestsManager", "ManagerBack",
+            "LazyObjectLoader", "ManagerQualitySettings", "UnloadingManager", "KeepSessionActiveManager", "BattleLogCacheManager", "ManagerEvents",
+            "ManagerLogin", "ManagerRandomCombatGenerator", "ManagerLiveEvents", "ManagerGuilds"], host.World.Roots.Select(root => root.Name));
+        Assert.True(host.RunUntil(() => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_SPLASH, 30));
+        Assert.DoesNotContain(messages, message => !message.StartsWith("Info", StringComparison.Ordinal));
+
+        host.World.Scenes.Open("Main");
+        host.RunFrame();
+        Assert.Single(ObjectSearch.FindAll<ManagerGameFlow>());
+    }
+}
