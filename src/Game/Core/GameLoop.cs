@@ -1,5 +1,5 @@
 using System.Globalization;
-using Stonewake.Game.Battle;
+using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Chat;
 using Stonewake.Game.City;
 using Stonewake.Game.Graphics;
