@@ -45,9 +45,14 @@ public sealed class SpellIngredientBuffPositiveImmuneToAll : BuffIngredient
 [Ingredient("immuneToX", E_IMMUNE_TO_X, "TID_BATTLE_TEXT_IMMUNETOX", "ACTION_RECEIVE_IMMUNE_TO_X")]
 public sealed class SpellIngredientBuffPositiveImmuneToX : BuffIngredient
 {
+    private string[] keywords = [];
+
+    public override bool Covers(string keyword) => keywords.Contains(keyword);
+
     protected override bool __configure(IngredientParameters given)
     {
         Ingredients = given["ingredients"];
+        keywords = Ingredients.Split('/');
         return TakeTurns(given) && Ingredients != "";
     }
 }

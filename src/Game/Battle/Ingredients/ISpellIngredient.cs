@@ -80,6 +80,9 @@ public abstract partial class ISpellIngredient
     /// <summary>Is the effect worth using now?</summary>
     public abstract bool canUse(CharacterActions character);
 
+    /// <summary>Makes its holder immune to the effect with this keyword.</summary>
+    public virtual bool Covers(string keyword) => false;
+
     /// <summary>Recomputes the values of a clone for one launcher and one target.</summary>
     public virtual void UpdateValues(CharacterActions launcher, Creature target) { }
 
