@@ -1,0 +1,109 @@
+using System.Text.RegularExpressions;
+using Stonewake.Engine.Assets;
+using Stonewake.Game.Content;
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Game.Tests.Content;
+
+/// <summary>Every table loads, and what its rows name exists.</summary>
+public sealed partial class ContentCheck
+{
+    /// <summary>Columns whose values are skus, or lists of them, and the tables that these must be in. A star stands for any ending.</summary>
+    private static readonly (string Tables, string Columns, string Targets)[] References =
+    [
+        ("creaturesDefinitions* bossCreatures*", "spell0 spell1 spell2 spell3", "creatureSpells* creaturePassiveSpells*"),
+        ("creaturesDefinitions* bossCreatures*", "creatureType", "creaturesType*"),
+        ("creaturesDefinitions* bossCreatures* avatarBasicSpell*", "magicHouseSku magicHouse", "magicHouses*"),
+        ("creaturesDefinitions*", "evolvesTo evolveFrom", "creaturesDefinitions*"),
+        ("creaturesDefinitions*", "evolvePattern", "evolveItemsPatterns*"),
+        ("creaturesDefinitions*", "heroicStat", "creaturesAuraStats*"),
+        ("creaturesDefinitions*", "aura", "creatureAuras*"),
+        ("creatureAuras*", "spellup", "creatureAuraIngredientUpgrades*"),
+        ("creatureSpells* creaturePassiveSpells*", "spellUpgradeSku", "creatureSpellIngredientUpgrades*"),
+        ("creatureSpells* creaturePassiveSpells*", "cost", "creatureSpellCosts*"),
+        ("creatureSpells* creaturePassiveSpells*", "consequence", "creatureSpellConsequences*"),
+        ("levels*", "region", "regions*"),
+        ("levels*", "easyLevel mediumLevel hardLevel", "difficultyLevels*"),
+        ("defaultPlayerProfile*", "scRate hcRate energyRate slotUpgradeSku", "softCurrencyRate* hardCurrencyRate* energyCurrencyRate* slotsUpgrades*"),
+        ("pvpEnergyDefinitions", "pvpEnergyRate", "pvpEnergyCurrencyRate*"),
+        ("runeDefinitions* runeUpgrade*", "rarity", "runeRarities*"),
+        ("runeUpgrade*", "levelUpSuccess", "runeLevelUpSuccess*"),
+        ("exclusiveDrop*", "stone", "exclusiveStone*"),
+        ("specialOffers*", "shopItem", "shopItems*"),
+    ];
+
+    private static readonly string Folder = Path.Combine(AssetFolder.Find().Root, "Content");
+    private readonly List<string> faults = [];
+    private readonly DefinitionTables tables;
+
+    public ContentCheck() => tables = DefinitionTables.ReadFolder(Folder, faults.Add);
+
+    [Fact]
+    public void Every_table_loads_and_every_sku_is_one_of_a_kind()
+    {
+        var owners = new Dictionary<string, DefinitionNode>();
+        foreach (var row in Rows())
+        {
+            // The sounds of hits are found by the path of the model.
+            if (!Sku().IsMatch(row.sku) && !row.Origin.StartsWith("creatureHitsSfxs", StringComparison.Ordinal)) faults.Add($"{row}: a sku is made of small letters, digits and \"_\", and not of digits alone.");
+            if (!owners.TryAdd(row.sku, row)) faults.Add($"{row} exists already: {owners[row.sku]}.");
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.Equal(Directory.GetFiles(Folder, "*.xml").Length, tables.GetDefinitionsMap().Count);
+    }
+
+    [Fact]
+    public void What_a_row_names_exists()
+    {
+        var skus = Rows().Select(row => row.sku).ToHashSet();
+        var kinds = skus.Select(KindOf).Where(kind => kind.Length > 0).ToHashSet();
+        var texts = TranslationFile.Read(File.ReadAllText(Path.Combine(Folder, "../Languages/english.txt")));
+        foreach (var (table, row, column, value) in Values())
+        {
+            foreach (Match word in Word().Matches(value))
+            {
+                var missing = word.Value.StartsWith("TID_", StringComparison.Ordinal) ? !texts.ContainsKey(word.Value) : kinds.Contains(KindOf(word.Value)) && !skus.Contains(word.Value);
+                if (missing) faults.Add($"{row}: {column} names {word.Value}, which does not exist.");
+            }
+            foreach (var rule in References)
+            {
+                if (!rule.Columns.Split(' ').Contains(column) || !Matches(rule.Tables, table)) continue;
+                foreach (Match word in Word().Matches(value))
+                    if (!tables.GetDefinitionsMap().Any(target => Matches(rule.Targets, target.Key) && target.Value.ContainsKey(word.Value)))
+                        faults.Add($"{row}: {column} names {word.Value}, which is not in {rule.Targets}.");
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private IEnumerable<DefinitionNode> Rows() => tables.GetDefinitionsMap().Values.SelectMany(table => table.Values);
+
+    private IEnumerable<(string Table, DefinitionNode Row, string Column, string Value)> Values()
+    {
+        foreach (var (table, rows) in tables.GetDefinitionsMap())
+        {
+            var names = Attribute().Matches(File.ReadAllText(Path.Combine(Folder, table + ".xml"))).Select(match => match.Groups[1].Value).Distinct().ToArray();
+            foreach (var row in rows.Values)
+                foreach (var name in names)
+                    if (name != "sku" && row.Get(name) is { Length: > 0 } value) yield return (table, row, name, value);
+        }
+    }
+
+    private static bool Matches(string patterns, string table) =>
+        patterns.Split(' ').Any(pattern => pattern.EndsWith('*') ? table.StartsWith(pattern[..^1], StringComparison.Ordinal) : pattern == table);
+
+    /// <summary>"creature_" for creature_0001: whatever is called like that must be one.</summary>
+    private static string KindOf(string sku) => Numbered().Match(sku) is { Success: true } match ? match.Groups[1].Value : "";
+
+    [GeneratedRegex("^(?=.*[a-z])[a-z0-9_]+$")]
+    private static partial Regex Sku();
+
+    [GeneratedRegex("[A-Za-z0-9_]+")]
+    private static partial Regex Word();
+
+    [GeneratedRegex("^([a-z_]+_)[0-9]+$")]
+    private static partial Regex Numbered();
+
+    [GeneratedRegex(@"\s(\w+)\s*=\s*[""']")]
+    private static partial Regex Attribute();
+}
