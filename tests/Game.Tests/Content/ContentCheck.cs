@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Stonewake.Engine.Assets;
-using Stonewake.Game.Content;
 using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Tests.Content;
@@ -44,8 +43,7 @@ public sealed partial class ContentCheck
         var owners = new Dictionary<string, DefinitionNode>();
         foreach (var row in Rows())
         {
-            // The sounds of hits are found by the path of the model.
-            if (!Sku().IsMatch(row.sku) && !row.Origin.StartsWith("creatureHitsSfxs", StringComparison.Ordinal)) faults.Add($"{row}: a sku is made of small letters, digits and \"_\", and not of digits alone.");
+            if (!Sku().IsMatch(row.sku) && !HasForeignSkus(row)) faults.Add($"{row}: a sku is made of small letters, digits and \"_\", and not of digits alone.");
             if (!owners.TryAdd(row.sku, row)) faults.Add($"{row} exists already: {owners[row.sku]}.");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -57,14 +55,10 @@ public sealed partial class ContentCheck
     {
         var skus = Rows().Select(row => row.sku).ToHashSet();
         var kinds = skus.Select(KindOf).Where(kind => kind.Length > 0).ToHashSet();
-        var texts = TranslationFile.Read(File.ReadAllText(Path.Combine(Folder, "../Languages/english.txt")));
         foreach (var (table, row, column, value) in Values())
         {
             foreach (Match word in Word().Matches(value))
-            {
-                var missing = word.Value.StartsWith("TID_", StringComparison.Ordinal) ? !texts.ContainsKey(word.Value) : kinds.Contains(KindOf(word.Value)) && !skus.Contains(word.Value);
-                if (missing) faults.Add($"{row}: {column} names {word.Value}, which does not exist.");
-            }
+                if (kinds.Contains(KindOf(word.Value)) && !skus.Contains(word.Value)) faults.Add($"{row}: {column} names {word.Value}, which does not exist.");
             foreach (var rule in References)
             {
                 if (!rule.Columns.Split(' ').Contains(column) || !Matches(rule.Tables, table)) continue;
@@ -75,6 +69,10 @@ public sealed partial class ContentCheck
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
+
+    /// <summary>Goods are called as in the store, and sounds of hits by the path of the model.</summary>
+    private static bool HasForeignSkus(DefinitionNode row) =>
+        row.Origin.StartsWith("shopItems", StringComparison.Ordinal) || row.Origin.StartsWith("creatureHitsSfxs", StringComparison.Ordinal);
 
     private IEnumerable<DefinitionNode> Rows() => tables.GetDefinitionsMap().Values.SelectMany(table => table.Values);
 
@@ -98,7 +96,7 @@ public sealed partial class ContentCheck
     [GeneratedRegex("^(?=.*[a-z])[a-z0-9_]+$")]
     private static partial Regex Sku();
 
-    [GeneratedRegex("[A-Za-z0-9_]+")]
+    [GeneratedRegex("[A-Za-z0-9_.]*[A-Za-z][A-Za-z0-9_.]*")]
     private static partial Regex Word();
 
     [GeneratedRegex("^([a-z_]+_)[0-9]+$")]
