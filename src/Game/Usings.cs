@@ -26,3 +26,5 @@ global using System.Numerics;
 global using System.Text.Json.Nodes;
 global using Stonewake.Game.Battle.Overlays;
 global using Stonewake.Game.Battle.Scenes;
+global using Stonewake.Game.Avatars;
+global using Stonewake.Game.Battle.Ai;
