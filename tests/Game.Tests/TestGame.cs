@@ -7,7 +7,7 @@ using Stonewake.Game.Content;
 namespace Stonewake.Game.Tests;
 
 /// <summary>A world without a window in which the real content is loaded and English is spoken.</summary>
-public sealed class TestGame
+public sealed class TestGame : IDisposable
 {
     public TestGame(DateTime? now = null, AssetFolder? assets = null)
     {
@@ -23,4 +23,17 @@ public sealed class TestGame
 
     /// <summary>What was logged, with its kind.</summary>
     public List<string> Messages { get; } = [];
+
+    /// <summary>Needed only if the game has written files.</summary>
+    public void Dispose()
+    {
+        if (Directory.Exists(World.Device.DataFolder)) Directory.Delete(World.Device.DataFolder, recursive: true);
+    }
+
+    /// <summary>Frames until something from outside, like an answer of a server, has come.</summary>
+    public void RunUntil(Func<bool> condition, int milliseconds = 10_000)
+    {
+        for (var end = Environment.TickCount64 + milliseconds; !condition() && Environment.TickCount64 < end; Thread.Sleep(1)) Host.RunFrame();
+        Assert.True(condition(), "It took too long.");
+    }
 }

@@ -7,22 +7,33 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
 
     public static DefinitionsManager SharedInstance => SingletonManager.Get<DefinitionsManager>();
 
+    /// <summary>Reads every file into its categories. A file that does not exist is skipped: its feature has no content yet.</summary>
     /// <param name="files">For each category the paths of its files.</param>
     public void Initialise(OrderedDictionary<string, string[]> files)
-    {
-        var texts = files.Values.SelectMany(paths => paths).Distinct()
-            .ToDictionary(path => path, path => World.Current.Assets.LoadText(path));
-        InitializeWithContent(files, texts);
-    }
-
-    /// <summary>From texts that are at hand. A file without a text is skipped: its feature has no content yet.</summary>
-    public void InitializeWithContent(OrderedDictionary<string, string[]> files, IReadOnlyDictionary<string, string?> texts)
     {
         m_kDefinitionFiles = files;
         Clear();
         foreach (var (category, paths) in files)
             foreach (var path in paths)
-                if (texts.GetValueOrDefault(path) is { } text) Add(category, path, text);
+                if (ContentTexts.Instance.Get(path) is { } text) Add(category, path, text);
+    }
+
+    /// <summary>Puts the rows of changed files in the place of the old ones. If one of the files is damaged nothing changes.</summary>
+    public bool Reload(IReadOnlyDictionary<string, string> changedTexts)
+    {
+        var staged = new List<(string Category, List<DefinitionNode> Rows)>();
+        foreach (var (category, paths) in m_kDefinitionFiles)
+        {
+            foreach (var path in paths)
+            {
+                if (!changedTexts.TryGetValue(path, out var text)) continue;
+                if (Parse(path, text) is not { } rows) return false;
+                staged.Add((category, rows));
+            }
+        }
+        foreach (var (category, rows) in staged)
+            foreach (var row in rows) GetDefinitions(category)![row.sku] = row;
+        return true;
     }
 
     /// <summary>The first category with a file whose path contains the name.</summary>

@@ -8,7 +8,6 @@ public sealed class GameContentManager
 {
     private readonly List<IContentData> mContentData = [];
     private readonly HashSet<string> mFilesToReload = [];
-    private Dictionary<string, string?>? mContentFiles;
     private bool mListOfContentDone;
 
     public static GameContentManager Instance => SingletonManager.Get<GameContentManager>();
@@ -28,9 +27,6 @@ public sealed class GameContentManager
         return holder;
     }
 
-    /// <summary>The texts that came with the program, by their names; without them each file is loaded by its path.</summary>
-    public void setContentFiles(IEnumerable<TextAsset> texts) => mContentFiles = texts.ToDictionary(text => "Content/" + text.Name, string? (text) => text.Text);
-
     /// <summary>Parses every registered file, once.</summary>
     public void initializeContent()
     {
@@ -38,9 +34,7 @@ public sealed class GameContentManager
         mListOfContentDone = true;
         var files = new OrderedDictionary<string, string[]>();
         foreach (var holder in mContentData) files.Add(holder.Category, [.. holder.Files.Distinct()]);
-        if (mContentFiles is not null) DefinitionsManager.SharedInstance.InitializeWithContent(files, mContentFiles);
-        else DefinitionsManager.SharedInstance.Initialise(files);
-        mContentFiles = null;
+        DefinitionsManager.SharedInstance.Initialise(files);
     }
 
     public IEnumerable<string> allFiles() => mContentData.SelectMany(holder => holder.Files).Distinct();

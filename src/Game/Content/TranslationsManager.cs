@@ -124,5 +124,5 @@ public sealed class TranslationsManager
     }
 
     private static Dictionary<string, string> Read(eLanguage language) =>
-        World.Current.Assets.LoadText("Languages/" + language) is { } text ? TranslationFile.Read(text) : [];
+        ContentTexts.Instance.Get("Languages/" + language) is { } text ? TranslationFile.Read(text) : [];
 }

@@ -1,0 +1,23 @@
+namespace Stonewake.Game.Content;
+
+/// <summary>Which content there is: one such table comes with the program, another one from the server.</summary>
+public sealed class ContentDeltaData(JsonNode? table)
+{
+    public bool Exists => table is JsonObject;
+
+    /// <summary>Where the archives are.</summary>
+    public string m_strURLBase => table.Text("urlBase");
+    public int m_iDeltasVersion => table.Int("deltas");
+    public int m_iRevisionVersion => table.Int("revision");
+
+    /// <summary>Changes are made for one release of the program only.</summary>
+    public string m_iReleaseVersion => table.Text("release");
+
+    /// <summary>The checksum of a content file after all changes, without its line breaks.</summary>
+    public long? CrcOf(string name) => table.Members("assets")?.FirstOrDefault(asset => Path.GetFileNameWithoutExtension(asset.Key) == name).Value switch
+    {
+        null => null,
+        JsonObject asset => asset.Long("crc32"),
+        var sum => sum.AsLong(),
+    };
+}

@@ -1,0 +1,142 @@
+using System.Globalization;
+using System.Text;
+
+namespace Stonewake.Game.Content;
+
+/// <summary>Lets the server change tables and texts without a new program. It names a version; the archives of line edits that lead
+/// there are downloaded, checked and applied to the texts that came with the program. What does not fit is left out as a whole.</summary>
+public sealed class ContentDeltaManager : Component
+{
+    private const string CONTENT_DELTA_ENDPOINT = "/assetsLUT";
+    private const string CONTENT_DELTA_DOWNLOAD_FOLDER = "deltaContent";
+    private const string CONTENT_DELTA_DOWNLOADED_FILE = "deltaFilesDownloaded.0";
+
+    private static readonly string[] EditedFolders = ["Content/", "Languages/"];
+
+    private ContentDeltaData m_kLocalDeltaData = new(null);
+    private ContentDeltaData m_kServerDeltaData = new(null);
+    private string m_strDeltaFilesParole = "";
+    private long m_iDownloadedSize;
+    private Task<Dictionary<string, string>?>? preparing;
+
+    public static ContentDeltaManager SharedInstance => GameContext.SharedInstance.AddMainComponent<ContentDeltaManager>();
+
+    /// <summary>Told once for each request, when tables and texts are as new as they will be: whether the server had anything for
+    /// this program, and how many bytes were loaded.</summary>
+    public event Action<bool, long>? onContentDeltaAllDownloaded;
+
+    private static ServerManager Server => ServerManager.SharedInstance;
+    private static string ClientVersion => Server.GetServerConfig().m_strClientVersion;
+
+    /// <summary>Where the archives for the step from the program's version to the server's are kept.</summary>
+    private string Folder => Path.Combine(CONTENT_DELTA_DOWNLOAD_FOLDER, ClientVersion, Text(m_kLocalDeltaData.m_iDeltasVersion));
+    private string Marker => Path.Combine(Folder, CONTENT_DELTA_DOWNLOADED_FILE);
+
+    protected override void OnCreated()
+    {
+        m_kLocalDeltaData = new ContentDeltaData(JsonReading.Parse(World.Current.Assets.LoadText("AssetsLUT/assetsLUT")));
+        NetworkManager.SharedInstance.RegistryEndPoint(CONTENT_DELTA_ENDPOINT, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 500], OnContentDeltaResponse);
+        Server.SetRevisionVersion(m_kLocalDeltaData.m_iRevisionVersion);
+    }
+
+    /// <param name="archivePassword">Opens the archives.</param>
+    public void RequestAssetsLUT(string archivePassword)
+    {
+        m_strDeltaFilesParole = archivePassword;
+        Server.SendCommand(CONTENT_DELTA_ENDPOINT, new Dictionary<string, string> { ["combined"] = "" });
+    }
+
+    protected override void OnFrame()
+    {
+        if (preparing is not { IsCompleted: true }) return;
+        var edited = preparing.Result;
+        preparing = null;
+        if (edited is not null && DefinitionsManager.SharedInstance.Reload(edited))
+        {
+            ContentTexts.Instance.Use(edited);
+            FileUtils.WriteText(Marker, Text(m_kServerDeltaData.m_iDeltasVersion));
+            Server.SetRevisionVersion(m_kServerDeltaData.m_iRevisionVersion);
+            TranslationsManager.Instance.reloadCurrentLanguage();
+        }
+        onContentDeltaAllDownloaded?.Invoke(true, m_iDownloadedSize);
+    }
+
+    private bool OnContentDeltaResponse(string? body, string url, int status)
+    {
+        m_iDownloadedSize = 0;
+        m_kServerDeltaData = new ContentDeltaData(status == 200 ? JsonReading.Parse(body) : null);
+        var (have, wanted) = (m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion);
+        if (!m_kServerDeltaData.Exists || m_kServerDeltaData.m_iReleaseVersion != m_kLocalDeltaData.m_iReleaseVersion)
+        {
+            onContentDeltaAllDownloaded?.Invoke(false, 0);
+        }
+        else if (wanted <= have)
+        {
+            Server.SetRevisionVersion(m_kServerDeltaData.m_iRevisionVersion);
+            onContentDeltaAllDownloaded?.Invoke(true, 0);
+        }
+        else Get(Archives(have, wanted));
+        return false;
+    }
+
+    /// <summary>A program without any changes takes them all in one archive, another one a step for each version.</summary>
+    private static (int Version, string Name)[] Archives(int have, int wanted) => have == 0
+        ? [(wanted, $"dc_{Text(wanted)}.zip")]
+        : [.. Enumerable.Range(have + 1, wanted - have).Select(version => (version, $"d_{Text(version)}.zip"))];
+
+    private void Get((int Version, string Name)[] archives)
+    {
+        if (FileUtils.ReadText(Marker) == Text(m_kServerDeltaData.m_iDeltasVersion))
+        {
+            Prepare(archives);
+            return;
+        }
+        FileUtils.RemoveDirectoryInDeviceStorage(CONTENT_DELTA_DOWNLOAD_FOLDER);
+        var urls = Array.ConvertAll(archives, archive => $"{m_kServerDeltaData.m_strURLBase}{ClientVersion}/{Text(archive.Version)}/{archive.Name}");
+        NetworkManager.SharedInstance.DownloadBunchOfFiles("deltaBunch", urls, FileUtils.GetDeviceStoragePath(Folder), (failed, _, size) =>
+        {
+            m_iDownloadedSize = size;
+            if (failed) onContentDeltaAllDownloaded?.Invoke(true, size);
+            else Prepare(archives);
+        });
+    }
+
+    private void Prepare((int Version, string Name)[] archives)
+    {
+        var (folder, password, server) = (FileUtils.GetDeviceStoragePath(Folder), m_strDeltaFilesParole, m_kServerDeltaData);
+        preparing = Task.Run(() => Edit(archives, folder, password, server));
+    }
+
+    /// <summary>The texts of all changed files by their paths, or null if an archive, an edit or a checksum is wrong.</summary>
+    private static Dictionary<string, string>? Edit((int Version, string Name)[] archives, string folder, string password, ContentDeltaData server)
+    {
+        var texts = new Dictionary<string, string>();
+        foreach (var (version, archive) in archives)
+        {
+            if (ZLibManager.ReadZip(Path.Combine(folder, archive), password) is not { } entries) return null;
+            foreach (var (entry, bytes) in entries)
+            {
+                var name = Path.GetFileNameWithoutExtension(entry.Replace("_delta_" + Text(version), ""));
+                var path = EditedFolders.Select(parent => parent + name).FirstOrDefault(path => texts.ContainsKey(path) || World.Current.Assets.LoadText(path) is not null);
+                if (path is null) continue;
+                var text = texts.GetValueOrDefault(path) ?? World.Current.Assets.LoadText(path)!;
+                if (new DeltaFilesInfo(Encoding.UTF8.GetString(bytes)).ProcessDeltaModifiers(text) is not { } edited) return Refuse($"{archive}, {entry} does not fit {path}.");
+                texts[path] = edited;
+            }
+        }
+        foreach (var (path, text) in texts)
+        {
+            var sum = StringUtils.CRC32(Encoding.UTF8.GetBytes(text.Replace("\n", "").Replace("\r", "")));
+            if (server.CrcOf(Path.GetFileName(path)) is { } expected && expected != sum) return Refuse($"{path} has not become what the server says.");
+        }
+        return texts;
+    }
+
+    private static Dictionary<string, string>? Refuse(string reason)
+    {
+        World.Current.Log.Error(reason + " The content stays as it was.");
+        return null;
+    }
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

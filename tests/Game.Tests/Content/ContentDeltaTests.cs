@@ -1,0 +1,92 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Stonewake.Game.Content;
+using Stonewake.Game.Core;
+using Stonewake.Game.Net;
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Game.Tests.Content;
+
+public sealed class ContentDeltaTests : IDisposable
+{
+    private const string Table = "Content/pricesDefinitions";
+
+    private readonly FileServer server = new();
+    private readonly TestGame game = new();
+    private readonly List<(bool Usable, long Size)> told = [];
+    private readonly string archives;
+
+    public ContentDeltaTests()
+    {
+        archives = Path.Combine(game.World.Device.DataFolder, "served");
+        ServerManager.SharedInstance.Initialise(new ServerConfig { m_strServerPort = server.Port.ToString(), m_strClientVersion = "1.0" });
+        ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += (usable, size) => told.Add((usable, size));
+    }
+
+    public void Dispose()
+    {
+        server.Dispose();
+        game.Dispose();
+    }
+
+    private static DefinitionNode Prices => DefinitionsManager.SharedInstance.GetDefinition("prices")!;
+    private static string Shipped => ContentTexts.Instance.Get(Table)!;
+
+    /// <summary>A table of the server, and an archive that makes founding a guild cheaper.</summary>
+    private void Serve(string password = "abcdefghijklmn", string price = "\"sc:1\"", int line = -1, long? crc = null)
+    {
+        var lines = Shipped.Split('\n');
+        var index = Array.FindIndex(lines, text => text.Contains("sku=\"prices\""));
+        var changed = lines[index].Replace("\"sc:5000\"", price);
+        var edit = $"U|{(line < 0 ? index : line)}|{changed}\n";
+        lines[index] = changed;
+        ZLibManager.WriteZip(archives, password, new Dictionary<string, byte[]> { ["pricesDefinitions_delta_5.xml"] = Encoding.UTF8.GetBytes(edit) });
+        server.Answer("files/1.0/5/dc_5.zip", File.ReadAllBytes(archives));
+        var table = new JsonObject
+        {
+            ["release"] = "1.0", ["deltas"] = 5, ["revision"] = 12, ["urlBase"] = server.Address + "files/",
+            ["assets"] = new JsonObject { ["pricesDefinitions.xml"] = crc ?? StringUtils.CRC32(Encoding.UTF8.GetBytes(string.Concat(lines).Replace("\r", ""))) },
+        };
+        server.Answer("assetsLUT", Encoding.UTF8.GetBytes(table.ToJsonString()));
+    }
+
+    private void Ask()
+    {
+        told.Clear();
+        ContentDeltaManager.SharedInstance.RequestAssetsLUT("abcdefghijklmn");
+        game.RunUntil(() => told.Count > 0);
+    }
+
+    [Fact]
+    public void A_change_of_the_server_changes_what_it_names_and_is_loaded_once()
+    {
+        Serve();
+        Ask();
+        Assert.Equal(("sc:1", 10), (Prices.Get("guildCreation"), Prices.GetAsInt("hcLevelRetry")));
+        Assert.Equal(12, ServerManager.SharedInstance.GetRevisionVersion());
+        Ask();
+        Assert.Equal([(true, 0L)], told);
+        Assert.Equal(["assetsLUT", "files/1.0/5/dc_5.zip", "assetsLUT"], server.Requests);
+    }
+
+    [Theory]
+    [InlineData("password")]
+    [InlineData("checksum")]
+    [InlineData("line")]
+    [InlineData("table")]
+    [InlineData("archive")]
+    public void A_broken_change_changes_nothing(string what)
+    {
+        switch (what)
+        {
+            case "password": Serve(password: "another"); break;
+            case "checksum": Serve(crc: 1); break;
+            case "line": Serve(line: 99999); break;
+            case "table": Serve(price: "sc:1"); break;
+            case "archive": Serve(); server.Answers.Remove("files/1.0/5/dc_5.zip"); break;
+        }
+        var text = Shipped;
+        Ask();
+        Assert.Equal(("sc:5000", text, 0), (Prices.Get("guildCreation"), Shipped, ServerManager.SharedInstance.GetRevisionVersion()));
+    }
+}

@@ -1,0 +1,93 @@
+using Stonewake.Engine;
+using Stonewake.Engine.Platform;
+using Stonewake.Engine.Time;
+using Stonewake.Game.Core;
+
+namespace Stonewake.Game.Tests.Core;
+
+public sealed class PersistenceTests : IDisposable
+{
+    private readonly string file = Path.Combine(Path.GetTempPath(), $"stonewake-test-{Guid.NewGuid():N}.json");
+
+    public void Dispose() => File.Delete(file);
+
+    /// <summary>A start of the program with what the last one has left on the disk, as after a kill.</summary>
+    private PersistenceManager Start(string language = "en-US", string today = "2030-05-06 07:08:09")
+    {
+        var log = new EngineLog();
+        var now = DateTime.SpecifyKind(DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture), DateTimeKind.Utc);
+        var host = new HeadlessHost(clock: new ManualClock(now), log: log, preferences: new PreferenceStore(file, log));
+        host.World.Device.Language = language;
+        return PersistenceManager.Instance;
+    }
+
+    [Fact]
+    public void What_was_set_survives_a_kill()
+    {
+        var first = Start();
+        first.AcceptedLegal = true;
+        first.SpeedSelected = 3;
+        first.MusicVolume = 0.25f;
+        first.NewRunes = ["7", "12"];
+        first.addSeenEvent("summer");
+        first.addSeenEvent("summer");
+        first.setTeamByLevelSku("level_0001", "1=>2");
+        first.setTeamByLevelSku("level_0002", "4,5");
+        first.incSpecialOffer("starter");
+        first.incSpecialOffer("starter");
+        first.setTimestampForRoomName("town", 1L << 40);
+        first.setLastWriteTime("a.png", new DateTime(2029, 12, 31, 23, 59, 58, DateTimeKind.Utc));
+
+        var second = Start(today: "2031-01-01 00:00:00");
+        second.addSeenEvent("winter");
+        var third = Start();
+        Assert.Equal((true, 3, 0.25f), (third.AcceptedLegal, third.SpeedSelected, third.MusicVolume));
+        Assert.Equal(["7", "12"], third.NewRunes!);
+        Assert.Equal(["summer", "winter"], third.SeenEvents!);
+        Assert.Equal(("1=>2", "4,5", ""), (third.getTeamByLevelSku("level_0001"), third.getTeamByLevelSku("level_0002"), third.getTeamByLevelSku("level_0003")));
+        Assert.Equal((2, 0), (third.getSpecialOffer("starter"), third.getSpecialOffer("other")));
+        Assert.Equal((1L << 40, -1), (third.getTimestampForRoomName("town"), third.getTimestampForRoomName("harbour")));
+        Assert.Equal(new DateTime(2029, 12, 31, 23, 59, 58, DateTimeKind.Utc), third.getLastWriteTime("a.png"));
+        Assert.Equal(new DateTime(2030, 5, 6, 7, 8, 9), third.TimeRefreshExpeditions);
+    }
+
+    [Theory]
+    [InlineData("pt-BR", "pt")]
+    [InlineData("zh-HK", "zh_tw")]
+    [InlineData("zh-XX", "en")]
+    [InlineData("sv-SE", "en")]
+    public void Until_the_player_chooses_the_device_chooses_the_language(string device, string code)
+    {
+        Assert.Equal(code, Start(device).ISOLanguage);
+        Start().ISOLanguage = "ja";
+        Assert.Equal("ja", Start(device).ISOLanguage);
+    }
+
+    [Fact]
+    public void Only_a_new_speed_is_told()
+    {
+        var manager = Start();
+        var told = new List<int>();
+        manager.OnSpeedChanged += told.Add;
+        manager.SpeedSelected = 1;
+        manager.SpeedSelected = 2;
+        manager.SpeedSelected = 2;
+        Assert.Equal([2], told);
+    }
+
+    [Fact]
+    public void Damaged_values_count_as_none()
+    {
+        var log = new EngineLog();
+        var store = new PreferenceStore(file, log);
+        store.SetText("SpecialOffer", "{broken");
+        store.SetText("DateTimeDownloadFiles", "a.png=>yesterday;=>;b");
+        store.SetInt("legal", 2);
+        store.Save();
+        var manager = Start();
+        Assert.Equal((0, false), (manager.getSpecialOffer("starter"), manager.AcceptedLegal));
+        manager.incSpecialOffer("starter");
+        Assert.Equal(1, manager.getSpecialOffer("starter"));
+        Assert.Equal(TimeUtils.Local(new DateTime(2030, 5, 6, 7, 8, 9)), manager.getLastWriteTime("a.png"));
+    }
+}

@@ -1,0 +1,51 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Stonewake.Game.Tests;
+
+/// <summary>A web server on this machine whose answers a test decides.</summary>
+public sealed class FileServer : IDisposable
+{
+    private readonly HttpListener listener = new();
+
+    public FileServer()
+    {
+        using (var probe = new TcpListener(IPAddress.Loopback, 0))
+        {
+            probe.Start();
+            Port = ((IPEndPoint)probe.LocalEndpoint).Port;
+        }
+        listener.Prefixes.Add(Address);
+        listener.Start();
+        _ = Serve();
+    }
+
+    public int Port { get; }
+    public string Address => $"http://localhost:{Port}/";
+
+    /// <summary>Answers by path, without leading slashes and its query.</summary>
+    public Dictionary<string, Action<HttpListenerRequest, HttpListenerResponse>> Answers { get; } = [];
+
+    /// <summary>The paths that were asked for, in order.</summary>
+    public List<string> Requests { get; } = [];
+
+    public void Answer(string path, byte[] body) => Answers[path] = (_, response) => response.OutputStream.Write(body);
+
+    public void Dispose() => listener.Close();
+
+    private async Task Serve()
+    {
+        while (listener.IsListening)
+        {
+            HttpListenerContext context;
+            try { context = await listener.GetContextAsync(); }
+            catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { return; }
+            var path = context.Request.Url!.AbsolutePath.TrimStart('/');
+            lock (Requests) Requests.Add(path);
+            if (Answers.TryGetValue(path, out var answer)) answer(context.Request, context.Response);
+            else context.Response.StatusCode = 404;
+            try { context.Response.Close(); }
+            catch (HttpListenerException) { }
+        }
+    }
+}
