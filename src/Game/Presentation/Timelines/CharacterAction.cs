@@ -1,0 +1,54 @@
+namespace Stonewake.Game.Presentation.Timelines;
+
+/// <summary>A named action: its length and what happens in it.</summary>
+public sealed class CharacterAction(string name) : IComparable<CharacterAction>
+{
+    public const int c_iNeutralActionTimeMSMin = 50;
+    public const int c_iNeutralActionTimeMSMax = 8000;
+
+    public string m_strActionName { get; set; } = name;
+
+    /// <summary>What the action is in the game: an idle is recognised by it.</summary>
+    public string m_strAssignedGameAction { get; set; } = "";
+
+    /// <summary>Length at normal speed.</summary>
+    public int m_iNeutralActionTimeMS { get; set; } = c_iNeutralActionTimeMSMin;
+    public float m_fCameraUseProbability { get; set; }
+    public List<ActionEvent> m_kActionEvents { get; } = [];
+
+    public void AddTimeLineEvent(ActionEvent happening) => m_kActionEvents.Add(happening);
+    public void RemoveTimeLineEvent(ActionEvent happening) => m_kActionEvents.Remove(happening);
+
+    /// <summary>The events that are played, by their start.</summary>
+    public IEnumerable<ActionEvent> Played => m_kActionEvents.Where(static happening => happening.IsPlayed).OrderBy(static happening => happening.m_fStartingTime);
+
+    public int CompareTo(CharacterAction? other) => other is null ? 1 : string.Compare(m_strActionName, other.m_strActionName, StringComparison.Ordinal);
+}
+
+/// <summary>One thing that happens in an action. Times are shares of the action's length.</summary>
+public sealed class ActionEvent
+{
+    private string json = "{}";
+    private JsonObject? parameters;
+
+    /// <summary>The class of the effect.</summary>
+    public string m_strAEEffectName { get; set; } = "";
+    public int m_iAEEffectTrackIndex { get; set; }
+    public float m_fStartingTime { get; set; }
+    public float m_fDurationTime { get; set; }
+
+    /// <summary>False for an event that lies beyond the end of its action.</summary>
+    public bool m_bStretchEnabled { get; set; } = true;
+    public bool m_bMuted { get; set; }
+
+    public bool IsPlayed => m_bStretchEnabled && !m_bMuted;
+
+    public string m_strAEEffectJSONData
+    {
+        get => json;
+        set => (json, parameters) = (value, null);
+    }
+
+    /// <summary>What the effect is told, read once.</summary>
+    public JsonObject Parameters => parameters ??= JsonReading.Parse(json) as JsonObject ?? [];
+}
