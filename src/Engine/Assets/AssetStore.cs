@@ -1,5 +1,6 @@
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Platform;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Assets;
 
@@ -13,7 +14,10 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     }
 
     private readonly Lock gate = new();
-    private readonly Dictionary<Type, IAssetLoader> loaders = new() { [typeof(TextAsset)] = new TextLoader() };
+    private readonly Dictionary<Type, IAssetLoader> loaders = new IAssetLoader[]
+    {
+        new TextLoader(), new TemplateLoader(), new ThemeLoader(), new FontLoader(), new SpriteLoader(), new TextureLoader(),
+    }.ToDictionary(loader => loader.AssetType);
     private readonly Dictionary<(Type, string), Entry> entries = [];
     private readonly LoadQueue queue = new();
 
@@ -98,7 +102,7 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
         }
         catch (Exception error)
         {
-            log.Error($"{path}: {error.Message}");
+            log.Error($"{path}: {(error is InvalidDataException or IOException ? error.Message : error)}");
             return null;
         }
     }

@@ -8,6 +8,7 @@ public abstract class Component : EngineObject
     private bool componentEnabled = true;
 
     internal ComponentKind? Kind;
+    internal bool HasParts;
     internal bool Created;
     internal bool Running;
     internal bool HadFirstFrame;
@@ -17,7 +18,7 @@ public abstract class Component : EngineObject
     public Node Node => Owner.Node;
 
     /// <summary>The node of an interface element.</summary>
-    public RectNode RectNode => (RectNode)Owner.Node;
+    public RectNode RectNode => Owner.Node as RectNode ?? throw new InvalidOperationException($"{GetType().Name} needs an interface object, which {Owner.Name} is not.");
 
     [TemplateField]
     public bool ComponentEnabled
@@ -33,6 +34,9 @@ public abstract class Component : EngineObject
 
     /// <summary>Enabled on an object that is active together with all its ancestors.</summary>
     public bool IsRunning => Running;
+
+    /// <summary>The component has come to its object, living or inert.</summary>
+    internal virtual void Attached() { }
 
     /// <summary>Once, when the object is active for the first time.</summary>
     protected internal virtual void OnCreated() { }
@@ -55,4 +59,11 @@ public abstract class Component : EngineObject
     public Routine Run(IEnumerator<Wait?> steps) => Owner.World!.Routines.Start(this, steps);
 
     public T? Get<T>() where T : class => Owner.Get<T>();
+
+    internal void FindParts()
+    {
+        if (HasParts) return;
+        HasParts = true;
+        foreach (var part in Kind!.Parts) part.Fill(this);
+    }
 }

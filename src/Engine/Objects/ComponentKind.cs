@@ -16,35 +16,39 @@ internal sealed class ComponentKind
     public readonly bool[] Wants = new bool[StepMethods.Length];
     public readonly Func<Component> Create;
     public readonly Action<Component, Component> CopyFields;
+    public readonly Part[] Parts;
 
     private ComponentKind(Type type)
     {
         for (var i = 0; i < StepMethods.Length; i++)
             Wants[i] = type.GetMethod(StepMethods[i], BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType != typeof(Component);
         Create = Expression.Lambda<Func<Component>>(Expression.New(type)).Compile();
+        Parts = Members<PartAttribute>(type).Select(member => new Part(type, member)).ToArray();
         CopyFields = Copier(type);
     }
 
     public static ComponentKind Of(Type type) => Known.GetOrAdd(type, t => new ComponentKind(t));
 
     /// <summary>All fields and properties of a component that carry the template mark, base classes first.</summary>
-    public static IEnumerable<MemberInfo> TemplateMembers(Type type)
+    public static IEnumerable<MemberInfo> TemplateMembers(Type type) => Members<TemplateFieldAttribute>(type);
+
+    private static IEnumerable<MemberInfo> Members<TMark>(Type type) where TMark : Attribute
     {
         if (type.BaseType is { } parent && parent != typeof(object))
-            foreach (var member in TemplateMembers(parent)) yield return member;
+            foreach (var member in Members<TMark>(parent)) yield return member;
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         foreach (var member in type.GetMembers(own))
-            if (member.IsDefined(typeof(TemplateFieldAttribute), false)) yield return member;
+            if (member.IsDefined(typeof(TMark), false)) yield return member;
     }
 
-    private static Action<Component, Component> Copier(Type type)
+    private Action<Component, Component> Copier(Type type)
     {
         var from = Expression.Parameter(typeof(Component));
         var to = Expression.Parameter(typeof(Component));
         var source = Expression.Variable(type);
         var target = Expression.Variable(type);
         List<Expression> body = [Expression.Assign(source, Expression.Convert(from, type)), Expression.Assign(target, Expression.Convert(to, type))];
-        foreach (var member in TemplateMembers(type))
+        foreach (var member in Parts.Select(part => part.Member).Concat(TemplateMembers(type)))
         {
             var value = Expression.MakeMemberAccess(source, member);
             body.Add(Expression.Assign(Expression.MakeMemberAccess(target, member), Copied(value)));

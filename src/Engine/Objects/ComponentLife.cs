@@ -21,6 +21,7 @@ internal static class ComponentLife
         if (active && !component.Created)
         {
             component.Created = true;
+            component.FindParts();
             Guard(world, component, static c => c.OnCreated());
         }
         var running = component.Created && !component.WasDestroyed && component.ComponentEnabled && owner.ActiveInTree;

@@ -164,16 +164,25 @@ public class Node : EngineObject
         placed = false;
     }
 
-    /// <summary>Called when something that is drawn may look different: order, visibility, place.</summary>
-    internal virtual void TreeChanged() { }
+    /// <summary>Order, visibility or parent have changed: the canvas above has to be drawn again.</summary>
+    internal virtual void TreeChanged() => RectNode.CanvasAbove(this)?.Changed();
 
     /// <summary>A moved node has moved everything below it. Whatever is not placed has no placed child, so this stops early.</summary>
     protected virtual void Moved()
     {
-        if (!placed) return;
-        placed = false;
-        foreach (var child in ChildList) child.Moved();
+        if (placed) Displace();
     }
+
+    private protected void Displace()
+    {
+        placed = false;
+        var children = ChildList;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].placed) children[i].Displace();
+    }
+
+    /// <summary>Whether anybody has asked where the node stands since it last moved.</summary>
+    private protected bool IsPlaced => placed;
 
     protected virtual void ParentChanged() => Moved();
 

@@ -43,6 +43,7 @@ internal static class ObjectCopy
             var twin = kind.Create();
             twin.Kind = kind;
             twin.Owner = copy;
+            twin.Attached();
             copy.ComponentList.Add(twin);
             Pair(component, twin);
         }
@@ -53,7 +54,13 @@ internal static class ObjectCopy
 
     private static void Fill(SceneObject source)
     {
-        foreach (var component in source.ComponentList) component.Kind!.CopyFields(component, (Component)component.CopyTarget!);
+        foreach (var component in source.ComponentList)
+        {
+            var twin = (Component)component.CopyTarget!;
+            component.Kind!.CopyFields(component, twin);
+            // Only a template's parts are sure to be where they were found.
+            twin.HasParts = component.HasParts && source.World is null;
+        }
         foreach (var child in source.Node.ChildList) Fill(child.Owner);
     }
 

@@ -1,23 +1,44 @@
 using System.Numerics;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Objects;
 
-/// <summary>The place of an interface element: anchors in the parent's rectangle, a pivot, a size.</summary>
+/// <summary>The place of an interface element: anchors in the parent's rectangle, a pivot, a size.
+/// Below a layout the element's anchored position shifts it from the place that the layout gives it.</summary>
 public sealed class RectNode : Node
 {
     private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchored, sizeDelta = new(100);
     private float depth;
-    private Rect rect;
+    private Rect rect, slot;
     private Vector2 place;
-    private bool measured;
+    private bool measured, hasSlot;
+
+    // What the components of this object do with it; they enter themselves.
+    internal UiCanvas? Canvas;
+    internal AlphaGroup? Group;
+    internal RectClip? Clip;
+    internal LayoutGroup? Layout;
+    internal FitContent? Fit;
+    internal AspectFitter? Aspect;
+    internal IgnoreLayout? Ignore;
 
     internal RectNode(SceneObject owner) : base(owner) { }
 
     public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; Resized(); } }
     public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; Resized(); } }
     public Vector2 Pivot { get => pivot; set { pivot = value; Resized(); } }
-    public Vector2 AnchoredPosition { get => anchored; set { anchored = value; Resized(); } }
     public Vector2 SizeDelta { get => sizeDelta; set { sizeDelta = value; Resized(); } }
+
+    public Vector2 AnchoredPosition
+    {
+        get => anchored;
+        set
+        {
+            if (measured) place += value - anchored;
+            anchored = value;
+            Moved();
+        }
+    }
 
     /// <summary>Distance of the lower left corner from the lower left anchor.</summary>
     public Vector2 OffsetMin
@@ -76,14 +97,24 @@ public sealed class RectNode : Node
         get
         {
             var own = Rect;
-            var a = ToWorldPoint(new Vector3(own.Min, 0));
-            var b = ToWorldPoint(new Vector3(own.Max, 0));
-            return Rect.FromMinMax(new Vector2(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y)), new Vector2(MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
+            Vector3 a = ToWorldPoint(new Vector3(own.Min, 0)), b = ToWorldPoint(new Vector3(own.Max, 0));
+            if (ToWorld is { M12: 0, M21: 0 }) return Rect.FromMinMax(Flat(Vector3.Min(a, b)), Flat(Vector3.Max(a, b)));
+            Vector3 c = ToWorldPoint(new Vector3(own.X, own.Y + own.Height, 0)), d = ToWorldPoint(new Vector3(own.X + own.Width, own.Y, 0));
+            return Rect.FromMinMax(Flat(Vector3.Min(Vector3.Min(a, b), Vector3.Min(c, d))), Flat(Vector3.Max(Vector3.Max(a, b), Vector3.Max(c, d))));
         }
     }
 
     /// <summary>Gives the element this size whatever its anchors are.</summary>
-    public void SetSize(Vector2 size) => SizeDelta = size - (anchorMax - anchorMin) * ParentRect.Size;
+    public void SetSize(Vector2 size) => SizeDelta = size - (anchorMax - anchorMin) * (ParentRect?.Rect.Size ?? Vector2.Zero);
+
+    internal RectNode? ParentRect => ParentNode as RectNode;
+
+    internal static UiCanvas? CanvasAbove(Node start)
+    {
+        for (Node? node = start; node is not null; node = node.ParentNode)
+            if (node is RectNode { Canvas: { WasDestroyed: false } canvas }) return canvas;
+        return null;
+    }
 
     internal override void CopyPlacement(Node source)
     {
@@ -93,16 +124,62 @@ public sealed class RectNode : Node
         measured = false;
     }
 
+    internal override void TreeChanged()
+    {
+        base.TreeChanged();
+        OuterChanged();
+    }
+
+    protected override void Moved()
+    {
+        // What nobody has placed has not been drawn either.
+        if (!IsPlaced) return;
+        base.Moved();
+        base.TreeChanged();
+    }
+
     protected override void ParentChanged()
     {
+        hasSlot = false;
         ForgetSize();
         Moved();
     }
 
-    private Rect ParentRect => ParentNode is RectNode parent ? parent.Rect : default;
+    /// <summary>Text or children of this element have changed: the places of its children and its own size may depend on them.</summary>
+    internal void ContentChanged()
+    {
+        if (Layout is not null)
+        {
+            Layout.IsArranged = false;
+            foreach (var child in ChildList)
+            {
+                if (child is not RectNode { measured: true } below) continue;
+                below.ForgetSize();
+                if (below.IsPlaced) below.Displace();
+            }
+            base.TreeChanged();
+        }
+        if (Fit is null) return;
+        ForgetSize();
+        Moved();
+        OuterChanged();
+    }
+
+    internal void SizeRuleChanged() => Resized();
+
+    /// <summary>Called by the layout above.</summary>
+    internal void TakeSlot(Rect area) => (slot, hasSlot) = (area, true);
+
+    internal void LeaveSlot() => hasSlot = false;
+
+    private void OuterChanged()
+    {
+        if (ParentNode is RectNode parent && (parent.Layout is not null || parent.Fit is not null)) parent.ContentChanged();
+    }
 
     private void Resized()
     {
+        OuterChanged();
         if (!measured) return;
         ForgetSize();
         Moved();
@@ -112,6 +189,7 @@ public sealed class RectNode : Node
     private void ForgetSize()
     {
         measured = false;
+        if (Layout is not null) Layout.IsArranged = false;
         foreach (var child in ChildList)
             if (child is RectNode { measured: true } below) below.ForgetSize();
     }
@@ -120,9 +198,20 @@ public sealed class RectNode : Node
     {
         if (measured) return;
         var parent = ParentRect;
-        var size = (anchorMax - anchorMin) * parent.Size + sizeDelta;
+        var area = parent?.Rect ?? default;
+        if (parent?.Layout is { IsUsed: true } layout) layout.Arrange(parent);
+        else hasSlot = false;
+        Vector2 size, corner;
+        if (hasSlot) (size, corner) = (slot.Size, slot.Min + slot.Size * pivot);
+        else
+        {
+            size = SizeRules.Apply(this, area.Size, (anchorMax - anchorMin) * area.Size + sizeDelta);
+            corner = area.Min + (anchorMin + (anchorMax - anchorMin) * pivot) * area.Size;
+        }
         rect = new Rect(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
-        place = parent.Min + (anchorMin + (anchorMax - anchorMin) * pivot) * parent.Size + anchored;
+        place = corner + anchored;
         measured = true;
     }
+
+    private static Vector2 Flat(Vector3 v) => new(v.X, v.Y);
 }

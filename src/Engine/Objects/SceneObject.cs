@@ -70,6 +70,7 @@ public sealed class SceneObject : EngineObject
         var component = kind.Create();
         component.Kind = kind;
         component.Owner = this;
+        component.Attached();
         ComponentList.Add(component);
         ComponentLife.Refresh(component);
         return component;

@@ -1,5 +1,7 @@
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Scenes;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Time;
 
@@ -22,6 +24,10 @@ public sealed class FrameLoop(World world)
         IsInFrame = true;
         world.Clock.BeginFrame();
         ReadInput?.Invoke();
+        world.Service<CanvasList>().FitAll();
+        var input = world.Service<InputState>();
+        input.BeginFrame();
+        world.Service<PointerRouter>().Route(input);
         world.Messages.Deliver();
         while (world.Clock.NextFixedStep()) world.Steps.Run(Step.Fixed);
         world.Steps.FirstFrames();

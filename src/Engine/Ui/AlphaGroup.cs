@@ -20,6 +20,8 @@ public sealed class AlphaGroup : Component
         }
     }
 
+    internal override void Attached() => RectNode.Group = this;
+
     /// <summary>Whether the controls below can be used.</summary>
     [TemplateField]
     public bool Interactable

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Scenes;
 
@@ -7,11 +8,145 @@ namespace Stonewake.Engine.Ui;
 /// <summary>Finds what lies under the pointer and tells it what the pointer does.</summary>
 public sealed class PointerRouter
 {
+    /// <summary>Pixels that a held pointer may tremble before it drags, on a window of the reference size.</summary>
+    private const float DragStart = 14;
+
+    private readonly PointerEvent pointer = new();
+    private readonly List<SceneObject> entered = [];
+    private readonly List<SceneObject> hits = [];
+
     public static PointerRouter Current => World.Current.Service<PointerRouter>();
 
+    /// <summary>The field that gets what is typed.</summary>
+    public TextField? Focused { get; internal set; }
+
     /// <summary>All graphics under a point in pixels, front to back: the objects exactly as hit.</summary>
-    public List<SceneObject> HitAll(Vector2 point) => [];
+    public List<SceneObject> HitAll(Vector2 point)
+    {
+        var found = new List<SceneObject>();
+        HitTest.Collect(point, found, firstOnly: false);
+        return found;
+    }
 
     /// <summary>The front one of them.</summary>
-    public SceneObject? Hit(Vector2 point) => null;
+    public SceneObject? Hit(Vector2 point)
+    {
+        hits.Clear();
+        HitTest.Collect(point, hits, firstOnly: true);
+        return hits.Count > 0 ? hits[0] : null;
+    }
+
+    /// <summary>Whether any graphic lies under the pointer, so that the scene behind is not meant.</summary>
+    public bool IsOverInterface => pointer.Hit.Exists();
+
+    internal void Route(InputState input)
+    {
+        pointer.Delta = input.Position - pointer.Position;
+        pointer.Position = input.Position;
+        pointer.Wheel = input.Wheel;
+        pointer.Hit = Hit(input.Position);
+
+        Hover(pointer.Hit);
+        if (input.WentDown) Press();
+        else if (input.IsHeld || input.WentUp) Drag();
+        if (input.WentUp) Release();
+        if (input.Wheel != Vector2.Zero) Tell<IWheelTurn>(pointer.Hit, static (handler, e) => handler.OnWheelTurn(e));
+    }
+
+    /// <summary>Everything from the hit object up to its canvas counts as under the pointer.</summary>
+    private void Hover(SceneObject? hit)
+    {
+        for (var i = entered.Count - 1; i >= 0; i--)
+        {
+            var thing = entered[i];
+            if (thing.Exists() && hit.Exists() && IsAtOrAbove(thing, hit)) continue;
+            entered.RemoveAt(i);
+            if (thing.Exists()) TellOne<IPointerExit>(thing, static (handler, e) => handler.OnPointerExit(e));
+        }
+        for (var node = hit.Exists() ? hit.Node : null; node is not null; node = node.Parent)
+        {
+            if (entered.Contains(node.Owner)) break;
+            entered.Add(node.Owner);
+            TellOne<IPointerEnter>(node.Owner, static (handler, e) => handler.OnPointerEnter(e));
+        }
+    }
+
+    private void Press()
+    {
+        pointer.PressPosition = pointer.Position;
+        pointer.Delta = Vector2.Zero;
+        pointer.MayClick = true;
+        pointer.Dragged = null;
+        if (Focused.Exists() && (!pointer.Hit.Exists() || !IsAtOrAbove(Focused.Owner, pointer.Hit))) Focused.EndEditing();
+        pointer.Pressed = Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
+    }
+
+    private void Drag()
+    {
+        if (pointer.Dragged == null && pointer.MayClick)
+        {
+            var trembling = DragStart * World.Current.Window.Size.Y / UiCanvas.ReferenceSize.Y;
+            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < trembling) return;
+            var start = pointer.Pressed.Exists() ? pointer.Pressed : Hit(pointer.PressPosition);
+            var dragged = Handler<IDrag>(start);
+            if (dragged == null) return;
+            pointer.Dragged = dragged;
+            TellOne<IBeginDrag>(dragged, static (handler, e) => handler.OnBeginDrag(e));
+            // Dragging what lies behind a button takes the press away from it.
+            if (dragged != pointer.Pressed)
+            {
+                pointer.MayClick = false;
+                if (pointer.Pressed.Exists()) TellOne<IPointerUp>(pointer.Pressed, static (handler, e) => handler.OnPointerUp(e));
+                pointer.Pressed = null;
+            }
+        }
+        if (pointer.Dragged.Exists() && pointer.Delta != Vector2.Zero) TellOne<IDrag>(pointer.Dragged, static (handler, e) => handler.OnDrag(e));
+    }
+
+    private void Release()
+    {
+        if (pointer.Pressed.Exists())
+        {
+            TellOne<IPointerUp>(pointer.Pressed, static (handler, e) => handler.OnPointerUp(e));
+            var clicked = Handler<IPointerClick>(pointer.Hit);
+            if (pointer.MayClick && clicked.Exists() && clicked == Handler<IPointerClick>(pointer.Pressed))
+                TellOne<IPointerClick>(clicked, static (handler, e) => handler.OnPointerClick(e));
+        }
+        if (pointer.Dragged.Exists()) TellOne<IEndDrag>(pointer.Dragged, static (handler, e) => handler.OnEndDrag(e));
+        pointer.Pressed = pointer.Dragged = null;
+        pointer.MayClick = false;
+    }
+
+    private SceneObject? Tell<T>(SceneObject? start, Action<T, PointerEvent> call) where T : class
+    {
+        var handler = Handler<T>(start);
+        if (handler.Exists()) TellOne(handler, call);
+        return handler;
+    }
+
+    /// <summary>The nearest object, itself or above, that handles such an event.</summary>
+    private static SceneObject? Handler<T>(SceneObject? start) where T : class
+    {
+        for (var node = start.Exists() ? start.Node : null; node is not null; node = node.Parent)
+            foreach (var component in node.Owner.ComponentList)
+                if (component is T && component.IsRunning) return node.Owner;
+        return null;
+    }
+
+    private void TellOne<T>(SceneObject target, Action<T, PointerEvent> call) where T : class
+    {
+        foreach (var component in target.Components.ToArray())
+        {
+            if (component is not T handler || !component.IsRunning) continue;
+            try { call(handler, pointer); }
+            catch (Exception error) { World.Current.Log.Exception(error, component); }
+        }
+    }
+
+    private static bool IsAtOrAbove(SceneObject upper, SceneObject lower)
+    {
+        for (Node? node = lower.Node; node is not null; node = node.Parent)
+            if (ReferenceEquals(node.Owner, upper)) return true;
+        return false;
+    }
 }

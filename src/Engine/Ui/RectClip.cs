@@ -20,6 +20,7 @@ public sealed class RectClip : Component
         }
     }
 
+    internal override void Attached() => RectNode.Clip = this;
     protected internal override void OnEnabled() => Node.TreeChanged();
     protected internal override void OnDisabled() => Node.TreeChanged();
 }

@@ -7,8 +7,9 @@ namespace Stonewake.Engine.Ui;
 public enum TextAlign { Left, Centre, Right }
 public enum TextLevel { Top, Middle, Bottom }
 
-/// <summary>Shows a text. Tags inside it change a part: b, i, size=30, color=gold or color=#FFC440.</summary>
-public class TextView : Graphic
+/// <summary>Shows a text. Tags inside it change a part: b, i, size=30, color=gold or color=#FFC440.
+/// Measuring works on inert templates too, so a list knows its heights before it has items.</summary>
+public class TextView : Graphic, IContent
 {
     private string text = "";
     private TextLook look = TextLook.Plain;
@@ -20,13 +21,18 @@ public class TextView : Graphic
     private Colour? lineColour;
     private float? drop;
 
+    private List<Letter>? letters;
+    private TextLayout? layout;
+    private Vector2 layoutBox;
+    private int fontVersion;
+
     [TemplateField] public string Text { get => text; set => Set(ref text, value ?? ""); }
 
     /// <summary>Font, size, colours and outline, as the theme names them. The colour of the view replaces the look's own unless it is white.</summary>
     [TemplateField] public TextLook Look { get => look; set => Set(ref look, value); }
 
     /// <summary>Height of the letters; 0 takes the one of the look.</summary>
-    [TemplateField] public float Size { get => size > 0 ? size : look.Size; set => Set(ref size, value); }
+    [TemplateField] public float Size { get => size; set => Set(ref size, value); }
 
     /// <summary>A text that is too large for its element shrinks to this size at most; 0 lets it run over.</summary>
     [TemplateField] public float Smallest { get => smallest; set => Set(ref smallest, value); }
@@ -47,13 +53,68 @@ public class TextView : Graphic
     /// <summary>How far the shadow lies below the letters; none takes the look's.</summary>
     [TemplateField] public float? Drop { get => drop; set => Set(ref drop, value); }
 
+    /// <summary>The size that counts: its own or the look's.</summary>
+    public float LetterSize => size > 0 ? size : look.Size;
+
+    /// <summary>Width of the whole text without line breaks of its own making.</summary>
+    public float PreferredWidth => text.Length == 0 ? 0 : MathF.Ceiling(TextLayout.Break(Letters, float.MaxValue).Max(line => line.Width)) + 2 * pad.X;
+
+    /// <summary>Height of the text in an element of this width.</summary>
+    public float PreferredHeight(float width) => HeightOf(Letters, width);
+
+    public float WidthOf(string other) => TextRun.Read(other, look, LetterSize, isBold, isItalic).Sum(letter => letter.Advance);
+
+    public float HeightOf(string other, float width) => HeightOf(TextRun.Read(other, look, LetterSize, isBold, isItalic), width);
+
     /// <summary>Takes a look of the theme by its name.</summary>
     public void SetLook(string name) => Look = Theme.Current.Look(name);
+
+    /// <summary>Where these characters of the text are shown, line by line, in the element's own coordinates.</summary>
+    public IEnumerable<Rect> AreaOf(int start, int count)
+    {
+        var own = RectNode.Rect;
+        return Layout.AreaOf(start, count, LetterSize)
+            .Select(area => new Rect(own.X + pad.X + area.X, own.Y + own.Height - pad.Y - area.Y - area.Height, area.Width, area.Height));
+    }
+
+    internal List<Letter> Letters
+    {
+        get
+        {
+            if (letters is not null && fontVersion == FontSet.Current.Version) return letters;
+            fontVersion = FontSet.Current.Version;
+            layout = null;
+            return letters = TextRun.Read(text, look, LetterSize, isBold, isItalic);
+        }
+    }
+
+    /// <summary>The letters in the box inside the padding.</summary>
+    internal TextLayout Layout
+    {
+        get
+        {
+            var set = Letters;
+            var box = RectNode.Rect.Size - 2 * pad;
+            if (layout is not null && layoutBox == box) return layout;
+            layoutBox = box;
+            return layout = TextLayout.Place(set, box, wraps, LetterSize, smallest, lineSpacing, align, level);
+        }
+    }
+
+    private float HeightOf(List<Letter> set, float width)
+    {
+        if (set.Count == 0) return 0;
+        var lines = wraps ? TextLayout.Break(set, width - 2 * pad.X) : TextLayout.Break(set, float.MaxValue);
+        return MathF.Ceiling(TextLayout.Height(lines.Count, LetterSize, lineSpacing)) + 2 * pad.Y;
+    }
 
     private void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
+        letters = null;
+        layout = null;
         Changed();
+        RectNode.ContentChanged();
     }
 }

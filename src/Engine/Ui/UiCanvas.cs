@@ -36,7 +36,11 @@ public sealed class UiCanvas : Component
     public float Scale { get; private set; } = 1;
 
     /// <summary>Raised by everything that changes the picture of this canvas; the drawing side builds it again when this number has moved.</summary>
-    public int Version { get; internal set; }
+    public int Version { get; private set; }
+
+    internal void Changed() => Version++;
+
+    internal override void Attached() => RectNode.Canvas = this;
 
     protected internal override void OnEnabled()
     {

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Stonewake.Engine.Objects;
+
+namespace Stonewake.Engine.Ui;
+
+/// <summary>Places its children side by side.</summary>
+public sealed class RowLayout() : LayoutGroup(TextAlign.Centre, TextLevel.Middle)
+{
+    public override float PreferredWidth
+    {
+        get
+        {
+            float width = 0, gaps = 0;
+            foreach (var child in Shown)
+            {
+                var own = child.Fit is { Width: true } ? SizeRules.ContentWidth(child) : child.SizeDelta.X;
+                if (own <= 0) continue;
+                width += own + gaps;
+                gaps = Gap.X;
+            }
+            return width + 2 * Pad.X;
+        }
+    }
+
+    public override float PreferredHeight(float width)
+    {
+        var height = 0f;
+        foreach (var child in Shown) height = MathF.Max(height, SizeRules.OwnSize(child, default).Y);
+        return height + 2 * Pad.Y;
+    }
+
+    protected override void Place(Rect room)
+    {
+        float used = 0, sharing = 0;
+        var count = 0;
+        foreach (var child in Shown)
+        {
+            var shares = Shares(child);
+            var own = SizeRules.OwnSize(child, room.Size).X;
+            if (!shares && own <= 0) continue;
+            count++;
+            if (shares) sharing++;
+            else used += own;
+        }
+        var left = room.Width - used - Gap.X * Math.Max(0, count - 1);
+        var x = room.X + (sharing > 0 ? 0 : left * Sideways);
+        foreach (var child in Shown)
+        {
+            var size = SizeRules.OwnSize(child, Shares(child) ? room.Size with { X = left / sharing } : room.Size);
+            if (size.X <= 0 && !Shares(child)) continue;
+            child.TakeSlot(new Rect(x, room.Y + (room.Height - size.Y) * (1 - Downwards), size.X, size.Y));
+            x += size.X + Gap.X;
+        }
+    }
+
+    private static bool Shares(RectNode child) => child.AnchorMin.X < child.AnchorMax.X && child.Fit is not { Width: true };
+}
+
+/// <summary>Places its children one below the other.</summary>
+public sealed class ColumnLayout() : LayoutGroup(TextAlign.Centre, TextLevel.Middle)
+{
+    public override float PreferredWidth
+    {
+        get
+        {
+            var width = 0f;
+            foreach (var child in Shown) width = MathF.Max(width, child.Fit is { Width: true } ? SizeRules.ContentWidth(child) : child.SizeDelta.X);
+            return width + 2 * Pad.X;
+        }
+    }
+
+    public override float PreferredHeight(float width)
+    {
+        float height = 0, gaps = 0;
+        foreach (var child in Shown)
+        {
+            var own = SizeRules.OwnSize(child, new Vector2(width - 2 * Pad.X, 0)).Y;
+            if (own <= 0) continue;
+            height += own + gaps;
+            gaps = Gap.Y;
+        }
+        return height + 2 * Pad.Y;
+    }
+
+    protected override void Place(Rect room)
+    {
+        float used = 0, sharing = 0;
+        var count = 0;
+        foreach (var child in Shown)
+        {
+            var shares = Shares(child);
+            var own = SizeRules.OwnSize(child, room.Size).Y;
+            if (!shares && own <= 0) continue;
+            count++;
+            if (shares) sharing++;
+            else used += own;
+        }
+        var left = room.Height - used - Gap.Y * Math.Max(0, count - 1);
+        var top = room.Y + room.Height - (sharing > 0 ? 0 : left * Downwards);
+        foreach (var child in Shown)
+        {
+            var size = SizeRules.OwnSize(child, Shares(child) ? room.Size with { Y = left / sharing } : room.Size);
+            if (size.Y <= 0 && !Shares(child)) continue;
+            child.TakeSlot(new Rect(room.X + (room.Width - size.X) * Sideways, top - size.Y, size.X, size.Y));
+            top -= size.Y + Gap.Y;
+        }
+    }
+
+    private static bool Shares(RectNode child) => child.AnchorMin.Y < child.AnchorMax.Y && child.Fit is not { Height: true };
+}
+
+/// <summary>Places its children in rows, as many in each as have room.</summary>
+public sealed class GridLayout() : LayoutGroup(TextAlign.Left, TextLevel.Top)
+{
+    public override float PreferredWidth
+    {
+        get
+        {
+            float width = 0, gaps = 0;
+            foreach (var child in Shown)
+            {
+                width += SizeRules.OwnSize(child, default).X + gaps;
+                gaps = Gap.X;
+            }
+            return width + 2 * Pad.X;
+        }
+    }
+
+    public override float PreferredHeight(float width) => Walk(new Rect(0, 0, width - 2 * Pad.X, 0), place: false) + 2 * Pad.Y;
+
+    protected override void Place(Rect room) => Walk(room, place: true);
+
+    /// <summary>Returns the height of all rows.</summary>
+    private float Walk(Rect room, bool place)
+    {
+        float top = room.Y + room.Height, height = 0;
+        var row = new List<(RectNode Child, Vector2 Size)>();
+        foreach (var child in Shown)
+        {
+            var size = SizeRules.OwnSize(child, room.Size);
+            if (row.Count > 0 && Width(row) + Gap.X + size.X > room.Width + 0.5f) Finish();
+            row.Add((child, size));
+        }
+        if (row.Count > 0) Finish();
+        return MathF.Max(0, height - Gap.Y);
+
+        void Finish()
+        {
+            var high = row.Max(cell => cell.Size.Y);
+            var x = room.X + (room.Width - Width(row)) * Sideways;
+            foreach (var (child, size) in row)
+            {
+                if (place) child.TakeSlot(new Rect(x, top - size.Y, size.X, size.Y));
+                x += size.X + Gap.X;
+            }
+            top -= high + Gap.Y;
+            height += high + Gap.Y;
+            row.Clear();
+        }
+    }
+
+    private float Width(List<(RectNode Child, Vector2 Size)> row) => row.Sum(cell => cell.Size.X) + Gap.X * (row.Count - 1);
+}

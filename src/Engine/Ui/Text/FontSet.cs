@@ -1,0 +1,50 @@
+using Stonewake.Engine.Scenes;
+
+namespace Stonewake.Engine.Ui;
+
+/// <summary>Finds the font that has a letter: the one wanted, else one of the theme's other fonts, those of the player's language first.</summary>
+public sealed class FontSet
+{
+    private readonly Dictionary<(string, bool), FontFile?> fonts = [];
+    private FontFile[]? others;
+    private string language = "en";
+
+    public static FontSet Current => World.Current.Service<FontSet>();
+
+    /// <summary>"ja", "ko", "zh-Hans" or "zh-Hant" chooses how shared signs look; all others read the same.</summary>
+    public string Language
+    {
+        get => language;
+        set
+        {
+            if (language == value) return;
+            language = value;
+            others = null;
+            Version++;
+        }
+    }
+
+    /// <summary>Moves when texts have to be set again.</summary>
+    public int Version { get; private set; }
+
+    public FontFile? Find(string name, bool bold)
+    {
+        if (fonts.TryGetValue((name, bold), out var known)) return known;
+        var entry = Theme.Current.Fonts.Find(font => font.Name == name) ?? Theme.Current.Fonts.FirstOrDefault();
+        var path = entry is null ? "" : bold && entry.BoldPath.Length > 0 ? entry.BoldPath : entry.Path;
+        return fonts[(name, bold)] = World.Current.Assets.Load<FontFile>(path);
+    }
+
+    /// <summary>The first font that has the letter, and its glyph; a box of the wanted font if none has it.</summary>
+    public (FontFile Font, ushort Glyph) Owner(FontFile wanted, int letter)
+    {
+        var glyph = wanted.Glyph(letter);
+        if (glyph != 0 || letter < 0x100) return (wanted, glyph);
+        others ??= Theme.Current.Fonts.Where(font => font.Language.Length > 0)
+            .OrderByDescending(font => font.Language == language)
+            .Select(font => World.Current.Assets.Load<FontFile>(font.Path)).OfType<FontFile>().ToArray();
+        foreach (var font in others)
+            if (font.Glyph(letter) is not 0 and var found) return (font, found);
+        return (wanted, 0);
+    }
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Stonewake.Engine.Objects;
+
+namespace Stonewake.Engine.Ui;
+
+/// <summary>One line of a text. Left and baseline are measured from the top left of the box, downwards.</summary>
+internal readonly record struct TextLine(int Start, int End, float Left, float Baseline, float Width);
+
+/// <summary>A text broken into lines and placed in a box. All sizes of the letters are to be multiplied by Factor.</summary>
+internal sealed class TextLayout
+{
+    public const float LineHeight = 1.22f, CapHeight = 0.714f;
+
+    public required List<Letter> Letters { get; init; }
+    public required List<TextLine> Lines { get; init; }
+    public required float Factor { get; init; }
+
+    public float Width => Lines.Count == 0 ? 0 : Lines.Max(line => line.Width);
+
+    /// <summary>Places the letters. A text that is too large becomes smaller, down to the smallest factor.</summary>
+    public static TextLayout Place(List<Letter> letters, Vector2 box, bool wraps, float size, float smallest, float lineSpacing, TextAlign align, TextLevel level)
+    {
+        var least = smallest > 0 ? MathF.Min(1, smallest / size) : 1;
+        var factor = 1f;
+        var longest = wraps ? LongestWord(letters) : 0;
+        var lines = Break(letters, wraps ? box.X : float.MaxValue);
+        while (factor > least && MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing)) is > 1 and var excess)
+        {
+            // Whole steps, so that few sizes of each letter have to be painted.
+            var next = MathF.Floor(size * factor / (wraps ? MathF.Min(excess, 1.06f) : excess) * 2 - 0.01f) / 2;
+            factor = MathF.Max(least, next / size);
+            lines = Break(letters, wraps ? box.X / factor : float.MaxValue);
+        }
+        return Align(letters, lines, factor, box, size, lineSpacing, align, level);
+    }
+
+    public static float Height(int lines, float size, float lineSpacing) => lines == 0 ? 0 : ((lines - 1) * lineSpacing + 1) * size * LineHeight;
+
+    /// <summary>Pieces of the lines that show these characters, in the box's own coordinates with y downwards.</summary>
+    public IEnumerable<Rect> AreaOf(int start, int count, float size)
+    {
+        foreach (var line in Lines)
+        {
+            float x = line.Left, from = -1, to = 0;
+            for (var i = line.Start; i < line.End; i++)
+            {
+                var inside = Letters[i].Index >= start && Letters[i].Index < start + count;
+                if (inside && from < 0) from = x;
+                x += Letters[i].Advance * Factor;
+                if (inside) to = x;
+            }
+            if (from >= 0) yield return new Rect(from, line.Baseline - size * Factor, to - from, size * Factor * LineHeight);
+        }
+    }
+
+    /// <summary>Lines in letters' own size; the space at which a line breaks belongs to none.</summary>
+    public static List<TextLine> Break(List<Letter> letters, float room)
+    {
+        var lines = new List<TextLine>();
+        int start = 0, breakAt = -1;
+        float used = 0, usedAtBreak = 0;
+        for (var i = 0; i < letters.Count; i++)
+        {
+            if (letters[i].IsBreak)
+            {
+                lines.Add(new TextLine(start, i, 0, 0, used));
+                (start, used, breakAt) = (i + 1, 0, -1);
+                continue;
+            }
+            if (i > start && letters[i - 1].MayBreakBefore(letters[i])) (breakAt, usedAtBreak) = (i, used);
+            if (used + letters[i].Advance > room + 0.01f && i > start && !letters[i].IsSpace)
+            {
+                // A word that is longer than the line is cut where it ends.
+                if (breakAt < 0) (breakAt, usedAtBreak) = (i, used);
+                var end = breakAt;
+                while (end > start && letters[end - 1].IsSpace) usedAtBreak -= letters[--end].Advance;
+                lines.Add(new TextLine(start, end, 0, 0, usedAtBreak));
+                used = 0;
+                for (var j = breakAt; j < i; j++) used += letters[j].Advance;
+                (start, breakAt) = (breakAt, -1);
+            }
+            used += letters[i].Advance;
+        }
+        lines.Add(new TextLine(start, letters.Count, 0, 0, used));
+        return lines;
+    }
+
+    /// <summary>Rather than cutting a word, the whole text becomes smaller.</summary>
+    private static float LongestWord(List<Letter> letters)
+    {
+        float longest = 0, word = 0;
+        for (var i = 0; i < letters.Count; i++)
+        {
+            if (letters[i].IsSpace || i > 0 && letters[i - 1].MayBreakBefore(letters[i])) word = 0;
+            if (!letters[i].IsSpace) word += letters[i].Advance;
+            longest = MathF.Max(longest, word);
+        }
+        return longest;
+    }
+
+    private static float TooLarge(List<TextLine> lines, float factor, Vector2 box, bool wraps, float size, float lineSpacing)
+    {
+        var wide = lines.Max(line => line.Width) * factor / MathF.Max(box.X + 0.5f, 1);
+        // A single line may stand a little over its box: only its letters have to fit.
+        var high = wraps && lines.Count > 1 ? Height(lines.Count, size * factor, lineSpacing) / MathF.Max(box.Y + size * 0.3f, 1) : 0;
+        return MathF.Max(wide, high);
+    }
+
+    private static TextLayout Align(List<Letter> letters, List<TextLine> lines, float factor, Vector2 box, float size, float lineSpacing, TextAlign align, TextLevel level)
+    {
+        float step = size * factor * LineHeight * lineSpacing, cap = size * factor * CapHeight;
+        var free = box.Y - (lines.Count - 1) * step - cap;
+        var baseline = cap + free * level switch { TextLevel.Top => 0, TextLevel.Bottom => 1, _ => 0.5f };
+        for (var i = 0; i < lines.Count; i++)
+        {
+            var width = lines[i].Width * factor;
+            var left = align switch { TextAlign.Left => 0, TextAlign.Right => box.X - width, _ => (box.X - width) / 2 };
+            lines[i] = lines[i] with { Left = left, Baseline = baseline + i * step, Width = width };
+        }
+        return new TextLayout { Letters = letters, Lines = lines, Factor = factor };
+    }
+}

@@ -1,0 +1,113 @@
+using System.Globalization;
+using System.Numerics;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
+
+namespace Stonewake.Engine.Ui;
+
+/// <summary>A drawing in a text file. It is painted at the size in which it is shown, with the colours of a ramp:
+/// "Button@gold" is the file "Button" in the shades of "gold".</summary>
+public sealed class VectorPicture : Texture
+{
+    public VectorPicture(string source, string ramp, bool isIcon)
+    {
+        (Source, Ramp) = (source, ramp);
+        var start = source.IndexOf("<svg", StringComparison.Ordinal);
+        var end = source.IndexOf('>', Math.Max(start, 0));
+        if (start < 0 || end < 0) throw new InvalidDataException("the file is no drawing");
+        var root = source.AsSpan(start, end - start);
+        var view = Value(root, "viewBox").ToString().Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
+        if (view.Length != 4) throw new InvalidDataException("the drawing has no viewBox");
+        ViewSize = new Vector2(Number(view[2]), Number(view[3]));
+        Slice = Number(Value(root, "slice"));
+        Bleed = Number(Value(root, "bleed"));
+        HasRim = isIcon && !Value(root, "flat").SequenceEqual("true");
+    }
+
+    public string Source { get; }
+    public string Ramp { get; }
+
+    /// <summary>The drawing with its margin.</summary>
+    public Vector2 ViewSize { get; }
+    /// <summary>Margin outside the object, for shadow and glow.</summary>
+    public float Bleed { get; }
+    /// <summary>Border that is never stretched; 0 for a picture that is painted as large as it is shown.</summary>
+    public float Slice { get; }
+    /// <summary>Icons get their dark rim and drop when they are painted.</summary>
+    public bool HasRim { get; }
+
+    public override int Width => (int)(ViewSize.X - 2 * Bleed);
+    public override int Height => (int)(ViewSize.Y - 2 * Bleed);
+
+    private static float Number(ReadOnlySpan<char> text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private static ReadOnlySpan<char> Value(ReadOnlySpan<char> root, string name)
+    {
+        var start = root.IndexOf($" {name}=\"", StringComparison.Ordinal);
+        if (start < 0) return default;
+        var value = root[(start + name.Length + 3)..];
+        var end = value.IndexOf('"');
+        return end < 0 ? default : value[..end];
+    }
+}
+
+/// <summary>Loads drawings and, where the host can read them, pixel pictures.</summary>
+public sealed class TextureLoader : IAssetLoader
+{
+    public Type AssetType => typeof(Texture);
+
+    /// <summary>Reads a pixel file; without one only the size is known.</summary>
+    public Func<string, Texture>? ReadPixels { get; init; }
+
+    public Asset? Load(AssetStore store, string path)
+    {
+        path = PictureNames.Resolve(store, path);
+        var at = path.LastIndexOf('@');
+        if (store.Folder.FileOf(at < 0 ? path : path[..at], ".svg") is { } drawing)
+            return new VectorPicture(File.ReadAllText(drawing), at < 0 ? "night" : path[(at + 1)..], path.Contains("/Icons/"));
+        if (store.Folder.FileOf(path, ".png") is not { } pixels) return null;
+        return ReadPixels is null ? PngSize.Read(pixels) : ReadPixels(pixels);
+    }
+}
+
+public sealed class SpriteLoader : IAssetLoader
+{
+    public Type AssetType => typeof(Sprite);
+
+    public Asset? Load(AssetStore store, string path)
+    {
+        var texture = store.Load<Texture>(path);
+        if (texture == null) return null;
+        var border = texture is VectorPicture drawing ? drawing.Slice : 0;
+        return new Sprite(texture, new Rect(0, 0, texture.Width, texture.Height)) { Border = new Vector4(border) };
+    }
+}
+
+/// <summary>The list UI/Pictures gives pictures further paths: "UI/Buttons/Active = UI/Art/Frames/Button@gold".</summary>
+internal static class PictureNames
+{
+    public static string Resolve(AssetStore store, string path)
+    {
+        var list = store.LoadText("UI/Pictures");
+        if (list is null) return path;
+        foreach (var line in list.AsSpan().EnumerateLines())
+        {
+            var sign = line.IndexOf('=');
+            if (sign > 0 && line[..sign].Trim().SequenceEqual(path)) return line[(sign + 1)..].Trim().ToString();
+        }
+        return path;
+    }
+}
+
+internal static class PngSize
+{
+    public static Picture Read(string file)
+    {
+        Span<byte> head = stackalloc byte[24];
+        using (var stream = File.OpenRead(file)) stream.ReadExactly(head);
+        return new Picture(Size(head[16..]), Size(head[20..]), []);
+
+        static int Size(ReadOnlySpan<byte> data) => System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(data);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Engine.Tests.Ui;
+
+/// <summary>Templates written for the test, beside the game's own parts and theme.</summary>
+public sealed class TemplateTests : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("stonewake-templates");
+    private readonly HeadlessHost host;
+    private readonly List<string> log = [];
+
+    public TemplateTests()
+    {
+        var real = AssetFolder.Find().Root;
+        Directory.CreateSymbolicLink(Path.Combine(folder.FullName, "UI"), Path.Combine(real, "UI"));
+        host = new HeadlessHost(new AssetFolder(folder.FullName));
+        host.World.Log.Written += (_, message, _) => log.Add(message);
+    }
+
+    public void Dispose() => folder.Delete(recursive: true);
+
+    public sealed class CardProbe : Component
+    {
+        [Part("Icon")] public ImageView? Icon;
+        [Part("Title")] private TextView? title = null;
+        [Part("Nowhere")] public SceneObject? Missing;
+        [TemplateField] public int Price { get; set; }
+        [TemplateField] public Colour Paint;
+        [TemplateField] public TextAlign Side;
+        [TemplateField] public RectNode? Body;
+        [TemplateField] public List<TextView> Lines = [];
+        [TemplateField] public int Mask;
+        [TemplateField] public Sprite? Badge;
+        public TextView? TitleWhenCreated;
+
+        protected override void OnCreated() => TitleWhenCreated = title;
+    }
+
+    [Fact]
+    public void A_template_gives_objects_components_values_and_references()
+    {
+        Write("Card", """
+            <Node size="200 100" hidden="true">
+              <Script class="CardProbe" Price="12" Paint="gold.dark/0.5" Side="right" Body="Body" Lines="Body/Title; Body/Note" Mask="Scene, Models" Badge="UI/Art/Frames/Badge" />
+              <Node name="Body"><Image name="Icon" icon="Coin" /><Text name="Title" text="Hello" /><Text name="Note" /></Node>
+            </Node>
+            """);
+        var card = host.World.Assets.Load<ObjectTemplate>("Card")!.Create().Get<CardProbe>()!;
+        Assert.Empty(log);
+        Assert.Equal("Card(Clone)", card.Owner.Name);
+        Assert.Null(card.TitleWhenCreated);
+        card.Owner.SetActive(true);
+        Assert.Equal("Hello", card.TitleWhenCreated!.Text);
+        Assert.Same(card.Owner, card.Icon!.Node.Parent!.Parent!.Owner);
+        Assert.Null(card.Missing);
+        Assert.Same(card.Owner.FindChild("Body")!.Node, card.Body);
+        Assert.Equal(["Title", "Note"], card.Lines.Select(line => line.Owner.Name));
+        Assert.Equal((12, TextAlign.Right, Layers.Mask("Scene", "Models"), "Badge"), (card.Price, card.Side, card.Mask, card.Badge!.Name));
+        Assert.Equal(0.5f, card.Paint.A);
+    }
+
+    [Fact]
+    public void Parts_and_used_templates_take_values_and_inner_elements()
+    {
+        Write("Inner", """<Row size="auto 40"><Text name="Amount" text="{amount|none}" /><Slot /></Row>""");
+        Write("Outer", """
+            <Node>
+              <Use path="Inner" name="First" amount="7"><Image name="Extra" /></Use>
+              <Use path="Inner" name="Second" />
+              <BigButton name="Ok" text="Yes" color="leaf" />
+            </Node>
+            """);
+        var root = host.World.Assets.Load<ObjectTemplate>("Outer")!.Root;
+        Assert.Empty(log);
+        Assert.Equal("7", root.FindChild("First/Amount")!.Get<TextView>()!.Text);
+        Assert.NotNull(root.FindChild("First/Extra"));
+        Assert.Equal("none", root.FindChild("Second/Amount")!.Get<TextView>()!.Text);
+        Assert.Equal("Button@leaf", root.FindChild("Ok")!.Get<ImageView>()!.Sprite!.Name);
+    }
+
+    [Fact]
+    public void What_is_wrong_is_named_with_its_place_and_the_rest_still_loads()
+    {
+        Write("Damaged", """
+            <Node>
+              <Image frame="Nonsense" />
+              <Bogus />
+              <Script class="NoSuchThing" />
+              <Node colour="red" />
+              <Script class="CardProbe" Price="many" Weight="2" />
+              <Use path="Damaged" />
+              <Text name="Fine" text="fine" />
+            </Node>
+            """);
+        var root = host.World.Assets.Load<ObjectTemplate>("Damaged")!.Root;
+        Assert.Equal(
+            ["Damaged, line 2: frame=\"Nonsense\" cannot be read", "Damaged, line 3: there is no element Bogus", "Damaged, line 4: there is no component NoSuchThing",
+             "Damaged, line 5: there is no attribute colour", "Damaged, line 7: Damaged contains itself",
+             "Damaged, line 6: CardProbe.Price=\"many\" is no Int32", "Damaged, line 6: CardProbe has no template field Weight"], log);
+        Assert.NotNull(root.FindChild("Fine"));
+    }
+
+    [Fact]
+    public void A_scene_file_fills_a_scene_with_its_roots()
+    {
+        Write("Scene/Yard", """
+            <Scene>
+              <Object name="Arena" layer="Scene" position="1 2 3" angles="0 90 0" scale="2">
+                <Object name="Camera" tag="MainCamera" script="ViewCamera"><Script class="ViewCamera" FieldOfView="40" LayerMask="Scene" /></Object>
+              </Object>
+            </Scene>
+            """);
+        host.World.Scenes.Open("Yard");
+        Assert.Empty(log);
+        var arena = ObjectSearch.Find("Arena")!;
+        Assert.Equal((new Vector3(1, 2, 3), Layers.Number("Scene")), (arena.Node.Position, arena.Layer));
+        Assert.Equal(90, arena.Node.LocalAngles.Y, 0.01f);
+        Assert.Equal(40, ViewCamera.Main!.FieldOfView);
+        Assert.Single(arena.FindChild("Camera")!.Components);
+    }
+
+    private void Write(string path, string text)
+    {
+        var file = Path.Combine(folder.FullName, path + ".xml");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+}
