@@ -26,6 +26,14 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
 
     public void Add(IAssetLoader loader) => loaders[loader.AssetType] = loader;
 
+    /// <summary>Loads from another folder in the same ways.</summary>
+    public AssetStore Beside(AssetFolder other)
+    {
+        var store = new AssetStore(other, log);
+        foreach (var loader in loaders.Values) store.Add(loader);
+        return store;
+    }
+
     /// <summary>None for a missing or damaged file, never an exception.</summary>
     public T? Load<T>(string path) where T : Asset
     {

@@ -180,14 +180,6 @@ public sealed class PersistenceManager
 
     public string getTeamByLevelSku(string? levelSku) => Entries("SaveTeamBySku").GetValueOrDefault(levelSku ?? "", "");
 
-    public void setLastWriteTime(string file, DateTime time) =>
-        SetEntry("DateTimeDownloadFiles", file, time.ToString("O", CultureInfo.InvariantCulture));
-
-    /// <summary>Now, for a file that nobody knows.</summary>
-    public DateTime getLastWriteTime(string file) =>
-        DateTime.TryParse(Entries("DateTimeDownloadFiles").GetValueOrDefault(file), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time)
-            ? time : TimeUtils.Local(World.Current.Clock.UtcNow);
-
     public int getSpecialOffer(string key) => (int)NumberIn("SpecialOffer", key, 0);
     public void incSpecialOffer(string key) => SetNumberIn("SpecialOffer", key, getSpecialOffer(key) + 1);
     public long getTimestampForRoomName(string room) => NumberIn("ChatRoomTimestamps", room, -1);

@@ -36,7 +36,6 @@ public sealed class PersistenceTests : IDisposable
         first.incSpecialOffer("starter");
         first.incSpecialOffer("starter");
         first.setTimestampForRoomName("town", 1L << 40);
-        first.setLastWriteTime("a.png", new DateTime(2029, 12, 31, 23, 59, 58, DateTimeKind.Utc));
 
         var second = Start(today: "2031-01-01 00:00:00");
         second.addSeenEvent("winter");
@@ -47,7 +46,6 @@ public sealed class PersistenceTests : IDisposable
         Assert.Equal(("1=>2", "4,5", ""), (third.getTeamByLevelSku("level_0001"), third.getTeamByLevelSku("level_0002"), third.getTeamByLevelSku("level_0003")));
         Assert.Equal((2, 0), (third.getSpecialOffer("starter"), third.getSpecialOffer("other")));
         Assert.Equal((1L << 40, -1), (third.getTimestampForRoomName("town"), third.getTimestampForRoomName("harbour")));
-        Assert.Equal(new DateTime(2029, 12, 31, 23, 59, 58, DateTimeKind.Utc), third.getLastWriteTime("a.png"));
         Assert.Equal(new DateTime(2030, 5, 6, 7, 8, 9), third.TimeRefreshExpeditions);
     }
 
@@ -81,13 +79,13 @@ public sealed class PersistenceTests : IDisposable
         var log = new EngineLog();
         var store = new PreferenceStore(file, log);
         store.SetText("SpecialOffer", "{broken");
-        store.SetText("DateTimeDownloadFiles", "a.png=>yesterday;=>;b");
+        store.SetText("SaveTeamBySku", "a=>;=>b;c;d=>1");
         store.SetInt("legal", 2);
         store.Save();
         var manager = Start();
         Assert.Equal((0, false), (manager.getSpecialOffer("starter"), manager.AcceptedLegal));
         manager.incSpecialOffer("starter");
         Assert.Equal(1, manager.getSpecialOffer("starter"));
-        Assert.Equal(TimeUtils.Local(new DateTime(2030, 5, 6, 7, 8, 9)), manager.getLastWriteTime("a.png"));
+        Assert.Equal(("", "1"), (manager.getTeamByLevelSku("a"), manager.getTeamByLevelSku("d")));
     }
 }

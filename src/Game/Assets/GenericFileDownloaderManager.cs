@@ -1,0 +1,56 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Assets;
+
+/// <summary>Loads single files by their addresses and keeps them. A file bears the server's date, and comes again only when the
+/// server has another one.</summary>
+public sealed class GenericFileDownloaderManager
+{
+    public enum eResult
+    {
+        E_OK,
+        /// <summary>The address is wrong or does not answer. There is an older copy.</summary>
+        E_NO_URL,
+        /// <summary>The file did not arrive. There is an older copy.</summary>
+        E_NO_DOWNLOAD,
+        /// <summary>Nothing arrived, and there is no copy.</summary>
+        E_ERROR,
+    }
+
+    public static GenericFileDownloaderManager SharedInstance => SingletonManager.Get<GenericFileDownloaderManager>();
+
+    /// <param name="folder">Below the game's data folder.</param>
+    /// <param name="done">Gets the file's path below the data folder, whether there is one or not.</param>
+    public void DownloadFile(string url, string folder, Action<eResult, string> done)
+    {
+        var isAddress = Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
+        var name = isAddress ? Path.GetFileName(address!.LocalPath) : "";
+        if (name is "" or "." or "..")
+        {
+            done(eResult.E_ERROR, "");
+            return;
+        }
+        var path = Path.Combine(folder, name);
+        var file = FileUtils.GetDeviceStoragePath(path);
+        NetworkManager.SharedInstance.UploadExternalPacket(url, "HEAD", path, null, (_, status, headers) =>
+        {
+            var changed = DateOf(headers);
+            if (status != 200) Tell(eResult.E_NO_URL);
+            else if (changed is { } date && new FileInfo(file) is { Exists: true, Length: > 0 } known && known.LastWriteTimeUtc == date) done(eResult.E_OK, path);
+            else NetworkManager.SharedInstance.DownloadFile(path, url, file, (failed, _, _) =>
+            {
+                if (failed) Tell(eResult.E_NO_DOWNLOAD);
+                else
+                {
+                    if (changed is { } date) File.SetLastWriteTimeUtc(file, date);
+                    done(eResult.E_OK, path);
+                }
+            });
+        });
+
+        void Tell(eResult fault) => done(File.Exists(file) ? fault : eResult.E_ERROR, path);
+    }
+
+    private static DateTime? DateOf(string headers) =>
+        DateTime.TryParse(JsonReading.Parse(headers).Text("Last-Modified"), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : null;
+}
