@@ -1,3 +1,6 @@
+using Stonewake.Game.Guilds;
+using Stonewake.Game.Modes;
+
 namespace Stonewake.Game.Content;
 
 /// <summary>Has every manager register its content, before anything is parsed.</summary>
@@ -12,5 +15,9 @@ public static class ContentManager
         GlobalVariablesManager.Instance.addContentCategories();
         PricesManager.Instance.addContentCategories();
         BattleManager.Instance.addContentCategories();
+        AIManager.Instance.addContentCategories();
+        LevelManager.Instance.addContentCategories();
+        SpecialDungeonManager.Instance.addContentCategories();
+        RaidsManager.Instance.addContentCategories();
     }
 }

@@ -1,9 +1,24 @@
 namespace Stonewake.Game.Modes;
 
 /// <summary>Dungeons beside the campaign.</summary>
-public sealed class SpecialDungeonManager
+public sealed class SpecialDungeonManager : DungeonContent
 {
     public static SpecialDungeonManager Instance => SingletonManager.Get<SpecialDungeonManager>();
 
+    public void addContentCategories() => addContentCategories(
+        "specialDungeonRegionsDefinitions", "specialDungeonLevelsDefinitions", "specialDungeonDifficultyLevelsDefinitions",
+        "specialDungeonWavesDefinitions", "specialDungeonWavesDefinitions1", "specialDungeonWavesDefinitions2", "specialDungeonWavesDefinitions3", "specialDungeonWavesDefinitions4");
+
+    /// <summary>The twin towers.</summary>
+    public bool isToT(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailTwinTowers");
+
+    /// <summary>The Endless Stair.</summary>
+    public bool isToE(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailInfiniteTower");
+    public bool isAmber(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailAmberDungeon");
+    public bool isHeroic(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailEventSingleDungeon");
+    public bool isExclusive(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailExclusiveDungeon");
+
     public void update() { }
+
+    private bool IsShownBy(string difficultyLevelSku, string template) => getRegionWithDifficultyLevel(difficultyLevelSku)?.PrefabDetail == template;
 }
