@@ -1,3 +1,5 @@
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Models;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Platform;
 using Stonewake.Engine.Ui;
@@ -14,17 +16,19 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     }
 
     private readonly Lock gate = new();
-    private readonly Dictionary<Type, IAssetLoader> loaders = new IAssetLoader[]
-    {
+    private readonly List<IAssetLoader> loaders =
+    [
         new TextLoader(), new TemplateLoader(), new ThemeLoader(), new FontLoader(), new SpriteLoader(), new TextureLoader(),
-    }.ToDictionary(loader => loader.AssetType);
+        new ShaderLoader(), new MaterialLoader(), new ModelLoader(),
+    ];
     private readonly Dictionary<(Type, string), Entry> entries = [];
     private readonly LoadQueue queue = new();
 
     public AssetFolder Folder => folder;
     public EngineLog Log => log;
 
-    public void Add(IAssetLoader loader) => loaders[loader.AssetType] = loader;
+    /// <summary>Several may make assets of one type: the last one added is asked first.</summary>
+    public void Add(IAssetLoader loader) => loaders.Insert(0, loader);
 
     /// <summary>Loads from another folder in the same ways.</summary>
     public AssetStore Beside(AssetFolder other)
@@ -97,14 +101,11 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
 
     private Asset? Make<T>(string path) where T : Asset
     {
-        if (!loaders.TryGetValue(typeof(T), out var loader))
-        {
-            log.Error($"Nothing loads {typeof(T).Name} ({path}).");
-            return null;
-        }
         try
         {
-            var asset = loader.Load(this, path);
+            Asset? asset = null;
+            foreach (var loader in loaders)
+                if (asset is null && loader.AssetType == typeof(T)) asset = loader.Load(this, path);
             if (asset is not null && asset.Name.Length == 0) asset.Name = Path.GetFileName(path);
             return asset;
         }

@@ -11,7 +11,10 @@ public sealed class ShaderProgram(string vertex, string fragment) : Asset
 {
     public string Vertex => vertex;
     public string Fragment => fragment;
-    public BlendMode Blend { get; init; }
+    public BlendMode Blend { get; set; }
+
+    /// <summary>Names that are defined for the compiler, beside the keywords that a material has switched on.</summary>
+    public List<string> Defines { get; } = [];
 
     /// <summary>Numbers, vectors and colours; unused parts are 0.</summary>
     public Dictionary<string, Vector4> Values { get; } = new(StringComparer.Ordinal);

@@ -19,6 +19,9 @@ public sealed class SurfaceMaterial : Asset
     /// <summary>Higher ones are drawn later.</summary>
     public int Queue { get; set; }
 
+    /// <summary>The element or house whose colours it shows; views made for another one stay hidden.</summary>
+    public string Look { get; set; } = "";
+
     public IReadOnlyDictionary<string, Vector4> Values => values;
     public IReadOnlyDictionary<string, Matrix4x4> Matrices => matrices;
     public IReadOnlyDictionary<string, Texture?> Textures => textures;
@@ -54,7 +57,7 @@ public sealed class SurfaceMaterial : Asset
 
     public SurfaceMaterial Copy()
     {
-        var copy = new SurfaceMaterial(Shader) { Name = Name, Queue = Queue };
+        var copy = new SurfaceMaterial(Shader) { Name = Name, Queue = Queue, Look = Look };
         foreach (var (name, value) in values) copy.values[name] = value;
         foreach (var (name, value) in matrices) copy.matrices[name] = value;
         foreach (var (name, value) in textures) copy.textures[name] = value;

@@ -15,6 +15,11 @@ public abstract class SurfaceView : Component
     /// <summary>Among see-through surfaces a higher one is drawn later.</summary>
     [TemplateField] public int SortingOrder { get; set; }
 
+    /// <summary>If set, it is only seen while its material has this look.</summary>
+    [TemplateField] public string OnlyLook { get; set; } = "";
+
+    public bool IsShown => OnlyLook.Length == 0 || SharedMaterial is { } material && material.Look == OnlyLook;
+
     /// <summary>Materials that other views may use too.</summary>
     public List<SurfaceMaterial> SharedMaterials
     {

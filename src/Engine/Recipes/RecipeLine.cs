@@ -93,5 +93,8 @@ public sealed class RecipeLine
     public float Parse(string word) =>
         float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : throw Error($"'{word}' is no number");
 
-    public FormatException Error(string what) => new($"{place}: {what} in \"{source}\"");
+    public RecipeException Error(string what) => new($"{place}: {what} in \"{source}\"");
 }
+
+/// <summary>A fault in a recipe, with its place.</summary>
+public sealed class RecipeException(string message) : FormatException(message);

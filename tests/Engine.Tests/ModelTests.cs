@@ -1,0 +1,30 @@
+using System.Diagnostics;
+using Stonewake.Engine.Animation;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Models;
+using Stonewake.Engine.Objects;
+
+namespace Stonewake.Engine.Tests;
+
+public sealed class ModelTests
+{
+    private readonly HeadlessHost host = new();
+
+    [Fact]
+    public void Every_model_recipe_builds()
+    {
+        var faults = new List<string>();
+        host.World.Log.Written += (_, message, _) => { lock (faults) faults.Add(message); };
+        var root = host.World.Assets.Folder.Root;
+        var paths = Directory.GetFiles(root + "Scene", "*" + ModelRecipe.FileEnding, SearchOption.AllDirectories)
+            .Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null)).ToArray();
+        Parallel.ForEach(paths, path =>
+        {
+            var template = host.World.Assets.Load<ObjectTemplate>(path);
+            if (template == null) lock (faults) faults.Add(path);
+        });
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+        Assert.True(paths.Length > 100);
+    }
+}
