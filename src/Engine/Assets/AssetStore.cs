@@ -34,7 +34,9 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     public AssetStore Beside(AssetFolder other)
     {
         var store = new AssetStore(other, log);
-        foreach (var loader in loaders.Values) store.Add(loader);
+        // Its own loaders remember files of their folder, so only those that were added go along.
+        foreach (var loader in loaders.AsEnumerable().Reverse())
+            if (store.loaders.All(own => own.GetType() != loader.GetType())) store.Add(loader);
         return store;
     }
 
