@@ -63,6 +63,17 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
         lock (gate) return entries.TryGetValue((typeof(T), path), out var entry) && entry.Work.IsCompleted;
     }
 
+    /// <summary>Ends everything that was loaded, also what is still used.</summary>
+    public void UnloadAll()
+    {
+        lock (gate)
+        {
+            foreach (var entry in entries.Values)
+                if (entry.Work.IsCompletedSuccessfully && entry.Work.Result is { } asset) asset.WasDestroyed = true;
+            entries.Clear();
+        }
+    }
+
     /// <summary>Forgets everything that nothing outside refers to any more.</summary>
     public Task UnloadUnused() => Task.Run(() =>
     {

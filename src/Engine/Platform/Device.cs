@@ -1,10 +1,14 @@
 namespace Stonewake.Engine.Platform;
 
+public enum NetworkReachability { None, CarrierData, LocalArea }
+
 /// <summary>What the game wants to know of the machine it runs on. The host fills it in before the game starts.</summary>
 public sealed class Device
 {
     /// <summary>Language and region, like "en-US".</summary>
     public string Language { get; set; } = "en-US";
+
+    public NetworkReachability Network { get; set; } = NetworkReachability.LocalArea;
 
     /// <summary>Where the game keeps its own files between two runs.</summary>
     public string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "stonewake-" + Environment.ProcessId + "-" + Guid.NewGuid().ToString("N")[..8]);

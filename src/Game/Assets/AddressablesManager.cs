@@ -1,0 +1,67 @@
+namespace Stonewake.Game.Assets;
+
+/// <summary>Loads assets by an address that does not say where they are: in a bundle that the catalog names, or among the program's own
+/// assets, where the address is the path.</summary>
+public sealed class AddressablesManager
+{
+    private sealed record Entry(string? Bundle, string Asset);
+
+    private readonly Dictionary<(string Id, string Variant), Entry> m_catalog = [];
+
+    public AddressablesManager()
+    {
+        foreach (var entry in Catalog("addressablesCatalog").Items("entries") ?? [])
+        {
+            var bundle = entry.Text("locationType") == "AssetBundles" ? entry.Text("abName") : null;
+            var asset = entry.Text("assetName");
+            if (entry.Text("id") is { Length: > 0 } id && (bundle is null ? entry.Text("locationType") == "Resources" && asset.Length > 0 : bundle.Length > 0))
+                m_catalog.TryAdd((id, entry.Text("variant")), new Entry(bundle, asset));
+        }
+        Bundles.Initialize(Catalog("assetBundlesCatalog"), null);
+        if (Bundles.Catalog.Ids.Count > 0) Bundles.LoadAssetBundleList(Bundles.Catalog.Ids);
+    }
+
+    public static AddressablesManager Instance => SingletonManager.Get<AddressablesManager>();
+
+    private static AssetBundlesManager Bundles => AssetBundlesManager.Instance;
+
+    /// <summary>From its bundle, else from the program's own assets; null if nobody has it.</summary>
+    public T? LoadAsset<T>(string id, string variant = "") where T : Asset
+    {
+        var entry = Find(id, variant);
+        var asset = entry?.Bundle is { } bundle ? Bundles.LoadAsset<T>(bundle, entry.Asset) : null;
+        return asset.Exists() ? asset : World.Current.Assets.Load<T>(entry is { Bundle: null } ? entry.Asset : id);
+    }
+
+    /// <summary>Waits for the bundle too.</summary>
+    public AddressablesOp<T> LoadAssetAsync<T>(string id, string variant = "") where T : Asset
+    {
+        var entry = Find(id, variant);
+        return entry?.Bundle is { } bundle
+            ? new AddressablesOp<T>(Bundles.LoadAssetBundleAndDependencies(bundle), () => LoadAsset<T>(id, variant))
+            : new AddressablesOp<T>(ZephraUtils.LoadPrioAsync<T>(entry?.Asset ?? id), () => LoadAsset<T>(id, variant));
+    }
+
+    /// <summary>The catalog knows exactly this address.</summary>
+    public bool ExistsResource(string id, string variant = "") => m_catalog.ContainsKey((id, variant));
+
+    /// <summary>It can be loaded without a download.</summary>
+    public bool IsResourceAvailable(string id, string variant = "") => Find(id, variant)?.Bundle is not { } bundle || Bundles.IsAssetBundleAvailable(bundle);
+
+    /// <summary>To show and steer the download of a group of bundles.</summary>
+    public Downloadables.Handle CreateDownloadablesHandle(params string[] groupIds) =>
+        new(Bundles.DownloadablesManager, [.. Bundles.DownloadablesManager.Groups.Where(group => groupIds.Contains(group.Id))]);
+
+    private Entry? Find(string id, string variant) => m_catalog.GetValueOrDefault((id, variant));
+
+    private static JsonNode? Catalog(string name) => JsonReading.Parse(World.Current.Assets.LoadText("Addressables/" + name));
+}
+
+/// <summary>An asset on its way.</summary>
+public sealed class AddressablesOp<T>(IPending load, Func<T?> get) : IPending where T : Asset
+{
+    public bool IsDone => load.IsDone;
+
+    /// <summary>Reading it early finishes the load at once, if its file is there.</summary>
+    public T? GetAsset() => get();
+}

@@ -1,0 +1,119 @@
+namespace Stonewake.Game.Assets;
+
+/// <summary>Bundles are archives with assets in the same order of folders as the program's own. A bundle is loaded after those that
+/// it needs, and downloaded first if it does not come with the program.</summary>
+public sealed class AssetBundlesManager : Component
+{
+    public enum EResult { None, Success, Canceled, Error_AB_Handle_Not_Found, Error_AB_Couldnt_Be_Loaded, Error_AB_Is_Not_Downloadable, Error_AB_Download }
+
+    private const string ASSET_BUNDLES_PATH_RELATIVE = "AssetBundles";
+
+    private readonly Dictionary<string, Task<AssetStore?>> m_assetBundles = [];
+    private AssetBundlesCatalog m_catalog = new(null);
+
+    public static AssetBundlesManager Instance => GameContext.SharedInstance.AddMainComponent<AssetBundlesManager>();
+
+    /// <summary>Downloads what does not come with the program.</summary>
+    public Downloadables.Manager DownloadablesManager { get; private set; } = new(null, new Dictionary<string, IReadOnlyList<string>>());
+
+    public AssetBundlesCatalog Catalog => m_catalog;
+
+    public void Initialize(JsonNode? catalog, JsonNode? downloadablesCatalog)
+    {
+        UnloadAllAssetBundles();
+        m_catalog = new AssetBundlesCatalog(catalog);
+        // What came with the program is not downloaded, even if the server has it too.
+        foreach (var id in m_catalog.Ids.Where(m_catalog.IsAssetBundleLocal)) downloadablesCatalog.Members("assets")?.Remove(id);
+        DownloadablesManager.Dispose();
+        DownloadablesManager = new Downloadables.Manager(downloadablesCatalog, m_catalog.Groups.ToDictionary(group => group.Key, group => (IReadOnlyList<string>)[.. group.Value.SelectMany(m_catalog.WithDependencies).Distinct()]));
+    }
+
+    public bool IsAssetBundleLoaded(string id) => StoreOf(id) is not null;
+
+    /// <summary>Its file and those of all that it needs are on this device.</summary>
+    public bool IsAssetBundleAvailable(string id) =>
+        m_catalog.Contains(id) && m_catalog.WithDependencies(id).TrueForAll(needed => m_catalog.IsAssetBundleLocal(needed) || DownloadablesManager.IsIdAvailable(needed));
+
+    /// <summary>Null if the bundle is not loaded or does not have it.</summary>
+    public T? LoadAsset<T>(string assetBundleId, string assetName) where T : Asset => StoreOf(assetBundleId)?.Load<T>(assetName);
+
+    public AssetBundlesOpRequest LoadAssetBundleAndDependencies(string id, Action<EResult>? onDone = null) => LoadAssetBundleList([id], onDone);
+
+    public AssetBundlesOpRequest LoadAssetBundleList(IEnumerable<string> ids, Action<EResult>? onDone = null)
+    {
+        var request = new AssetBundlesOpRequest(onDone);
+        var wanted = ids.ToArray();
+        if (Array.TrueForAll(wanted, m_catalog.Contains)) Run(Load([.. wanted.SelectMany(m_catalog.WithDependencies).Distinct()], request));
+        else request.Finish(EResult.Error_AB_Handle_Not_Found);
+        return request;
+    }
+
+    /// <summary>With every asset that was loaded from it. What it needs stays.</summary>
+    public void UnloadAssetBundle(string id)
+    {
+        if (m_assetBundles.Remove(id, out var bundle)) bundle.ContinueWith(loaded => loaded.Result?.UnloadAll(), TaskContinuationOptions.OnlyOnRanToCompletion);
+    }
+
+    public void UnloadAllAssetBundles()
+    {
+        foreach (var id in m_assetBundles.Keys.ToArray()) UnloadAssetBundle(id);
+    }
+
+    protected override void OnFrame() => DownloadablesManager.Update();
+
+    protected override void OnDestroyed() => DownloadablesManager.Dispose();
+
+    private AssetStore? StoreOf(string id) => m_assetBundles.GetValueOrDefault(id) is { IsCompletedSuccessfully: true } bundle ? bundle.Result : null;
+
+    private IEnumerator<Wait?> Load(string[] ids, AssetBundlesOpRequest request)
+    {
+        foreach (var id in ids)
+        {
+            if (m_catalog.IsAssetBundleLocal(id) || DownloadablesManager.IsIdAvailable(id)) continue;
+            if (DownloadablesManager.Catalog_GetEntryStatus(id) is not { } entry)
+            {
+                request.Finish(EResult.Error_AB_Is_Not_Downloadable);
+                yield break;
+            }
+            DownloadablesManager.RequestId(id);
+            while (entry.IsRequested) yield return null;
+            if (entry.IsAvailable) continue;
+            request.Finish(EResult.Error_AB_Download);
+            yield break;
+        }
+        for (var i = 0; i < ids.Length; i++)
+        {
+            if (!m_assetBundles.TryGetValue(ids[i], out var bundle)) m_assetBundles[ids[i]] = bundle = Open(ids[i]);
+            while (!bundle.IsCompleted) yield return null;
+            request.Progress = (i + 1f) / ids.Length;
+            if (bundle.Result is not null) continue;
+            m_assetBundles.Remove(ids[i]);
+            request.Finish(EResult.Error_AB_Couldnt_Be_Loaded);
+            yield break;
+        }
+        request.Finish(EResult.Success);
+    }
+
+    private Task<AssetStore?> Open(string id)
+    {
+        var assets = World.Current.Assets;
+        var file = m_catalog.IsAssetBundleLocal(id) ? assets.Folder.FileOf($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", ".zip") : DownloadablesManager.Catalog_GetEntryStatus(id)?.FilePath;
+        var folder = FileUtils.GetDeviceStoragePath($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", toCache: true);
+        return Task.Run(() => file is not null && ZLibManager.Unpack(file, folder) ? assets.Beside(new AssetFolder(folder)) : null);
+    }
+}
+
+/// <summary>Bundles on their way.</summary>
+public sealed class AssetBundlesOpRequest(Action<AssetBundlesManager.EResult>? onDone) : IPending
+{
+    public AssetBundlesManager.EResult Result { get; private set; }
+    public float Progress { get; internal set; }
+    public bool IsDone => Result != AssetBundlesManager.EResult.None;
+
+    internal void Finish(AssetBundlesManager.EResult result)
+    {
+        Result = result;
+        Progress = 1;
+        onDone?.Invoke(result);
+    }
+}

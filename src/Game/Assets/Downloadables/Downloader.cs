@@ -1,0 +1,95 @@
+using System.Net;
+using System.Net.Http.Headers;
+using ICSharpCode.SharpZipLib.Checksum;
+
+namespace Stonewake.Game.Assets.Downloadables;
+
+/// <summary>Brings one file at a time. What breaks off goes on later where it stopped.</summary>
+internal sealed class Downloader(string urlBase) : IDisposable
+{
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(30);
+
+    private readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private readonly CancellationTokenSource ended = new();
+
+    /// <summary>Bytes a second of the last transfer.</summary>
+    public float Speed { get; private set; }
+
+    /// <param name="refusal">Asked before every block: why the transfer may not go on.</param>
+    public async Task<Error?> Download(CatalogEntryStatus entry, Func<Error?> refusal)
+    {
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(entry.PartPath)!);
+            entry.DownloadedBytes = File.Exists(entry.PartPath) ? new FileInfo(entry.PartPath).Length : 0;
+            var error = entry.DownloadedBytes >= entry.TotalBytes ? null : await Receive(entry, refusal).ConfigureAwait(false);
+            return error ?? Accept(entry);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException)
+        {
+            return new Error(fault);
+        }
+        finally
+        {
+            Speed = 0;
+        }
+    }
+
+    public void Dispose()
+    {
+        ended.Cancel();
+        client.Dispose();
+    }
+
+    private async Task<Error?> Receive(CatalogEntryStatus entry, Func<Error?> refusal)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(ended.Token);
+        patience.CancelAfter(LongestSilence);
+        using var request = new HttpRequestMessage(HttpMethod.Get, $"{urlBase}{entry.Crc}/{entry.Id}");
+        if (entry.DownloadedBytes > 0) request.Headers.Range = new RangeHeaderValue(entry.DownloadedBytes, null);
+        using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token).ConfigureAwait(false);
+        response.EnsureSuccessStatusCode();
+
+        // A server that does not continue a file sends it from the beginning.
+        var continues = response.StatusCode == HttpStatusCode.PartialContent;
+        if (!continues) entry.DownloadedBytes = 0;
+        await using var target = new FileStream(entry.PartPath, continues ? FileMode.Append : FileMode.Create);
+        await using var source = await response.Content.ReadAsStreamAsync(patience.Token).ConfigureAwait(false);
+        var buffer = new byte[65536];
+        var start = Environment.TickCount64;
+        for (long received = 0; entry.DownloadedBytes < entry.TotalBytes;)
+        {
+            if (refusal() is { } reason) return reason;
+            patience.CancelAfter(LongestSilence);
+            var count = await source.ReadAsync(buffer, patience.Token).ConfigureAwait(false);
+            if (count == 0) break;
+            await target.WriteAsync(buffer.AsMemory(0, count), patience.Token).ConfigureAwait(false);
+            entry.DownloadedBytes += count;
+            Speed = (received += count) * 1000f / Math.Max(Environment.TickCount64 - start, 10);
+        }
+        return null;
+    }
+
+    private static Error? Accept(CatalogEntryStatus entry)
+    {
+        if (entry.DownloadedBytes < entry.TotalBytes) return new Error(Error.EType.Network_Server_Size_Mismatch);
+        if (entry.DownloadedBytes == entry.TotalBytes && ChecksumOf(entry.PartPath) == entry.Crc)
+        {
+            File.Move(entry.PartPath, entry.FilePath, overwrite: true);
+            entry.IsAvailable = true;
+            return null;
+        }
+        File.Delete(entry.PartPath);
+        entry.DownloadedBytes = 0;
+        return new Error(Error.EType.Internal_CRC_Mismatch, $"{entry.Id} is not the file that the catalog names.");
+    }
+
+    private static long ChecksumOf(string file)
+    {
+        var sum = new Crc32();
+        var buffer = new byte[65536];
+        using var source = File.OpenRead(file);
+        for (int count; (count = source.Read(buffer)) > 0;) sum.Update(new ArraySegment<byte>(buffer, 0, count));
+        return sum.Value;
+    }
+}

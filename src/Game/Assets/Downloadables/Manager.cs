@@ -1,0 +1,131 @@
+namespace Stonewake.Game.Assets.Downloadables;
+
+/// <summary>Keeps a copy of every file that a catalog of the server lists: one download at a time, wanted files first, then by the
+/// priority of their groups.</summary>
+public sealed class Manager : IDisposable
+{
+    internal const string Folder = "Downloadables";
+    private const string Downloads = Folder + "/Downloads";
+    private const string GROUPS_DEFAULT_ID = "internalDefault";
+    private const double SecondsAfterError = 10;
+
+    /// <summary>Whose checksum was wrong so often is downloaded only when somebody asks again.</summary>
+    private const int MostMismatches = 3;
+
+    private readonly OrderedDictionary<string, CatalogEntryStatus> m_catalog = [];
+    private readonly List<CatalogGroup> m_groups = [];
+    private readonly Downloader downloader;
+    private CatalogEntryStatus? current;
+    private Task<Error?>? running;
+    private double m_nextUpdateAt;
+
+    /// <param name="catalog">"urlBase", and for each file in "assets" its "crc32" and "size".</param>
+    /// <param name="groups">File names by group. Whatever is in none is in a group of its own.</param>
+    public Manager(JsonNode? catalog, IReadOnlyDictionary<string, IReadOnlyList<string>> groups)
+    {
+        downloader = new Downloader(catalog.Text("urlBase"));
+        var folder = FileUtils.GetDeviceStoragePath(Downloads);
+        foreach (var (id, asset) in catalog.Members("assets") ?? [])
+        {
+            var entry = new CatalogEntryStatus(folder, id, asset.Long("crc32"), asset.Long("size"));
+            if (Path.GetFullPath(entry.FilePath).StartsWith(Path.GetFullPath(folder) + Path.DirectorySeparatorChar, StringComparison.Ordinal)) m_catalog.Add(id, entry);
+            else World.Current.Log.Error($"{id} would be kept outside of its folder and is not downloaded.");
+        }
+        foreach (var (id, ids) in groups) m_groups.Add(new CatalogGroup(id, ids));
+        m_groups.Add(new CatalogGroup(GROUPS_DEFAULT_ID, [.. m_catalog.Keys.Except(m_groups.SelectMany(group => group.EntryIds))]));
+        if (m_catalog.Count > 0) RemoveOldFiles(folder);
+    }
+
+    /// <summary>Nothing is downloaded while it is false.</summary>
+    public bool IsEnabled { get; set; } = true;
+
+    /// <summary>Downloads what nobody has asked for too.</summary>
+    public bool IsAutomaticDownloaderEnabled { get; set; }
+
+    public IReadOnlyList<CatalogGroup> Groups => m_groups;
+    public float Speed => downloader.Speed;
+
+    public CatalogEntryStatus? Catalog_GetEntryStatus(string id) => m_catalog.GetValueOrDefault(id);
+    public bool IsIdAvailable(string id) => m_catalog.TryGetValue(id, out var entry) && entry.IsAvailable;
+    public bool IsDownloading(string id) => running is not null && current?.Id == id;
+
+    public void RequestId(string id)
+    {
+        if (!m_catalog.TryGetValue(id, out var entry) || entry.IsAvailable) return;
+        entry.IsRequested = true;
+        Retry(entry);
+    }
+
+    /// <summary>Without the pause that follows an error.</summary>
+    public void Retry(CatalogEntryStatus entry) => (entry.LatestError, entry.RetryAt) = (null, 0);
+
+    /// <summary>Why this file cannot come over the present connection.</summary>
+    public Error? Refusal(string id)
+    {
+        if (!IsEnabled) return new Error(Error.EType.Internal_Download_Disabled);
+        return World.Current.Device.Network switch
+        {
+            NetworkReachability.None => new Error(Error.EType.Network_No_Reachability),
+            NetworkReachability.CarrierData when !m_groups.Exists(group => group.PermissionOverCarrierGranted && group.EntryIds.Contains(id)) => new Error(Error.EType.Network_Unauthorized_Reachability),
+            _ => null,
+        };
+    }
+
+    /// <summary>Called in every frame, looks around once a second.</summary>
+    public void Update()
+    {
+        if (World.Current.Clock.RealTime < m_nextUpdateAt || running is { IsCompleted: false }) return;
+        m_nextUpdateAt = World.Current.Clock.RealTime + 1;
+        if (running is not null) Finish(current!, running.Result);
+        running = null;
+        current = Next();
+        if (current is null) return;
+        var entry = current;
+        running = Task.Run(() => downloader.Download(entry, () => Refusal(entry.Id)));
+    }
+
+    /// <summary>Deletes everything that was downloaded, and what the player has allowed.</summary>
+    public void ClearCache()
+    {
+        foreach (var group in m_groups) group.SetPermissions(false, false);
+        FileUtils.RemoveDirectoryInDeviceStorage(Folder);
+        foreach (var entry in m_catalog.Values) (entry.IsAvailable, entry.DownloadedBytes) = (false, 0);
+    }
+
+    public void Dispose() => downloader.Dispose();
+
+    private CatalogEntryStatus? Next()
+    {
+        var now = World.Current.Clock.RealTime;
+        CatalogEntryStatus? automatic = null;
+        foreach (var group in m_groups.OrderBy(group => group.Priority))
+        {
+            foreach (var id in group.EntryIds)
+            {
+                if (!m_catalog.TryGetValue(id, out var entry) || entry.IsAvailable || now < entry.RetryAt || Refusal(id) is not null) continue;
+                if (entry.IsRequested) return entry;
+                if (IsAutomaticDownloaderEnabled && entry.Mismatches < MostMismatches) automatic ??= entry;
+            }
+        }
+        return automatic;
+    }
+
+    private static void Finish(CatalogEntryStatus entry, Error? error)
+    {
+        entry.IsRequested = false;
+        entry.LatestError = error;
+        if (error is null) return;
+        World.Current.Log.Warning($"{entry.Id} was not downloaded: {error.Type} {error.Message}");
+        entry.RetryAt = World.Current.Clock.RealTime + SecondsAfterError;
+        if (error.Type == Error.EType.Internal_CRC_Mismatch) entry.Mismatches++;
+    }
+
+    /// <summary>Files that the catalog no longer names, or names with another checksum.</summary>
+    private void RemoveOldFiles(string folder)
+    {
+        if (!Directory.Exists(folder)) return;
+        var wanted = m_catalog.Values.SelectMany(entry => new[] { entry.FilePath, entry.PartPath }).ToHashSet();
+        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
+            if (!wanted.Contains(file)) File.Delete(file);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Stonewake.Engine.Assets;
+using Stonewake.Game.Assets;
+using Stonewake.Game.Content;
+
+namespace Stonewake.Game.Tests.Assets;
+
+public sealed class AssetBundleTests : IDisposable
+{
+    private readonly string folder = Path.Combine(Path.GetTempPath(), $"stonewake-assets-{Guid.NewGuid():N}");
+    private readonly TestGame game;
+
+    public AssetBundleTests()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "Addressables"));
+        Write("Addressables/assetBundlesCatalog.json", """{"local":["models"],"dependencies":{"models":["textures"],"textures":["models"],"far":[]}}""");
+        Write("Addressables/addressablesCatalog.json", """
+            {"entries":[{"id":"Hero","locationType":"AssetBundles","abName":"models","assetName":"Models/Hero"},
+                        {"id":"Hero","variant":"winter","locationType":"Resources","assetName":"Winter"},
+                        {"id":"Winter","locationType":"resources","assetName":"Hero"}]}
+            """);
+        Write("Hero.txt", "shipped hero");
+        Write("Winter.txt", "winter hero");
+        game = new TestGame(assets: new AssetFolder(folder));
+        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/models.zip"), "", new Dictionary<string, byte[]> { ["Models/Hero.txt"] = Encoding.UTF8.GetBytes("bundled hero") });
+        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]> { ["a.txt"] = [1] });
+    }
+
+    public void Dispose()
+    {
+        Directory.Delete(folder, recursive: true);
+        game.Dispose();
+    }
+
+    private void Write(string path, string text) => File.WriteAllText(Path.Combine(folder, path), text);
+
+    private static string? Hero(string variant = "") => AddressablesManager.Instance.LoadAsset<TextAsset>("Hero", variant) is var hero && hero == null ? null : hero!.Text;
+
+    [Fact]
+    public void An_address_finds_its_asset_wherever_it_is()
+    {
+        var load = AddressablesManager.Instance.LoadAssetAsync<TextAsset>("Hero");
+        Assert.Equal("shipped hero", Hero());
+        game.RunUntil(() => load.IsDone);
+        Assert.Equal(("bundled hero", "winter hero"), (load.GetAsset()!.Text, Hero("winter")));
+        Assert.True(AssetBundlesManager.Instance.IsAssetBundleLoaded("textures"));
+
+        var asset = load.GetAsset();
+        AssetBundlesManager.Instance.UnloadAssetBundle("models");
+        game.RunUntil(() => asset == null);
+        Assert.Equal("shipped hero", Hero());
+    }
+
+    [Theory]
+    [InlineData("unknown", AssetBundlesManager.EResult.Error_AB_Handle_Not_Found)]
+    [InlineData("far", AssetBundlesManager.EResult.Error_AB_Is_Not_Downloadable)]
+    [InlineData("models", AssetBundlesManager.EResult.Error_AB_Couldnt_Be_Loaded)]
+    public void What_cannot_be_loaded_says_why(string id, AssetBundlesManager.EResult result)
+    {
+        // An archive that would write beside its folder.
+        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/models.zip"), "", new Dictionary<string, byte[]> { ["../../../outside.txt"] = [1] });
+        AssetBundlesManager.Instance.Initialize(JsonNode.Parse(File.ReadAllText(Path.Combine(folder, "Addressables/assetBundlesCatalog.json"))), null);
+        var request = AssetBundlesManager.Instance.LoadAssetBundleAndDependencies(id);
+        game.RunUntil(() => request.IsDone);
+        Assert.Equal(result, request.Result);
+        Assert.False(File.Exists(Path.Combine(game.World.Device.DataFolder, "outside.txt")));
+    }
+}

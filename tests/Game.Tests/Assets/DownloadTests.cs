@@ -1,0 +1,107 @@
+using System.Net;
+using System.Text.Json.Nodes;
+using Stonewake.Engine.Platform;
+using Stonewake.Game.Assets.Downloadables;
+using Stonewake.Game.Core;
+
+namespace Stonewake.Game.Tests.Assets;
+
+public sealed class DownloadTests : IDisposable
+{
+    private readonly FileServer server = new();
+    private readonly TestGame game = new();
+    private readonly byte[] content = [.. Enumerable.Range(0, 300_000).Select(i => (byte)(i * 7))];
+    private readonly List<string> ranges = [];
+
+    public void Dispose()
+    {
+        server.Dispose();
+        game.Dispose();
+    }
+
+    private string Address => StringUtils.CRC32(content) + "/models";
+
+    private Manager Start(string name = "models", long? crc = null) => new(new JsonObject
+    {
+        ["urlBase"] = server.Address,
+        ["assets"] = new JsonObject { [name] = new JsonObject { ["crc32"] = crc ?? StringUtils.CRC32(content), ["size"] = content.Length } },
+    }, new Dictionary<string, IReadOnlyList<string>> { ["town"] = ["models"] });
+
+    /// <summary>Sends what is asked for, at most so much.</summary>
+    private void Serve(int most = int.MaxValue, bool knowsRanges = true) => server.Answers[Address] = (request, response) =>
+    {
+        ranges.Add(request.Headers["Range"] ?? "all");
+        var from = knowsRanges && request.Headers["Range"] is { } range ? int.Parse(range["bytes=".Length..^1]) : 0;
+        if (from > 0) response.StatusCode = (int)HttpStatusCode.PartialContent;
+        response.OutputStream.Write(content, from, Math.Min(most, content.Length - from));
+    };
+
+    private CatalogEntryStatus Fetch(Manager manager, string name = "models")
+    {
+        manager.RequestId(name);
+        var entry = manager.Catalog_GetEntryStatus(name)!;
+        game.RunUntil(() =>
+        {
+            manager.Update();
+            return !entry.IsRequested;
+        });
+        return entry;
+    }
+
+    [Theory]
+    [InlineData(true, "all", "bytes=100000-")]
+    [InlineData(false, "all", "bytes=100000-")]      // a server that sends everything again
+    public void A_download_that_broke_off_goes_on_after_a_restart(bool knowsRanges, params string[] asked)
+    {
+        Serve(most: 100_000);
+        using (var first = Start())
+        {
+            Assert.Equal((false, 100_000L), (Fetch(first).IsAvailable, first.Catalog_GetEntryStatus("models")!.DownloadedBytes));
+        }
+        Serve(knowsRanges: knowsRanges);
+        using var second = Start();
+        var entry = Fetch(second);
+        Assert.Equal(asked, ranges);
+        Assert.Equal(content, File.ReadAllBytes(entry.FilePath));
+        using var third = Start();
+        Assert.True(third.IsIdAvailable("models"));
+    }
+
+    [Fact]
+    public void A_file_with_another_checksum_is_never_used()
+    {
+        Serve();
+        server.Answers["1/models"] = server.Answers[Address];
+        using var manager = Start(crc: 1);
+        var entry = Fetch(manager);
+        Assert.Equal((false, Error.EType.Internal_CRC_Mismatch, 0L), (entry.IsAvailable, entry.LatestError!.Type, entry.DownloadedBytes));
+        Assert.False(File.Exists(entry.FilePath) || File.Exists(entry.PartPath));
+    }
+
+    [Fact]
+    public void A_name_cannot_leave_the_folder()
+    {
+        using var manager = Start("../../../outside");
+        Assert.Null(manager.Catalog_GetEntryStatus("../../../outside"));
+    }
+
+    [Fact]
+    public void The_player_decides_about_the_phone_s_network()
+    {
+        Serve();
+        game.World.Device.Network = NetworkReachability.CarrierData;
+        using var manager = Start();
+        var handle = new Handle(manager, [manager.Groups[0]]);
+        Assert.Equal(Handle.DownloadState.NOT_STARTED, handle.State);
+        handle.SetPermissions(overCarrier: false);
+        handle.Request();
+        manager.Update();
+        Assert.Equal((Handle.DownloadState.ERROR, Handle.EError.NO_WIFI), (handle.State, handle.GetError()));
+        handle.SetPermissions(overCarrier: true);
+        Assert.Equal(Handle.DownloadState.DOWNLOADING, handle.State);
+        Fetch(manager);
+        Assert.Equal((Handle.DownloadState.SUCCESSFUL, 1f), (handle.State, handle.Progress));
+        manager.ClearCache();
+        Assert.Equal((Handle.DownloadState.NOT_STARTED, 0L), (handle.State, handle.DownloadedBytes));
+    }
+}
