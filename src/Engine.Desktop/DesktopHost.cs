@@ -1,5 +1,7 @@
 using Raylib_cs;
 using Stonewake.Engine.Assets;
+using Stonewake.Engine.Desktop.Ui;
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Platform;
 using Stonewake.Engine.Scenes;
 using Stonewake.Engine.Time;
@@ -20,10 +22,16 @@ public sealed class DesktopHost : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         window.TargetFrameRate = 60;
         World = new World(new SystemClock(), new AssetStore(assets, log), preferences, log, window);
+        World.Loop.ReadInput += new DesktopInput(World.Service<InputState>(), window).Read;
         World.Loop.Draw += Draw;
+        Ui = new UiPass(World, Textures);
     }
 
     public World World { get; }
+    public TextureStore Textures { get; } = new();
+
+    /// <summary>The interface, which lies over everything else.</summary>
+    public UiPass Ui { get; }
 
     public void Add(IDrawPass pass) => passes.Add(pass);
 
@@ -36,6 +44,8 @@ public sealed class DesktopHost : IDisposable
     public void Dispose()
     {
         foreach (var pass in passes) pass.Dispose();
+        Ui.Dispose();
+        Textures.Dispose();
         Raylib.CloseWindow();
     }
 
@@ -44,6 +54,8 @@ public sealed class DesktopHost : IDisposable
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Color.Black);
         foreach (var pass in passes) pass.Draw();
+        Ui.Draw();
+        Textures.Sweep();
         Raylib.EndDrawing();
     }
 }

@@ -35,6 +35,9 @@ public sealed class UiCanvas : Component
     /// <summary>Pixels of one unit on an overlay canvas.</summary>
     public float Scale { get; private set; } = 1;
 
+    /// <summary>How finely a world canvas is painted: as if one unit were a unit of the reference size.</summary>
+    internal float PixelsPerUnit => World.Current.Window.Size.Y / ReferenceSize.Y;
+
     /// <summary>Raised by everything that changes the picture of this canvas; the drawing side builds it again when this number has moved.</summary>
     public int Version { get; private set; }
 

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Raylib_cs;
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Platform;
+
+namespace Stonewake.Engine.Desktop;
+
+/// <summary>Reports mouse, keys and typed characters. The mouse is the finger, Escape the back key.</summary>
+public sealed class DesktopInput(InputState input, IWindow window)
+{
+    private static readonly (KeyboardKey Key, Key Meaning)[] Keys = MakeKeys().ToArray();
+
+    public void Read()
+    {
+        var mouse = Raylib.GetMousePosition();
+        var at = new Vector2(mouse.X, window.Size.Y - mouse.Y);
+        input.Move(at);
+        if (Raylib.IsMouseButtonPressed(MouseButton.Left)) input.Press(at);
+        if (Raylib.IsMouseButtonReleased(MouseButton.Left)) input.Release(at);
+        Follow(MouseButton.Right, Key.MouseRight);
+        Follow(MouseButton.Middle, Key.MouseMiddle);
+        var wheel = Raylib.GetMouseWheelMoveV();
+        if (wheel != Vector2.Zero) input.Turn(wheel);
+
+        foreach (var (key, meaning) in Keys)
+        {
+            if (Raylib.IsKeyPressed(key)) input.PressKey(meaning);
+            if (Raylib.IsKeyPressedRepeat(key)) input.RepeatKey(meaning);
+            if (Raylib.IsKeyReleased(key)) input.ReleaseKey(meaning);
+        }
+        for (var sign = Raylib.GetCharPressed(); sign > 0; sign = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(sign));
+        if (Raylib.IsKeyPressed(KeyboardKey.F11) || Raylib.IsKeyPressed(KeyboardKey.Enter) && (Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt)))
+            window.IsFullScreen = !window.IsFullScreen;
+    }
+
+    private void Follow(MouseButton button, Key meaning)
+    {
+        if (Raylib.IsMouseButtonPressed(button)) input.PressKey(meaning);
+        if (Raylib.IsMouseButtonReleased(button)) input.ReleaseKey(meaning);
+    }
+
+    private static IEnumerable<(KeyboardKey, Key)> MakeKeys()
+    {
+        yield return (KeyboardKey.Escape, Key.Back);
+        yield return (KeyboardKey.KpEnter, Key.Enter);
+        yield return (KeyboardKey.LeftShift, Key.Shift);
+        yield return (KeyboardKey.RightShift, Key.Shift);
+        yield return (KeyboardKey.LeftControl, Key.Control);
+        yield return (KeyboardKey.RightControl, Key.Control);
+        yield return (KeyboardKey.LeftSuper, Key.Control);
+        yield return (KeyboardKey.LeftAlt, Key.Alt);
+        yield return (KeyboardKey.RightAlt, Key.Alt);
+        yield return (KeyboardKey.Equal, Key.Plus);
+        yield return (KeyboardKey.KpAdd, Key.Plus);
+        yield return (KeyboardKey.KpSubtract, Key.Minus);
+        string[] digits = ["Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine"];
+        for (var i = 0; i < digits.Length; i++) yield return (Enum.Parse<KeyboardKey>(digits[i]), Key.Digit0 + i);
+        // All others are called the same.
+        foreach (var key in Enum.GetValues<Key>())
+            if (Enum.TryParse<KeyboardKey>(key.ToString(), out var same)) yield return (same, key);
+    }
+}

@@ -1,0 +1,123 @@
+using SkiaSharp;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Engine.Desktop.Ui;
+
+/// <summary>Something that is painted once on a worker thread and then lies on the atlas.</summary>
+internal abstract class ArtEntry
+{
+    private Task? work;
+
+    public bool IsReady { get; private set; }
+
+    /// <summary>Touches no graphics state.</summary>
+    protected abstract void Paint();
+
+    /// <summary>Brings the painted pictures to the atlas; false if it is full.</summary>
+    protected abstract bool Place(Atlas atlas);
+
+    public Task Begin() => work ??= Task.Run(Paint);
+
+    public bool TryFinish(Atlas atlas)
+    {
+        if (work is not { IsCompleted: true }) return false;
+        if (!Place(atlas)) return false;
+        IsReady = true;
+        work = null;
+        return true;
+    }
+}
+
+/// <summary>A drawing in one size.</summary>
+internal sealed class PictureEntry(PicturePainter painter, VectorPicture picture, int height) : ArtEntry
+{
+    private SKBitmap? painted;
+
+    public AtlasArea Area { get; private set; }
+    /// <summary>In pixels of this size.</summary>
+    public float Slice { get; private set; }
+    public float Bleed { get; private set; }
+
+    protected override void Paint()
+    {
+        var factor = height / picture.ViewSize.Y;
+        (Slice, Bleed) = (picture.Slice * factor, picture.Bleed * factor);
+        painted = painter.Paint(picture, factor);
+    }
+
+    protected override bool Place(Atlas atlas)
+    {
+        if (!atlas.TryAdd(painted!, out var area)) return false;
+        Area = area;
+        painted!.Dispose();
+        painted = null;
+        return true;
+    }
+}
+
+internal readonly record struct LetterKey(FontFile Font, ushort Glyph, float Pixels, float Outline, int Phase, bool IsItalic);
+
+/// <summary>A letter and, if it has an outline, the shape behind it. Offsets are from the pen's place on the baseline, downwards.</summary>
+internal sealed class LetterEntry(LetterPainter painter, LetterKey key) : ArtEntry
+{
+    private LetterPainter.Painted? fill, rim;
+
+    public AtlasArea Fill { get; private set; }
+    public int FillX { get; private set; }
+    public int FillY { get; private set; }
+    public AtlasArea Rim { get; private set; }
+    public int RimX { get; private set; }
+    public int RimY { get; private set; }
+
+    protected override void Paint() => (fill, rim) = painter.Paint(key);
+
+    protected override bool Place(Atlas atlas)
+    {
+        if (fill is { } inner)
+        {
+            if (!atlas.TryAdd(inner.Bitmap, out var area)) return false;
+            (Fill, FillX, FillY) = (area, inner.X, inner.Y);
+            inner.Bitmap.Dispose();
+            fill = null;
+        }
+        if (rim is { } outer)
+        {
+            if (!atlas.TryAdd(outer.Bitmap, out var area)) return false;
+            (Rim, RimX, RimY) = (area, outer.X, outer.Y);
+            outer.Bitmap.Dispose();
+            rim = null;
+        }
+        return true;
+    }
+}
+
+/// <summary>The shape of a frame at the full size of an element, to cut what lies inside it.</summary>
+internal sealed class MaskEntry(PicturePainter painter, VectorPicture picture, int width, int height, float factor) : ArtEntry
+{
+    private SKBitmap? painted;
+
+    public AtlasArea Area { get; private set; }
+
+    protected override void Paint()
+    {
+        using var frame = painter.Paint(picture, picture.Slice > 0 ? factor : height / (picture.ViewSize.Y - 2 * picture.Bleed));
+        using var image = SKImage.FromBitmap(frame);
+        float scale = frame.Height / picture.ViewSize.Y, bleed = picture.Bleed * scale;
+        var border = (int)((picture.Slice + picture.Bleed) * scale);
+        painted = Atlas.NewBitmap(width, height);
+        using var canvas = new SKCanvas(painted);
+        var target = new SKRect(-bleed, -bleed, width + bleed, height + bleed);
+        if (picture.Slice > 0 && frame.Width > 2 * border && frame.Height > 2 * border)
+            canvas.DrawImageNinePatch(image, new SKRectI(border, border, frame.Width - border, frame.Height - border), target, SKFilterMode.Linear);
+        else canvas.DrawImage(image, target, new SKSamplingOptions(SKFilterMode.Linear));
+    }
+
+    protected override bool Place(Atlas atlas)
+    {
+        if (!atlas.TryAdd(painted!, out var area)) return false;
+        Area = area;
+        painted!.Dispose();
+        painted = null;
+        return true;
+    }
+}

@@ -1,0 +1,77 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Engine.Desktop.Ui;
+
+/// <summary>All drawings and letters in the sizes in which they have been shown.</summary>
+internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPainter letters)
+{
+    private readonly Dictionary<(VectorPicture, int), PictureEntry> pictureEntries = [];
+    private readonly Dictionary<(VectorPicture, int, int), MaskEntry> maskEntries = [];
+    private readonly Dictionary<LetterKey, LetterEntry> letterEntries = [];
+    private readonly List<ArtEntry> wanted = [];
+
+    public Atlas Atlas => atlas;
+
+    /// <summary>Moves when pictures have lost their places.</summary>
+    public int Version { get; private set; }
+
+    public int Count => pictureEntries.Count + letterEntries.Count;
+
+    public bool HasWanted => wanted.Count > 0;
+
+    /// <summary>None as long as it is being painted.</summary>
+    public PictureEntry? Picture(VectorPicture picture, int height)
+    {
+        if (!pictureEntries.TryGetValue((picture, height), out var entry))
+            pictureEntries[(picture, height)] = entry = new PictureEntry(pictures, picture, height);
+        return Ready(entry);
+    }
+
+    public MaskEntry? Mask(VectorPicture picture, int width, int height, float factor)
+    {
+        if (!maskEntries.TryGetValue((picture, width, height), out var entry))
+            maskEntries[(picture, width, height)] = entry = new MaskEntry(pictures, picture, width, height, factor);
+        return Ready(entry);
+    }
+
+    public LetterEntry? Letter(in LetterKey key)
+    {
+        if (!letterEntries.TryGetValue(key, out var entry)) letterEntries[key] = entry = new LetterEntry(letters, key);
+        return Ready(entry);
+    }
+
+    /// <summary>Paints what was asked for and is missing, on all cores, but waits no longer than this. True if everything is there.</summary>
+    public bool PaintWanted(TimeSpan patience)
+    {
+        if (wanted.Count == 0) return true;
+        Task.WaitAll(wanted.Select(entry => entry.Begin()).ToArray(), patience);
+        var isFull = false;
+        var complete = true;
+        foreach (var entry in wanted)
+        {
+            if (entry.IsReady || entry.TryFinish(atlas)) continue;
+            complete = false;
+            isFull |= entry.Begin().IsCompleted;
+        }
+        wanted.Clear();
+        if (isFull) Forget();
+        return complete;
+    }
+
+    /// <summary>The atlas is full: what is still shown comes back, the rest is gone.</summary>
+    private void Forget()
+    {
+        pictureEntries.Clear();
+        maskEntries.Clear();
+        letterEntries.Clear();
+        atlas.Clear();
+        Version++;
+    }
+
+    private T? Ready<T>(T entry) where T : ArtEntry
+    {
+        if (entry.IsReady) return entry;
+        wanted.Add(entry);
+        return null;
+    }
+}

@@ -1,0 +1,79 @@
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Stonewake.Engine.Desktop.Ui;
+
+/// <summary>A picture on the atlas, in pixels from the top left.</summary>
+internal readonly record struct AtlasArea(int X, int Y, int Width, int Height);
+
+/// <summary>One texture that holds every icon, frame and letter, so that a whole screen is drawn in a few calls.
+/// Its pictures have premultiplied alpha.</summary>
+internal sealed unsafe class Atlas : IDisposable
+{
+    public const int Size = 4096;
+    private const int Gap = 2;
+
+    private readonly List<(int Y, int Height, int Used)> shelves = [];
+    private int bottom;
+
+    public Atlas()
+    {
+        // The memory is touched, and so really taken, only where pictures come to lie.
+        Texture = Rlgl.LoadTexture(null, Size, Size, PixelFormat.UncompressedR8G8B8A8, 1);
+        Rlgl.TextureParameters(Texture, 0x2801, 0x2601);
+        Rlgl.TextureParameters(Texture, 0x2800, 0x2601);
+        Clear();
+    }
+
+    public uint Texture { get; }
+
+    /// <summary>A solid area for plain fills.</summary>
+    public AtlasArea White { get; private set; }
+
+    /// <summary>Share of the texture that is in use.</summary>
+    public float Used => bottom / (float)Size;
+
+    /// <summary>False if there is no room left.</summary>
+    public bool TryAdd(SKBitmap bitmap, out AtlasArea area)
+    {
+        area = default;
+        if (!FindPlace(bitmap.Width + Gap, bitmap.Height + Gap, out var x, out var y)) return false;
+        Rlgl.UpdateTexture(Texture, x, y, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, (void*)bitmap.GetPixels());
+        area = new AtlasArea(x, y, bitmap.Width, bitmap.Height);
+        return true;
+    }
+
+    /// <summary>Forgets all pictures.</summary>
+    public void Clear()
+    {
+        shelves.Clear();
+        bottom = Gap;
+        using var solid = NewBitmap(8, 8);
+        solid.Erase(SKColors.White);
+        TryAdd(solid, out var white);
+        White = new AtlasArea(white.X + 2, white.Y + 2, 4, 4);
+    }
+
+    public void Dispose() => Rlgl.UnloadTexture(Texture);
+
+    public static SKBitmap NewBitmap(int width, int height) =>
+        new(new SKImageInfo(Math.Max(1, width), Math.Max(1, height), SKColorType.Rgba8888, SKAlphaType.Premul));
+
+    /// <summary>The lowest shelf that wastes little height, or a new one.</summary>
+    private bool FindPlace(int width, int height, out int x, out int y)
+    {
+        for (var i = 0; i < shelves.Count; i++)
+        {
+            var shelf = shelves[i];
+            if (height > shelf.Height || height < shelf.Height * 0.7f || shelf.Used + width > Size) continue;
+            shelves[i] = shelf with { Used = shelf.Used + width };
+            (x, y) = (shelf.Used, shelf.Y);
+            return true;
+        }
+        (x, y) = (Gap, bottom);
+        if (bottom + height > Size || width + Gap > Size) return false;
+        shelves.Add((bottom, height, Gap + width));
+        bottom += height;
+        return true;
+    }
+}

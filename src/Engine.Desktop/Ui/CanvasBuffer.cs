@@ -1,0 +1,57 @@
+using Raylib_cs;
+
+namespace Stonewake.Engine.Desktop.Ui;
+
+/// <summary>The triangles of a canvas in graphics memory.</summary>
+internal sealed unsafe class CanvasBuffer : IDisposable
+{
+    private uint array, buffer;
+    private int room;
+
+    public List<UiRun> Runs { get; } = [];
+
+    public void Fill(CanvasMesh mesh)
+    {
+        Runs.Clear();
+        Runs.AddRange(mesh.Runs);
+        var bytes = mesh.Vertices.Length * sizeof(UiVertex);
+        if (bytes == 0) return;
+        fixed (UiVertex* vertices = mesh.Vertices)
+        {
+            if (bytes <= room)
+            {
+                Rlgl.UpdateVertexBuffer(buffer, vertices, bytes, 0);
+                return;
+            }
+            Dispose();
+            room = bytes * 3 / 2;
+            array = Rlgl.LoadVertexArray();
+            Rlgl.EnableVertexArray(array);
+            buffer = Rlgl.LoadVertexBuffer(null, room, true);
+            Rlgl.UpdateVertexBuffer(buffer, vertices, bytes, 0);
+        }
+        const int numbers = 0x1406, bytesOfColour = 0x1401;
+        Attribute(0, 3, numbers, false, 0);
+        Attribute(1, 2, numbers, false, 12);
+        Attribute(2, 4, bytesOfColour, true, 20);
+        Attribute(3, 2, numbers, false, 24);
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableVertexBuffer();
+    }
+
+    public void Begin() => Rlgl.EnableVertexArray(array);
+
+    public void Dispose()
+    {
+        if (array == 0) return;
+        Rlgl.UnloadVertexArray(array);
+        Rlgl.UnloadVertexBuffer(buffer);
+        (array, buffer, room) = (0, 0, 0);
+    }
+
+    private static void Attribute(uint index, int size, int type, bool normalised, int offset)
+    {
+        Rlgl.SetVertexAttribute(index, size, type, normalised, sizeof(UiVertex), offset);
+        Rlgl.EnableVertexAttribute(index);
+    }
+}

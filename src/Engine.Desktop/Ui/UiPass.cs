@@ -1,0 +1,143 @@
+using System.Numerics;
+using Raylib_cs;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Scenes;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Engine.Desktop.Ui;
+
+/// <summary>Draws the canvases. The triangles of a canvas are made again only when something on it has changed.</summary>
+public sealed class UiPass : IDrawPass
+{
+    /// <summary>How long a frame may wait for pictures that are still being painted.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(14);
+
+    private const int MostFramesHeld = 8;
+
+    private sealed class Entry
+    {
+        public readonly CanvasMesh Mesh = new();
+        public readonly CanvasBuffer Buffer = new();
+        public int Version = -1, ArtVersion, FontVersion, FramesHeld;
+    }
+
+    private readonly World world;
+    private readonly TextureStore textures;
+    private readonly Atlas atlas = new();
+    private readonly ArtStore art;
+    private readonly CanvasPainter painter;
+    private readonly Dictionary<UiCanvas, Entry> entries = [];
+    private readonly Dictionary<(bool, bool, bool), UiShader> shaders = [];
+
+    public UiPass(World world, TextureStore textures)
+    {
+        (this.world, this.textures) = (world, textures);
+        art = new ArtStore(atlas, new PicturePainter(Theme.Current, world.Log), new LetterPainter());
+        painter = new CanvasPainter(art);
+    }
+
+    /// <summary>Draw calls of the last frame.</summary>
+    public int Calls { get; private set; }
+    /// <summary>Triangles of the last frame.</summary>
+    public int Triangles { get; private set; }
+    /// <summary>Canvases that were painted anew in the last frame.</summary>
+    public int Repainted { get; private set; }
+
+    public void Draw()
+    {
+        Calls = Triangles = Repainted = 0;
+        var canvases = world.Service<CanvasList>().Canvases;
+        var window = world.Window.Size;
+        // Pixels with the origin at the bottom left.
+        var toScreen = Matrix4x4.CreateOrthographicOffCenter(0, window.X, 0, window.Y, -10000, 10000);
+        foreach (var canvas in canvases)
+            if (!canvas.IsInWorld) Draw(canvas, toScreen);
+        foreach (var canvas in entries.Keys.Where(canvas => !canvases.Contains(canvas)).ToArray())
+        {
+            entries[canvas].Buffer.Dispose();
+            entries.Remove(canvas);
+        }
+    }
+
+    /// <summary>Draws the canvases that stand in the scene and that this camera sees, after everything solid.</summary>
+    public void DrawInScene(ViewCamera camera, Matrix4x4 toScreen)
+    {
+        foreach (var canvas in world.Service<CanvasList>().Canvases)
+            if (canvas.IsInWorld && (canvas.Camera == null ? camera.Sees(canvas.Owner) : canvas.Camera == camera)) Draw(canvas, toScreen);
+    }
+
+    public void Dispose()
+    {
+        foreach (var entry in entries.Values) entry.Buffer.Dispose();
+        foreach (var shader in shaders.Values) shader.Dispose();
+        atlas.Dispose();
+    }
+
+    private void Draw(UiCanvas canvas, Matrix4x4 toScreen)
+    {
+        if (!entries.TryGetValue(canvas, out var entry)) entries[canvas] = entry = new Entry();
+        var fonts = world.Service<FontSet>().Version;
+        if (entry.Version != canvas.Version || entry.ArtVersion != art.Version || entry.FontVersion != fonts || entry.FramesHeld > 0) Repaint(canvas, entry, fonts);
+        Draw(entry, toScreen);
+    }
+
+    private void Repaint(UiCanvas canvas, Entry entry, int fonts)
+    {
+        Repainted++;
+        (entry.Version, entry.ArtVersion, entry.FontVersion) = (canvas.Version, art.Version, fonts);
+        painter.Paint(canvas, entry.Mesh);
+        if (art.HasWanted)
+        {
+            // The picture before stays for a few frames rather than a half-painted one.
+            if (art.PaintWanted(Patience)) entry.FramesHeld = 0;
+            else if (++entry.FramesHeld <= MostFramesHeld) return;
+            painter.Paint(canvas, entry.Mesh);
+        }
+        else entry.FramesHeld = 0;
+        entry.Buffer.Fill(entry.Mesh);
+    }
+
+    private void Draw(Entry entry, Matrix4x4 toScreen)
+    {
+        if (entry.Buffer.Runs.Count == 0) return;
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.SetBlendMode(Raylib_cs.BlendMode.AlphaPremultiply);
+        entry.Buffer.Begin();
+        Rlgl.ActiveTextureSlot(1);
+        Rlgl.EnableTexture(atlas.Texture);
+        Rlgl.ActiveTextureSlot(0);
+        foreach (var run in entry.Buffer.Runs)
+        {
+            var texture = atlas.Texture;
+            if (run.Texture is not null)
+            {
+                if (textures.Find(run.Texture) is not { } own) continue;
+                texture = own.Texture;
+            }
+            var coloured = run.Material is not null && run.Material.Has("_ColorSpaceMtx");
+            var shader = Shader(run.Texture is Picture, run.IsMasked, coloured);
+            shader.Begin(toScreen);
+            if (coloured) shader.SetColours(run.Material!.Matrix("_ColorSpaceMtx"), run.Material.Vector("_TintAdditiveColor"));
+            Rlgl.EnableTexture(texture);
+            Rlgl.DrawVertexArray(run.Start, run.Count);
+            Calls++;
+            Triangles += run.Count / 3;
+        }
+        Rlgl.ActiveTextureSlot(1);
+        Rlgl.DisableTexture();
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.DisableTexture();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.SetBlendMode(Raylib_cs.BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    private UiShader Shader(bool plainAlpha, bool masked, bool matrix)
+    {
+        if (!shaders.TryGetValue((plainAlpha, masked, matrix), out var shader)) shaders[(plainAlpha, masked, matrix)] = shader = new UiShader(plainAlpha, masked, matrix);
+        return shader;
+    }
+}
