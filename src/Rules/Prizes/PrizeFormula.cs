@@ -1,0 +1,171 @@
+using System.Globalization;
+
+namespace Stonewake.Rules.Prizes;
+
+/// <summary>What a part of a prize formula says.</summary>
+public abstract record PrizeTerm;
+
+/// <summary>"sc:100", "xp:50", "rune:SKU", "creature:SKU", "guildPotion:SKU:2": an amount of one good.</summary>
+public sealed record GoodTerm(string Good, string Sku, int Amount) : PrizeTerm;
+
+/// <summary>"energy:addMax": as much as fills the player up.</summary>
+public sealed record RefillTerm(string Good) : PrizeTerm;
+
+/// <summary>"runePattern:SKU:3": goods that a row of content describes.</summary>
+public sealed record PatternTerm(string Kind, string Sku, int Amount) : PrizeTerm;
+
+/// <summary>"daily:7[sc:100]": the same good on each of so many days.</summary>
+public sealed record DailyTerm(int Days, GoodTerm Good) : PrizeTerm;
+
+/// <summary>"p:100[30(sc:10),70(hc:1)]": one of several parts, by chance.</summary>
+public sealed record DrawTerm(int Bound, IReadOnlyList<(int Weight, IReadOnlyList<PrizeTerm> Terms)> Parts) : PrizeTerm;
+
+/// <summary>"w:2[...]": for a battle that ended in this wave.</summary>
+public sealed record WaveTerm(int Wave, IReadOnlyList<PrizeTerm> Terms) : PrizeTerm;
+
+/// <summary>"victory[...]": for a won battle.</summary>
+public sealed record VictoryTerm(IReadOnlyList<PrizeTerm> Terms) : PrizeTerm;
+
+/// <summary>The texts in which content writes what something gives or costs: terms separated by ";".</summary>
+public sealed class PrizeFormula
+{
+    private readonly PrizeLexer words;
+
+    private PrizeFormula(PrizeLexer words) => this.words = words;
+
+    /// <summary>Never fails: a term that cannot be read is reported and left out.</summary>
+    public static IReadOnlyList<PrizeTerm> Parse(string text, Action<string>? report = null)
+    {
+        var words = new PrizeLexer(text, report);
+        var formula = new PrizeFormula(words);
+        var terms = new List<PrizeTerm>();
+        do
+        {
+            words.Next();
+            try
+            {
+                terms.Add(formula.Term());
+            }
+            catch (FormatException error)
+            {
+                report?.Invoke($"\"{text}\": {error.Message}");
+                while (words.Kind != PrizeToken.End && words.Text != ";") words.Next();
+            }
+        }
+        while (words.Text == ";");
+        return terms;
+    }
+
+    private PrizeTerm Term() => words.Text switch
+    {
+        "p:" => Draw(),
+        "daily:" => Daily(),
+        "w:" => Wave(),
+        "victory[" => new VictoryTerm(List(BattleTerm, "]")),
+        _ => Single(),
+    };
+
+    private PrizeTerm BattleTerm()
+    {
+        if (words.Text == "p:") return Draw();
+        if (words.Text != "xp:") return Single();
+        words.Next();
+        return new GoodTerm("xp", "", Amount());
+    }
+
+    private PrizeTerm Single()
+    {
+        if (words.Kind == PrizeToken.Good) return Good();
+        var word = words.Text;
+        if (words.Kind == PrizeToken.FullRefill)
+        {
+            words.Next();
+            return new RefillTerm(word[..word.IndexOf(':')]);
+        }
+        if (word is not ("rune:" or "creature:" or "guildPotion:" or "runePattern:" or "evolutionItemPattern:" or "creaturePattern:")) throw Unexpected("a reward");
+        words.Next();
+        var sku = Take(PrizeToken.Sku, "a sku");
+        if (word is "rune:" or "creature:") return new GoodTerm(word[..^1], sku, 1);
+        Sign(":");
+        return word == "guildPotion:" ? new GoodTerm("guildPotion", sku, Amount()) : new PatternTerm(word[..^1], sku, Amount());
+    }
+
+    private GoodTerm Good()
+    {
+        var good = Take(PrizeToken.Good, "a good");
+        Sign(":");
+        return new(good, "", Amount());
+    }
+
+    private DailyTerm Daily()
+    {
+        words.Next();
+        var days = Amount();
+        Sign("[");
+        var good = Good();
+        Sign("]");
+        return new(days, good);
+    }
+
+    private WaveTerm Wave()
+    {
+        words.Next();
+        var wave = Amount();
+        Expect("[");
+        return new(wave, List(BattleTerm, "]"));
+    }
+
+    private DrawTerm Draw()
+    {
+        words.Next();
+        var bound = Amount();
+        Expect("[");
+        return new(bound, List(() =>
+        {
+            var weight = Amount();
+            Expect("(");
+            return (weight, List(Single, ")"));
+        }, "]"));
+    }
+
+    /// <summary>Stands on the opening sign and ends behind the closing one.</summary>
+    private IReadOnlyList<T> List<T>(Func<T> element, string closing)
+    {
+        var elements = new List<T>();
+        do
+        {
+            words.Next();
+            elements.Add(element());
+        }
+        while (words.Text == ",");
+        Sign(closing);
+        return elements;
+    }
+
+    private int Amount()
+    {
+        var text = Take(PrizeToken.Amount, "a number");
+        return long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? (int)Math.Clamp(number, int.MinValue, int.MaxValue) : text[0] == '-' ? int.MinValue : int.MaxValue;
+    }
+
+    private string Take(PrizeToken kind, string what)
+    {
+        if (words.Kind != kind) throw Unexpected(what);
+        var text = words.Text;
+        words.Next();
+        return text;
+    }
+
+    private void Sign(string sign)
+    {
+        Expect(sign);
+        words.Next();
+    }
+
+    private void Expect(string sign)
+    {
+        if (words.Text != sign) throw Unexpected($"\"{sign}\"");
+    }
+
+    private FormatException Unexpected(string wanted) => new($"{(words.Kind == PrizeToken.End ? "the end" : $"\"{words.Text}\"")} stands where {wanted} should be.");
+}
