@@ -1,0 +1,64 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+using Stonewake.Server.Players;
+using Stonewake.Server.Storage;
+using Stonewake.Server.Wire;
+
+namespace Stonewake.Server;
+
+/// <summary>Who plays: accounts by the device's id, and the sessions that they open. A new login ends the old session.</summary>
+internal sealed class Accounts(Database database, ServerContent content, ServerSettings settings)
+{
+    private const int FirstUid = 1001;
+
+    private ServerPlayer? player;
+
+    public void AddTo(Routes routes)
+    {
+        routes.Add("/api/auth/a", _ => new(200, RandomNumberGenerator.GetHexString(32, lowercase: true)));
+        routes.Add("/api/auth/b", request => Authenticate(JsonReading.Parse(request.Body).Text("platformUserId")));
+        routes.Add("/fakeAuth", request => Authenticate(request.Parameter("platformUserId")));
+    }
+
+    public ServerPlayer Player(long uid) => player?.Uid == uid ? player : player = new ServerPlayer(uid, database, content, settings);
+
+    private Answer Authenticate(string platformId)
+    {
+        if (platformId.Length == 0) return new(401, """{"error":{"response_code":0}}""");
+        player = null;
+        var (uid, token, isNew, played) = database.Transaction(() =>
+        {
+            var found = Find(platformId);
+            var uid = found ?? Create(platformId);
+            var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
+            database.Execute("DELETE FROM reply WHERE sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1)", uid);
+            database.Execute("DELETE FROM result WHERE sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1)", uid);
+            database.Execute("DELETE FROM session WHERE uid = $0 AND sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1)", uid);
+            database.Execute("INSERT INTO session (uid, token) VALUES ($0, $1)", uid, token);
+            return database.Rows(row => (uid, token, row.GetInt64(0) != 0, row.GetInt64(1)), "SELECT new, played FROM account WHERE uid = $0", uid)[0];
+        });
+        return Answer.Json(new JsonObject
+        {
+            ["uid"] = uid.ToString(CultureInfo.InvariantCulture),
+            ["token"] = token,
+            ["serverTime"] = settings.Now,
+            ["new"] = isNew,
+            ["totalTimePlayedSeconds"] = played / 1000,
+            ["config"] = content.Config,
+        });
+    }
+
+    private long? Find(string platformId) => (long?)database.Value("SELECT uid FROM account WHERE platform = $0", platformId);
+
+    private long Create(string platformId)
+    {
+        var uid = Math.Max(FirstUid, 1 + Convert.ToInt64(database.Value("SELECT max(uid) FROM account"), CultureInfo.InvariantCulture));
+        database.Execute("INSERT INTO account (uid, platform, created, new) VALUES ($0, $1, $2, 1)", uid, platformId, settings.Now);
+        var created = Player(uid);
+        created.Begin();
+        created.Documents.Save();
+        return uid;
+    }
+}

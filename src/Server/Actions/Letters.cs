@@ -1,0 +1,52 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+using Stonewake.Server.Players;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>Gifts that wait in the player's inbox.</summary>
+internal static class Letters
+{
+    private const string Kind = "letter";
+    private static readonly TimeSpan Valid = TimeSpan.FromDays(30);
+
+    public static void Add(ServerPlayer player, string source, string good, int amount)
+    {
+        var counter = player.State("letters");
+        var number = counter.Int("last") + 1;
+        counter["last"] = number;
+        player.Documents.Put(Kind, "gift#" + number.ToString(CultureInfo.InvariantCulture), new()
+        {
+            ["src"] = source, ["type"] = good, ["qty"] = amount, ["creation"] = player.Now, ["validUntil"] = player.Now + (long)Valid.TotalMilliseconds,
+        });
+    }
+
+    [GameAction("inbox/getall")]
+    public static JsonObject All(ServerPlayer player, JsonObject arguments)
+    {
+        var letters = new JsonArray();
+        foreach (var (id, letter) in player.Documents.All(Kind))
+        {
+            if (letter.Long("validUntil") < player.Now)
+            {
+                player.Documents.Remove(Kind, id);
+                continue;
+            }
+            var shown = (JsonObject)letter.DeepClone();
+            shown["id"] = id;
+            letters.Add((JsonNode)shown);
+        }
+        return new() { ["inbox"] = letters };
+    }
+
+    [GameAction("inbox/collect")]
+    public static JsonObject? Collect(ServerPlayer player, JsonObject arguments)
+    {
+        var id = arguments.Text("id");
+        if (player.Documents.Find(Kind, id) is not { } letter) return null;
+        player.Documents.Remove(Kind, id);
+        Claims.Open(player, "inbox/collect", $"{letter.Text("type")}:{letter.Int("qty").ToString(CultureInfo.InvariantCulture)}");
+        return null;
+    }
+}

@@ -1,0 +1,106 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+using Stonewake.Server.Players;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>Missions that the player has completed and claimed.</summary>
+internal static class MissionStates
+{
+    public static void AddTo(JsonObject whole, ServerPlayer player)
+    {
+        whole["levelWhenStartedDailyMissions"] = player.State("profile").Int("level", 1);
+        var daily = State(player, "dailyMissions");
+        daily["timeLeft"] = Calendar.Until(Calendar.NextDay(player.UtcNow), player);
+        whole["dailyMissions"] = daily;
+        whole["achievements"] = State(player, "achievements");
+        var weekly = State(player, "weeklyMissions");
+        weekly["timeLeft"] = Calendar.Until(Calendar.NextWeek(player.UtcNow), player);
+        whole["weeklyMissions"] = weekly;
+        whole["monthlyMissions"] = player.State("monthlyMissions").DeepClone();
+    }
+
+    [GameAction("achievement/grant")]
+    public static JsonObject? GrantAchievement(ServerPlayer player, JsonObject arguments) => Grant(player, "achievements", "achievementsGame", "achievement/grant", arguments.Text("sku"));
+
+    [GameAction("daily/grant")]
+    public static JsonObject? GrantDaily(ServerPlayer player, JsonObject arguments) => Grant(player, "dailyMissions", "missions", "daily/grant", arguments.Text("sku"));
+
+    [GameAction("daily/reload")]
+    public static JsonObject Reload(ServerPlayer player, JsonObject arguments)
+    {
+        foreach (var _ in Calendar.Begin(player)) { }
+        return [];
+    }
+
+    [GameAction("bubbles/status")]
+    public static JsonObject Bubbles(ServerPlayer player, JsonObject arguments)
+    {
+        var state = player.State("bubbles");
+        if (state.Text("currentTask").Length == 0) MoveOn(player, state);
+        return new() { ["bubbles"] = state.DeepClone() };
+    }
+
+    [GameAction("bubbles/task/claim")]
+    public static JsonObject? ClaimTask(ServerPlayer player, JsonObject arguments)
+    {
+        var (sku, state) = (arguments.Text("task"), player.State("bubbles"));
+        if (player.Content.Row("bubblesTasks", sku) is not { } task || !Add(Group(state, "completedTasks", task.Get("chapterSku")), sku)) return null;
+        Claims.Open(player, "bubbles/task/claim", task.Get("rewards"));
+        MoveOn(player, state);
+        return null;
+    }
+
+    [GameAction("bubbles/gauge/claim")]
+    public static JsonObject? ClaimGauge(ServerPlayer player, JsonObject arguments)
+    {
+        var sku = arguments.Text("gauge");
+        if (player.Content.Row("bubblesGauges", sku) is { } gauge && Add(player.List("bubbles", "claimedGauges"), sku)) Claims.Open(player, "bubbles/gauge/claim", gauge.Get("rewards"));
+        return null;
+    }
+
+    private static JsonObject? Grant(ServerPlayer player, string group, string table, string action, string sku)
+    {
+        if (player.Content.Row(table, sku) is { } mission && Add(player.List(group, "completed"), sku)) Claims.Open(player, action, mission.Get("rewards"));
+        return null;
+    }
+
+    /// <summary>The first task that is not claimed, along the chains of chapters and tasks.</summary>
+    private static void MoveOn(ServerPlayer player, JsonObject state)
+    {
+        for (var chapter = player.Content.Row("bubblesChapters", ("prev", "")); chapter is not null; chapter = player.Content.Row("bubblesChapters", ("prev", chapter.sku)))
+        {
+            var done = Group(state, "completedTasks", chapter.sku);
+            for (var task = player.Content.Row("bubblesTasks", ("chapterSku", chapter.sku), ("prev", "")); task is not null; task = player.Content.Row("bubblesTasks", ("chapterSku", chapter.sku), ("prev", task.sku)))
+            {
+                if (Holds(done, task.sku)) continue;
+                state["currentChapter"] = chapter.sku;
+                state["currentTask"] = task.sku;
+                return;
+            }
+        }
+        state["currentChapter"] = state["currentTask"] = "";
+    }
+
+    private static JsonArray Group(JsonObject state, string key, string group)
+    {
+        if (state[key] is not JsonObject groups) state[key] = groups = [];
+        if (groups[group] is not JsonArray list) groups[group] = list = [];
+        return list;
+    }
+
+    private static JsonObject State(ServerPlayer player, string group) => new()
+    {
+        ["progress"] = player.State(group).Members("progress")?.DeepClone() ?? new JsonObject(),
+        ["completed"] = new JsonArray(player.List(group, "completed").Select(sku => sku?.DeepClone()).ToArray()),
+    };
+
+    private static bool Add(JsonArray list, string sku)
+    {
+        if (Holds(list, sku)) return false;
+        list.Add(sku);
+        return true;
+    }
+
+    private static bool Holds(JsonArray list, string sku) => list.Any(entry => entry.AsText() == sku);
+}

@@ -1,0 +1,125 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Wire;
+using Stonewake.Server.Actions;
+using Stonewake.Server.Players;
+using Stonewake.Server.Storage;
+using Stonewake.Server.Wire;
+
+namespace Stonewake.Server;
+
+/// <summary>The endpoint "/game": signed commands of a session, the batches of game actions above all.
+/// A batch is one transaction. A batch that comes again gets the answer of the first time, and none of its actions runs twice.</summary>
+internal sealed class GameEndpoint(Database database, Accounts accounts, ServerSettings settings)
+{
+    /// <summary>Milliseconds between two batches that still count as time played.</summary>
+    private const long LongestPause = 30 * 60 * 1000;
+
+    private sealed record Session(long Sid, long Uid, string Token, long LastAction);
+
+    private readonly ActionTable actions = new();
+
+    public void AddTo(Routes routes) => routes.Add("/game", Handle);
+
+    private Answer Handle(Request request)
+    {
+        var command = request.Parameter("cmd");
+        if (!long.TryParse(request.Parameter("uid"), CultureInfo.InvariantCulture, out var uid) || Newest(uid) is not { } session || !IsSigned(request, command, session)) return Answer.SessionExpired;
+        if (command == "login") return LogIn(session);
+        if (JsonReading.Parse(request.Body) is not JsonObject body || body.Long("sid") != session.Sid) return Answer.SessionExpired;
+        return command switch
+        {
+            "actionList" => Batch(session, body, request.Body),
+            "customizer" => Answer.Json(new JsonObject { ["data"] = new JsonObject { ["res"] = new JsonObject { ["configs"] = new JsonObject { ["isOnline"] = true } } } }),
+            "sync" => Answer.Json(new JsonObject { ["res"] = new JsonObject { ["status"] = "SYNC_MATCH" }, ["sid"] = session.Sid }),
+            _ => Answer.Empty,
+        };
+    }
+
+    private Session? Newest(long uid) =>
+        database.Rows(row => new Session(row.GetInt64(0), uid, row.GetString(1), row.GetInt64(2)), "SELECT sid, token, lastAction FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1", uid).FirstOrDefault();
+
+    private bool IsSigned(Request request, string command, Session session) => CryptographicOperations.FixedTimeEquals(
+        Encoding.ASCII.GetBytes(request.Parameter("sig")),
+        Encoding.ASCII.GetBytes(RequestSignature.Create($"uid={session.Uid}&cmd={command}", request.Body, session.Token, settings.Secret)));
+
+    private Answer LogIn(Session session)
+    {
+        database.Transaction(() => database.Execute("UPDATE account SET new = 0, lastSeen = $1 WHERE uid = $0", session.Uid, settings.Now));
+        return Answer.Json(new JsonObject { ["data"] = new JsonObject { ["sid"] = session.Sid, ["res"] = new JsonObject { ["token"] = session.Token } } });
+    }
+
+    private Answer Batch(Session session, JsonObject body, string text)
+    {
+        // The client uses a packet's id again for other content after it has given the packet up, so the id alone names nothing.
+        var (pid, hash) = (body.Long("pid"), Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text))));
+        if (database.Value("SELECT body FROM reply WHERE sid = $0 AND pid = $1 AND hash = $2", session.Sid, pid, hash) is string before) return new(200, before);
+
+        var player = accounts.Player(session.Uid);
+        try
+        {
+            return new(200, database.Transaction(() =>
+            {
+                var reply = Run(player, session, body.Items("args") ?? []);
+                database.Execute("INSERT INTO reply VALUES ($0, $1, $2, $3)", session.Sid, pid, hash, reply);
+                database.Execute("UPDATE account SET played = played + min(max($1 - lastSeen, 0), $2), lastSeen = $1 WHERE uid = $0", session.Uid, settings.Now, LongestPause);
+                return reply;
+            }));
+        }
+        catch (SqliteException error)
+        {
+            player.Documents.Forget();
+            settings.Log($"A batch could not be stored, so the client has to log in again: {error.Message}");
+            return Answer.SessionExpired;
+        }
+    }
+
+    private string Run(ServerPlayer player, Session session, JsonArray batch)
+    {
+        var reply = new StringBuilder("""{"data":{"res":[""");
+        var last = session.LastAction;
+        foreach (var action in batch)
+        {
+            var (id, name) = (action.Long("aid"), action.Text("action"));
+            string result;
+            if (id <= last) result = database.Value("SELECT json FROM result WHERE sid = $0 AND aid = $1", session.Sid, id) as string ?? "{}";
+            else
+            {
+                if (id > last + 1) settings.Log($"The actions from {last + 1} to {id - 1} never came.");
+                result = Run(player, name, action.Members("args") ?? []).ToJsonString();
+                database.Execute("INSERT INTO result VALUES ($0, $1, $2)", session.Sid, id, result);
+                last = id;
+            }
+            if (reply[^1] == '}') reply.Append(',');
+            reply.Append("{\"action\":").Append(JsonSerializer.Serialize(name)).Append(",\"ares\":").Append(result).Append('}');
+        }
+        database.Execute("UPDATE session SET lastAction = $1 WHERE sid = $0", session.Sid, last);
+        return reply.Append("]}}").ToString();
+    }
+
+    /// <summary>An action that fails changes nothing and is answered all the same: the client would log out otherwise.</summary>
+    private JsonObject Run(ServerPlayer player, string name, JsonObject arguments)
+    {
+        database.Execute("SAVEPOINT action");
+        try
+        {
+            var result = actions.Run(name, player, arguments);
+            player.Documents.Save();
+            database.Execute("RELEASE action");
+            return result;
+        }
+        catch (Exception error) when (error is not SqliteException)
+        {
+            database.Execute("ROLLBACK TO action");
+            database.Execute("RELEASE action");
+            player.Documents.Forget();
+            settings.Log($"{name} {arguments.ToJsonString()} failed: {error.GetType().Name}: {error.Message}");
+            return player.Purse.Balances();
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using System.Net;
+using System.Text;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.DependencyInjection;
+using Stonewake.Rules.Wire;
+using Stonewake.Server.Players;
+using Stonewake.Server.Storage;
+using Stonewake.Server.Wire;
+
+namespace Stonewake.Server;
+
+/// <summary>The game server for one player on his own machine. It listens on the loopback interface only, takes requests one after
+/// the other and answers none before its changes are on the disk.</summary>
+public sealed class LocalServer : IAsyncDisposable
+{
+    private const int LongestBody = 16 * 1024 * 1024;
+
+    private readonly ServerSettings settings;
+    private readonly WebApplication host;
+    private readonly Database database;
+    private readonly Routes routes = new();
+    private readonly AESEncryptionVault vault;
+    private readonly Lock turn = new();
+
+    private LocalServer(ServerSettings settings)
+    {
+        this.settings = settings;
+        vault = new AESEncryptionVault(settings.Secret);
+        database = DatabaseFile.Open(settings.DataFile, settings.UtcNow, settings.Log);
+        var accounts = new Accounts(database, new ServerContent(settings.AssetFolder, settings.Log), settings);
+        accounts.AddTo(routes);
+        new GameEndpoint(database, accounts, settings).AddTo(routes);
+
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        {
+            kestrel.Listen(IPAddress.Loopback, settings.Port);
+            kestrel.Limits.MaxRequestBodySize = LongestBody;
+            kestrel.AddServerHeader = false;
+        });
+        host = builder.Build();
+        host.Run(Serve);
+    }
+
+    public int Port { get; private set; }
+
+    public static async Task<LocalServer> Start(ServerSettings settings)
+    {
+        var server = new LocalServer(settings);
+        try
+        {
+            await server.host.StartAsync().ConfigureAwait(false);
+        }
+        catch
+        {
+            server.database.Dispose();
+            throw;
+        }
+        var address = server.host.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
+        server.Port = new Uri(address).Port;
+        settings.Log($"The game server listens on port {server.Port}.");
+        return server;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await host.StopAsync().ConfigureAwait(false);
+        await host.DisposeAsync().ConfigureAwait(false);
+        lock (turn) database.Dispose();
+    }
+
+    private async Task Serve(HttpContext context)
+    {
+        using var reader = new StreamReader(context.Request.Body, Encoding.UTF8);
+        var body = await reader.ReadToEndAsync(context.RequestAborted).ConfigureAwait(false);
+        var path = "/" + context.Request.Path.Value?.TrimStart('/');
+        var encrypted = Routes.IsEncrypted(path);
+        var query = context.Request.Query.ToDictionary(entry => entry.Key, entry => entry.Value.ToString());
+        var answer = Answer(new(path, query, encrypted ? vault.Decrypt(body) : body));
+        context.Response.StatusCode = answer.Status;
+        if (answer.Status == StatusCodes.Status204NoContent) return;
+        var text = encrypted && answer.Body.Length > 0 ? vault.Encrypt(answer.Body) : answer.Body;
+        context.Response.ContentType = "text/plain; charset=utf-8";
+        await context.Response.WriteAsync(text, context.RequestAborted).ConfigureAwait(false);
+    }
+
+    private Answer Answer(Request request)
+    {
+        lock (turn)
+        {
+            try
+            {
+                return routes.Handle(request);
+            }
+            catch (Exception error)
+            {
+                settings.Log($"{request.Path}: {error.GetType().Name}: {error.Message}");
+                return Wire.Answer.SessionExpired;
+            }
+        }
+    }
+}

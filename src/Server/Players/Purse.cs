@@ -1,0 +1,65 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+using Stonewake.Server.Storage;
+
+namespace Stonewake.Server.Players;
+
+/// <summary>The player's goods.</summary>
+internal sealed class Purse(Documents documents, ServerContent content, Regeneration regeneration, Action<string> log)
+{
+    private JsonObject Profile => documents.Change("state", "profile");
+
+    public double Count(string good, string sku = "")
+    {
+        regeneration.Refresh(good);
+        if (good == "exclusiveTicket") return documents.Find("state", "exclusiveTickets").Number("value");
+        if (Goods.Find(good, sku, content) is not var (group, key)) return 0;
+        JsonNode? holder = documents.Find("state", "profile");
+        return (group.Length > 0 ? holder.At(group) : holder).Number(key);
+    }
+
+    public void Set(string good, double amount, string sku = "")
+    {
+        if (good == "exclusiveTicket") documents.Change("state", "exclusiveTickets")["value"] = amount;
+        else if (Goods.Find(good, sku, content) is var (group, key))
+        {
+            var holder = Profile;
+            if (group.Length > 0)
+            {
+                if (holder[group] is not JsonObject) holder[group] = new JsonObject();
+                holder = (JsonObject)holder[group]!;
+            }
+            holder[key] = amount;
+        }
+        else log($"The good {good} {sku} is unknown and is dropped.");
+        regeneration.Changed(good);
+    }
+
+    public void Add(string good, double amount, string sku = "")
+    {
+        if (amount != 0) Set(good, Count(good, sku) + amount, sku);
+    }
+
+    /// <summary>The client has checked the price already, so a short balance is a difference between the two sides: it is logged and becomes 0.</summary>
+    public void Take(string good, double amount, string sku = "")
+    {
+        var held = Count(good, sku);
+        if (held < amount) log($"{amount} {good} {sku} are to be paid, but there are {held}.");
+        Set(good, Math.Max(0, held - amount), sku);
+    }
+
+    public void Pay(string price, int times = 1)
+    {
+        foreach (var good in ServerContent.Goods(price)) Take(good.Good, (double)good.Amount * times, good.Sku);
+    }
+
+    /// <summary>What the client compares with its own balances.</summary>
+    public JsonObject Balances()
+    {
+        var balances = new JsonObject();
+        foreach (var good in new[] { "sc", "hc", "energy", "pvpEnergy", "instantTicket", "reputationPoint", "spellPoint", "passPoint", "book" }) balances[good] = Count(good);
+        foreach (var group in new[] { "evolveItems", "potions", "gatchas" })
+            if (documents.Find("state", "profile").At(group) is { } held) balances[group] = held.DeepClone();
+        return balances;
+    }
+}

@@ -1,0 +1,65 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+using Stonewake.Server.Storage;
+
+namespace Stonewake.Server.Players;
+
+/// <summary>Goods that come back with time. The moment of the last point is stored, never what is left; a clock that went back counts as no time.</summary>
+internal sealed class Regeneration(Documents documents, ServerContent content, Func<long> now)
+{
+    private const string Moments = "regeneration";
+
+    /// <summary>Adds the points that have come since the last look.</summary>
+    public void Refresh(string good)
+    {
+        if (Source(good) is not var (cap, period)) return;
+        var held = Held(good);
+        var since = documents.Find("state", Moments).Long(good, now());
+        var points = (now() - since) / period;
+        if (held >= cap || points < 1) return;
+        Store(good, Math.Min(cap, held + points));
+        documents.Change("state", Moments)[good] = since + points * period;
+    }
+
+    /// <summary>Begins to count when a full good has been used.</summary>
+    public void Changed(string good)
+    {
+        if (Source(good) is not var (cap, _)) return;
+        var runs = documents.Find("state", Moments).Has(good);
+        if (Held(good) >= cap) { if (runs) documents.Change("state", Moments).Remove(good); }
+        else if (!runs) documents.Change("state", Moments)[good] = now();
+    }
+
+    /// <summary>The amount up to which it fills by itself; 0 for a good that does not.</summary>
+    public double Cap(string good) => Source(good)?.Cap ?? 0;
+
+    /// <summary>Milliseconds until the next point; none when it is full.</summary>
+    public long? NextIn(string good)
+    {
+        Refresh(good);
+        Changed(good);
+        if (Source(good) is not var (cap, period) || Held(good) >= cap) return null;
+        return Math.Clamp(documents.Find("state", Moments).Long(good) + period - now(), 0, period);
+    }
+
+    private (double Cap, long Period)? Source(string good)
+    {
+        var (cap, rate) = good switch
+        {
+            "energy" => (content.Rows("avatarProgression").ElementAtOrDefault(documents.Find("state", "profile").Int("level", 1) - 1)?.GetAsInt("energy") ?? 0, "energyCurrencyRate"),
+            "pvpEnergy" => (content.Rows("pvpEnergy").FirstOrDefault()?.GetAsInt("max") ?? 0, "pvpEnergyCurrencyRate"),
+            "exclusiveTicket" => (content.Rows("exclusiveTicketRate").FirstOrDefault()?.GetAsInt("max") ?? 0, "exclusiveTicketRate"),
+            _ => (0, ""),
+        };
+        var perSecond = rate.Length > 0 ? content.Rows(rate).FirstOrDefault()?.GetAsDouble("currencyPerSecond") ?? 0 : 0;
+        return perSecond > 0 ? (cap, (long)(1000 / perSecond)) : null;
+    }
+
+    private double Held(string good) => good == "exclusiveTicket" ? documents.Find("state", "exclusiveTickets").Number("value") : documents.Find("state", "profile").Number(good);
+
+    private void Store(string good, double amount)
+    {
+        if (good == "exclusiveTicket") documents.Change("state", "exclusiveTickets")["value"] = amount;
+        else documents.Change("state", "profile")[good] = amount;
+    }
+}

@@ -1,0 +1,132 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+using Stonewake.Server.Storage;
+
+namespace Stonewake.Server.Players;
+
+/// <summary>A player as the server knows him: his documents and what can be done with them.</summary>
+internal sealed class ServerPlayer
+{
+    private readonly ServerSettings settings;
+
+    public ServerPlayer(long uid, Database database, ServerContent content, ServerSettings settings)
+    {
+        this.settings = settings;
+        Uid = uid;
+        Content = content;
+        Documents = new Documents(database, uid);
+        Regeneration = new Regeneration(Documents, content, () => settings.Now);
+        Purse = new Purse(Documents, content, Regeneration, settings.Log);
+    }
+
+    public long Uid { get; }
+    public Documents Documents { get; }
+    public ServerContent Content { get; }
+    public Regeneration Regeneration { get; }
+    public Purse Purse { get; }
+
+    /// <summary>Milliseconds since 1970.</summary>
+    public long Now => settings.Now;
+    public DateTime UtcNow => settings.UtcNow;
+
+    /// <summary>A group of the state, for changing.</summary>
+    public JsonObject State(string group) => Documents.Change("state", group);
+
+    /// <summary>A list inside a group, made when it is missing.</summary>
+    public JsonArray List(string group, string key)
+    {
+        var holder = State(group);
+        if (holder[key] is not JsonArray list) holder[key] = list = [];
+        return list;
+    }
+
+    public void Log(string message) => settings.Log(message);
+
+    /// <summary>Fills an empty account from the template.</summary>
+    public void Begin()
+    {
+        var template = Content.NewAccount;
+        foreach (var creature in template.Items("creatures")!) AddCreature(creature.Text("sku"), 0, creature as JsonObject);
+        foreach (var (group, value) in template)
+            if (group != "creatures") Documents.Put("state", group, (JsonObject)value!.DeepClone());
+    }
+
+    /// <summary>Adds a creature under the wanted id, or under the next free one when that is 0 or taken.</summary>
+    public string AddCreature(string sku, long wantedId, JsonObject? like = null)
+    {
+        var id = FreeId("creature", wantedId);
+        var creature = (JsonObject?)like?.DeepClone() ?? new JsonObject { ["rank"] = Content.Creature(sku)?.GetAsInt("rank", 1) ?? 1, ["level"] = 1, ["xp"] = 0 };
+        creature["id"] = long.Parse(id, CultureInfo.InvariantCulture);
+        creature["sku"] = sku;
+        Documents.Put("creature", id, creature);
+        Remember(sku);
+        return id;
+    }
+
+    /// <summary>A creature that leaves takes its runes along or leaves them in the bag.</summary>
+    public void RemoveCreature(string id, bool withRunes = false)
+    {
+        if (!Documents.Remove("creature", id)) return;
+        foreach (var (runeId, rune) in Documents.All("rune"))
+        {
+            if (rune.Text("creature") != id) continue;
+            if (withRunes) Documents.Remove("rune", runeId);
+            else Documents.Change("rune", runeId).Remove("creature");
+        }
+    }
+
+    public string AddRune(string sku, long wantedId, JsonNode? seed, JsonNode? stats)
+    {
+        var id = FreeId("rune", wantedId);
+        Documents.Put("rune", id, new()
+        {
+            ["id"] = long.Parse(id, CultureInfo.InvariantCulture),
+            ["sku"] = sku,
+            ["seed"] = seed?.DeepClone() ?? Random.Shared.NextInt64(10_000_000),
+            ["level"] = 1,
+            ["stats"] = stats?.DeepClone() ?? new JsonObject(),
+        });
+        return id;
+    }
+
+    /// <summary>Takes over goods as the client writes them: "type", "quantity", and "sku", "id", "seed" and "stats" where they have them.</summary>
+    public void Grant(JsonArray? rewards)
+    {
+        foreach (var reward in rewards ?? [])
+        {
+            var (type, sku, amount) = (reward.Text("type"), reward.Text("sku"), reward.Int("quantity", 1));
+            if (type == "creature") AddCreature(sku, reward.Long("id"));
+            else if (type == "rune" && reward.Flag("sold")) Purse.Add("sc", RunePrice(sku));
+            else if (type == "rune") AddRune(sku, reward.Long("id"), reward.At("seed"), reward.At("stats"));
+            else if (type is "" or "xp" or "xpAvatar" or "xpGuild") continue;
+            else if (amount > 0) Purse.Add(type, amount, sku);
+        }
+    }
+
+    /// <summary>What selling a rune gives.</summary>
+    public int RunePrice(string sku) => Content.Rune(sku) is { } rune
+        ? Content.Row("sellRunes", ("raritySku", rune.Get("rarity")), ("numStars", rune.Get("stars")))?.GetAsInt("sc") ?? 0
+        : 0;
+
+    public JsonObject? Creature(string id) => Documents.Find("creature", id) is null ? null : Documents.Change("creature", id);
+    public JsonObject? Rune(string id) => Documents.Find("rune", id) is null ? null : Documents.Change("rune", id);
+
+    private string FreeId(string kind, long wanted)
+    {
+        var text = wanted.ToString(CultureInfo.InvariantCulture);
+        if (wanted > 0 && Documents.Find(kind, text) is null) return text;
+        return (Documents.All(kind).Select(entry => entry.Value.Long("id")).DefaultIfEmpty().Max() + 1).ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Marks the creature's number among those that the player has ever had: 64 to a word, the highest word first.</summary>
+    private void Remember(string sku)
+    {
+        var digits = new string(sku.Where(char.IsAsciiDigit).ToArray());
+        if (!int.TryParse(digits, CultureInfo.InvariantCulture, out var number)) return;
+        var words = List("collection", "words");
+        while (words.Count <= number / 64) words.Insert(0, 0L);
+        var index = words.Count - 1 - number / 64;
+        words[index] = words[index].AsLong() | 1L << number % 64;
+    }
+}

@@ -1,0 +1,30 @@
+namespace Stonewake.Server;
+
+/// <summary>What a local server needs to know. The secret is made anew for every run and lives in memory only.</summary>
+public sealed record ServerSettings
+{
+    /// <summary>The one file that holds everything the player has.</summary>
+    public required string DataFile { get; init; }
+
+    /// <summary>The program's folder "assets": tables in "Content", templates in "Server".</summary>
+    public required string AssetFolder { get; init; }
+
+    /// <summary>Shared with the client: it signs requests and encrypts packets.</summary>
+    public required string Secret { get; init; }
+
+    /// <summary>0 takes a free one.</summary>
+    public int Port { get; init; }
+
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>Added to the clock, to try out events, seasons and resets.</summary>
+    public TimeSpan ClockShift { get; init; }
+
+    /// <summary>One line for each thing worth knowing.</summary>
+    public Action<string> Log { get; init; } = _ => { };
+
+    internal DateTime UtcNow => (Clock.GetUtcNow() + ClockShift).UtcDateTime;
+
+    /// <summary>Milliseconds since 1970.</summary>
+    internal long Now => (Clock.GetUtcNow() + ClockShift).ToUnixTimeMilliseconds();
+}

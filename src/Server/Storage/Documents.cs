@@ -1,0 +1,75 @@
+using System.Text.Json.Nodes;
+
+namespace Stonewake.Server.Storage;
+
+/// <summary>The JSON documents of one player: a group of the state ("state"), or a thing with an id ("creature", "rune", "letter").
+/// They stay in memory; <see cref="Save"/> writes what has changed.</summary>
+internal sealed class Documents(Database database, long uid)
+{
+    private sealed class Entry
+    {
+        public JsonObject? Json;
+    }
+
+    private readonly Dictionary<string, OrderedDictionary<string, Entry>> kinds = [];
+    private readonly HashSet<(string Kind, string Id)> changed = [];
+
+    /// <summary>For reading only.</summary>
+    public JsonObject? Find(string kind, string id) => Kind(kind).GetValueOrDefault(id)?.Json;
+
+    /// <summary>For changing. A missing document is made.</summary>
+    public JsonObject Change(string kind, string id)
+    {
+        var entries = Kind(kind);
+        if (!entries.TryGetValue(id, out var entry)) entries[id] = entry = new();
+        changed.Add((kind, id));
+        return entry.Json ??= [];
+    }
+
+    public void Put(string kind, string id, JsonObject json)
+    {
+        Change(kind, id);
+        Kind(kind)[id].Json = json;
+    }
+
+    public bool Remove(string kind, string id)
+    {
+        if (Find(kind, id) is null) return false;
+        Kind(kind)[id].Json = null;
+        changed.Add((kind, id));
+        return true;
+    }
+
+    public IEnumerable<KeyValuePair<string, JsonObject>> All(string kind) =>
+        Kind(kind).Where(entry => entry.Value.Json is not null).Select(entry => KeyValuePair.Create(entry.Key, entry.Value.Json!)).ToArray();
+
+    public void Save()
+    {
+        foreach (var (kind, id) in changed)
+        {
+            if (Find(kind, id) is { } json) database.Execute("INSERT OR REPLACE INTO document VALUES ($0, $1, $2, $3)", uid, kind, id, json.ToJsonString());
+            else
+            {
+                database.Execute("DELETE FROM document WHERE uid = $0 AND kind = $1 AND id = $2", uid, kind, id);
+                Kind(kind).Remove(id);
+            }
+        }
+        changed.Clear();
+    }
+
+    /// <summary>The next reader sees what the database holds.</summary>
+    public void Forget()
+    {
+        changed.Clear();
+        kinds.Clear();
+    }
+
+    private OrderedDictionary<string, Entry> Kind(string kind)
+    {
+        if (kinds.TryGetValue(kind, out var entries)) return entries;
+        entries = [];
+        foreach (var (id, json) in database.Rows(row => (row.GetString(0), row.GetString(1)), "SELECT id, json FROM document WHERE uid = $0 AND kind = $1", uid, kind))
+            entries[id] = new() { Json = (JsonObject)JsonNode.Parse(json)! };
+        return kinds[kind] = entries;
+    }
+}

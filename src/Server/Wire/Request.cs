@@ -1,0 +1,18 @@
+namespace Stonewake.Server.Wire;
+
+/// <summary>A request after its disguise was taken off.</summary>
+internal sealed record Request(string Path, IReadOnlyDictionary<string, string> Query, string Body)
+{
+    public string Parameter(string name) => Query.GetValueOrDefault(name, "");
+}
+
+internal readonly record struct Answer(int Status, string Body)
+{
+    /// <summary>Accepted, with nothing to say.</summary>
+    public static readonly Answer Empty = new(200, "{}");
+
+    /// <summary>The client logs in again.</summary>
+    public static readonly Answer SessionExpired = new(440, """{"error":{"response_code":0}}""");
+
+    public static Answer Json(System.Text.Json.Nodes.JsonNode json) => new(200, json.ToJsonString());
+}
