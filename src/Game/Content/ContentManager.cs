@@ -9,15 +9,26 @@ public static class ContentManager
     /// <summary>The order decides who answers first where a look-up goes over all categories.</summary>
     public static void InitDefinitions()
     {
-        ColorPathManager.Instance.addContentCategories();
-        InGameIconsManager.Instance.addContentCategories();
-        SpeedMultiplierManager.Instance.addContentCategories();
-        GlobalVariablesManager.Instance.addContentCategories();
-        PricesManager.Instance.addContentCategories();
-        BattleManager.Instance.addContentCategories();
-        AIManager.Instance.addContentCategories();
+        AvatarManager.Instance.addContentCategories();
         LevelManager.Instance.addContentCategories();
+        ColorPathManager.Instance.addContentCategories();
         SpecialDungeonManager.Instance.addContentCategories();
         RaidsManager.Instance.addContentCategories();
+        InGameIconsManager.Instance.addContentCategories();
+        SpeedMultiplierManager.Instance.addContentCategories();
+        RuneManager.Instance.addContentCategories();
+        ShopManager.Instance.addContentCategories();
+        DailyRewardsManager.Instance.addContentCategories();
+        CurrenciesManager.Instance.addContentCategories();
+        EvolveItemsManager.Instance.addContentCategories();
+        GlobalVariablesManager.Instance.addContentCategories();
+        PricesManager.Instance.addContentCategories();
+        GatchaManager.Instance.addContentCategories();
+        PotionsManager.Instance.addContentCategories();
+        GuildPotionsManager.Instance.addContentCategories();
+        PatternRewardManager.Instance.addContentCategories();
+        AIManager.Instance.addContentCategories();
+        BattleManager.Instance.addContentCategories();
+        ExclusiveStonesManager.Instance.addContentCategories();
     }
 }

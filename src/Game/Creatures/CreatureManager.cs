@@ -1,7 +1,7 @@
 namespace Stonewake.Game.Creatures;
 
 /// <summary>The creatures of the world and those of the player.</summary>
-public sealed class CreatureManager
+public sealed partial class CreatureManager
 {
     public static CreatureManager Instance => SingletonManager.Get<CreatureManager>();
 

@@ -1,3 +1,5 @@
+using Stonewake.Game.Ui;
+
 namespace Stonewake.Game.Flow;
 
 public sealed partial class ManagerGameFlow
@@ -6,6 +8,7 @@ public sealed partial class ManagerGameFlow
 
     /// <summary>Actions that were sent and not yet answered, oldest first.</summary>
     private readonly List<IManagerGameFlowAction> mAwaitingActions = [];
+    private ScreenLogin? mScreenLogin;
     private eLoginStatus mLoginStatus;
 
     public eLoginStatus LoginStatus => mLoginStatus;
@@ -14,37 +17,43 @@ public sealed partial class ManagerGameFlow
 
     public bool finishedPendingActions() => mAwaitingActions.Count == 0;
 
+    /// <summary>Nothing was sent after this action.</summary>
+    public bool isNewestAction(IManagerGameFlowAction action) => mAwaitingActions.Count == 0 || mAwaitingActions[^1] == action;
+
     public void addActionLogin()
     {
         mLoginStatus = eLoginStatus.E_LOGGING;
         __postAction(new ManagerGameFlowActionLogin());
     }
 
-    /// <summary>Keeps an action until its reply has been processed.</summary>
+    /// <summary>Sends a game action, and keeps it until its reply has been processed. The lock follows the action posted last.</summary>
     private void __postAction(IManagerGameFlowAction action)
     {
-        if (action is ManagerGameFlowActionGameAction { } gameAction)
+        if (action is not ManagerGameFlowActionGameAction gameAction)
         {
-            if (!IsLogged) return;
-            if (!gameAction.Sent)
-            {
-                GameSessionManager.SharedInstance.LogOutFromServer(false, false);
-                return;
-            }
+            mAwaitingActions.Add(action);
+            __lock(false, true, IManagerGameFlowAction.eSpinnerType.E_BIG);
+            return;
+        }
+        gameAction.__sendAction();
+        if (!IsLogged) return;
+        if (!gameAction.Sent)
+        {
+            GameSessionManager.SharedInstance.LogOutFromServer(false, false);
+            return;
         }
         mAwaitingActions.Add(action);
+        __lock(gameAction.Block, gameAction.ShowSpinnerWhenBlocked, gameAction.SpinnerTypeWhenBlocked);
     }
 
     /// <summary>One result answers the oldest waiting action of its name.</summary>
     public void onGameActionSuccess(string actionName, JsonObject? response)
     {
-        var index = mAwaitingActions.FindIndex(waiting => waiting is ManagerGameFlowActionGameAction action && action.ActionName == actionName);
-        if (index < 0) return;
-        var action = (ManagerGameFlowActionGameAction)mAwaitingActions[index];
+        var action = mAwaitingActions.OfType<ManagerGameFlowActionGameAction>().FirstOrDefault(waiting => waiting.ActionName == actionName);
+        if (action is null) return;
         action.process(response);
-        if (mAwaitingActions.Count == 0) return;
-        action.onFinish();
-        mAwaitingActions.Remove(action);
+        if (mAwaitingActions.Remove(action)) action.onFinish();
+        __unlockWhenIdle();
     }
 
     public void onGameActionFailure(string actionName, int errorStatus) => GameSessionManager.SharedInstance.LogOutFromServer(false, false);
@@ -55,9 +64,28 @@ public sealed partial class ManagerGameFlow
         {
             var action = mAwaitingActions[i];
             action.update();
-            if (!action.Finished) continue;
-            action.onFinish();
-            mAwaitingActions.RemoveAt(i--);
+            if (action.Finished)
+            {
+                action.onFinish();
+                mAwaitingActions.RemoveAt(i--);
+                __unlockWhenIdle();
+            }
+            else if (i == 0 && mScreenLogin.Exists() && action is not ManagerGameFlowActionGameAction { Block: false }) mScreenLogin.setText(action.Status);
         }
+    }
+
+    private void __unlockWhenIdle()
+    {
+        if (mAwaitingActions.Count == 0) __lock(false, true, IManagerGameFlowAction.eSpinnerType.E_BIG);
+    }
+
+    private void __lock(bool locked, bool showSpinner, IManagerGameFlowAction.eSpinnerType spinner)
+    {
+        if (!mScreenLogin.Exists())
+        {
+            var screen = ScreenManager.Instance.enqueue("Login", "", UIManager.eUILayer.E_BLOCKER_UI);
+            if (screen.Exists()) mScreenLogin = screen.GetOrAdd<ScreenLogin>();
+        }
+        if (mScreenLogin.Exists()) mScreenLogin.setLocked(locked, showSpinner, spinner);
     }
 }

@@ -1,17 +1,18 @@
 namespace Stonewake.Game.Flow;
 
-/// <summary>A change of the player's state that the server must know. Making the object applies the change and sends it:
-/// the last line of every constructor is <see cref="__sendAction"/>.</summary>
-public abstract class ManagerGameFlowActionGameAction : IManagerGameFlowAction
+/// <summary>A change of the player's state that the server must know. The game flow sends it as soon as it is made: the change applies
+/// to the local model at once, and the reply only confirms it.</summary>
+public abstract class ManagerGameFlowActionGameAction(string actionName, IManagerGameFlowAction.eActionType type, string words, Action? callbackWhenDone = null) : IManagerGameFlowAction
 {
     private bool mSent;
 
     public bool Sent => mSent;
-
     public sealed override bool IsActionGame => true;
+    public sealed override eActionType Type => type;
+    public sealed override string Status => $"Getting action ({words})";
 
     /// <summary>The server's name of the action, by which its reply finds it.</summary>
-    public abstract string ActionName { get; }
+    public string ActionName => actionName;
 
     /// <summary>Takes all waiting actions to the server at once.</summary>
     public virtual bool SendNow => false;
@@ -32,13 +33,17 @@ public abstract class ManagerGameFlowActionGameAction : IManagerGameFlowAction
         __replyToGame(true);
     }
 
-    protected void __sendAction()
+    internal void __sendAction()
     {
+        if (mSent || !__canSend()) return;
         __applyAction();
         GameSessionManager.SharedInstance.SendGamePlayActionInJSON(ActionName, getData(), SendNow, false);
         __replyToGame(false);
         mSent = true;
     }
+
+    /// <summary>False leaves the action unsent, which ends the session: somebody asked for something that makes no sense.</summary>
+    protected virtual bool __canSend() => true;
 
     /// <summary>Changes the local model.</summary>
     protected virtual void __applyAction() { }
@@ -49,10 +54,18 @@ public abstract class ManagerGameFlowActionGameAction : IManagerGameFlowAction
     protected virtual void __process(JsonObject? response) { }
 
     /// <summary>Calls the one who asked for the action.</summary>
-    protected virtual void __replyToGameAction() { }
+    protected virtual void __replyToGameAction() => callbackWhenDone?.Invoke();
 
     /// <summary>The arguments for the server.</summary>
     protected virtual JsonObject? getData() => null;
+
+    /// <summary>False, and a line in the log, when the server's number differs. A number that it did not send cannot differ.</summary>
+    protected bool __agrees(JsonObject response, string key, double having)
+    {
+        if (!response.Has(key) || response.Long(key) == (long)having) return true;
+        LogManager.logOoS(ActionName, key, (long)having, response.Long(key));
+        return false;
+    }
 
     private void __replyToGame(bool blocking)
     {

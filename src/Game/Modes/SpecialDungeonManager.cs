@@ -18,6 +18,13 @@ public sealed class SpecialDungeonManager : DungeonContent
     public bool isHeroic(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailEventSingleDungeon");
     public bool isExclusive(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailExclusiveDungeon");
 
+    /// <summary>The difficulty levels that are won.</summary>
+    public List<string> DifficultyLevelsCompleted { get; private set; } = [];
+
+    /// <param name="state">The player's whole state.</param>
+    public void loadPersistence(JsonObject state) =>
+        DifficultyLevelsCompleted = [.. (state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText())];
+
     public void update() { }
 
     private bool IsShownBy(string difficultyLevelSku, string template) => getRegionWithDifficultyLevel(difficultyLevelSku)?.PrefabDetail == template;

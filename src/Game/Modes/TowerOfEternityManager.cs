@@ -5,5 +5,7 @@ public sealed class TowerOfEternityManager
 {
     public static TowerOfEternityManager Instance => SingletonManager.Get<TowerOfEternityManager>();
 
+    public int Current { get; set; }
+
     public void update() { }
 }

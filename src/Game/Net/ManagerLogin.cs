@@ -1,10 +1,112 @@
+using Stonewake.Game.Ui;
+
 namespace Stonewake.Game.Net;
 
-/// <summary>Leads from the splash screen into the session.</summary>
+/// <summary>Leads from the splash screen to a player who is logged in and whose whole state has arrived.</summary>
 public sealed class ManagerLogin : Component
 {
+    private const string ENDPOINT_IAP_PENDING = "/api/iap/processPending";
+    private const double c_fSplashScreenWaitingTime = 0.8;
+
+    public enum eStartState
+    {
+        E_IDLE, E_WAITING_FOR_SPLASH_SCREEN, E_LOGIN, E_PLATFORM_INITIALIZE, E_WAIT_CONTENT_LOADED, E_ACTIONS, E_WAIT_GDPR, E_POPUPS, E_INIT_GDPR, E_DONE,
+    }
+
+    /// <summary>An answer that failed counts too: without it the login would wait for ever.</summary>
+    private sealed class GDPRListener(ManagerLogin login) : GDPRManager.GDPRListenerBase
+    {
+        public override void onGDPRInfoReceivedFromServer(string userCountryByIP, int countryAgeRestriction, bool countryConsentRequired) => login.mGDPRInitialized = true;
+        public override void onGDPRInfoResponseError() => login.mGDPRInitialized = true;
+    }
+
+    private double splashUntil;
+    private bool mGDPRInitialized;
+    private DateTime? mLoginTime;
+
     public static ManagerLogin getThis() => GameContext.Manager<ManagerLogin>("ManagerLogin");
 
+    public eStartState StartState { get; private set; }
+    public float Progress => (float)StartState / (float)eStartState.E_DONE;
+    public bool Finished => StartState == eStartState.E_DONE;
+
+    /// <summary>Seconds since 1970, or -1 before the login.</summary>
+    public double LoginTime => mLoginTime is { } time ? (time - DateTime.UnixEpoch).TotalSeconds : -1;
+    public double TimeSInceLoginTime => mLoginTime is { } time ? (World.Current.Clock.UtcNow - time).TotalSeconds : 0;
+
     /// <summary>Begins the login when the splash screen has been seen.</summary>
-    public void init() { }
+    public void init()
+    {
+        StartState = eStartState.E_WAITING_FOR_SPLASH_SCREEN;
+        splashUntil = World.Current.Clock.RealTime + c_fSplashScreenWaitingTime;
+    }
+
+    public void RequestSeasonData()
+    {
+        var session = GameSessionManager.SharedInstance;
+        ServerManager.SharedInstance.SendCommand(ENDPOINT_IAP_PENDING, new Dictionary<string, string> { ["uid"] = session.GetUID(), ["token"] = session.GetUserToken() });
+    }
+
+    protected override void OnCreated() => GDPRManager.SharedInstance.AddListener(new GDPRListener(this));
+
+    protected override void OnFrame()
+    {
+        if (StartState is eStartState.E_IDLE or eStartState.E_DONE || !IsReady()) return;
+        var state = StartState;
+        Work();
+        // A reset in the middle of the work begins the sequence anew.
+        if (StartState == state) StartState++;
+    }
+
+    private bool IsReady()
+    {
+        var flow = ManagerGameFlow.getThis();
+        return StartState switch
+        {
+            eStartState.E_WAITING_FOR_SPLASH_SCREEN => ScreenManager.Instance.exists("Splash") && World.Current.Clock.RealTime >= splashUntil,
+            eStartState.E_PLATFORM_INITIALIZE => flow.IsWaitingForMktId || flow.IsLogged,
+            eStartState.E_WAIT_CONTENT_LOADED => flow.IsLogged,
+            eStartState.E_WAIT_GDPR => flow.finishedPendingActions() && !PopupManager.Instance.exists("DialogSystemMessage") && mGDPRInitialized,
+            eStartState.E_INIT_GDPR => PersistenceManager.Instance.AcceptedLegal,
+            _ => true,
+        };
+    }
+
+    private void Work()
+    {
+        switch (StartState)
+        {
+            case eStartState.E_WAITING_FOR_SPLASH_SCREEN:
+                GameContentManager.Instance.initializeContent();
+                break;
+            case eStartState.E_LOGIN:
+                ManagerGameFlow.getThis().addActionLogin();
+                break;
+            case eStartState.E_PLATFORM_INITIALIZE:
+                NetworkManager.SharedInstance.RegistryEndPoint(ENDPOINT_IAP_PENDING, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 500], (_, _, _) => false);
+                RequestSeasonData();
+                mLoginTime = World.Current.Clock.UtcNow;
+                break;
+            case eStartState.E_ACTIONS:
+                AskForState(ManagerGameFlow.getThis());
+                break;
+            case eStartState.E_POPUPS:
+                if (!PersistenceManager.Instance.AcceptedLegal) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_LEGAL_TERMS);
+                break;
+            case eStartState.E_INIT_GDPR:
+                GDPRManager.SharedInstance.ProceedWithGDPRDependantAPIs();
+                break;
+        }
+    }
+
+    /// <summary>All in one frame, so that they leave in one batch.</summary>
+    private static void AskForState(ManagerGameFlow flow)
+    {
+        flow.addActionProfileLocation(DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(), null);
+        flow.addActionTimeSync(false);
+        flow.addActionUniverse(null);
+        flow.addActionBubblesStatus();
+        flow.addActionTransaction(null);
+        flow.addActionValuesTrackingGet(null);
+    }
 }

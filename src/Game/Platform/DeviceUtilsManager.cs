@@ -7,4 +7,6 @@ public sealed class DeviceUtilsManager : Component
 
     /// <summary>Language and region, joined by "-".</summary>
     public string GetDeviceLanguage() => World.Current.Device.Language is var language && language.Contains('-') ? language : language + "-UK";
+
+    public string GetDeviceCountryCode() => GetDeviceLanguage().Split('-')[1].ToUpperInvariant();
 }

@@ -31,7 +31,7 @@ public sealed partial class TRewardPack
 
     public void addReward(TRewardPack? pack)
     {
-        if (pack is not null) mRewards.AddRange(pack.mRewards);
+        if (pack is not null) mRewards.AddRange(pack.mRewards.ToArray());
     }
 
     public void join(TRewardPack? pack)
@@ -48,20 +48,96 @@ public sealed partial class TRewardPack
                 if (mRewards[keeper].joinReward(mRewards[i])) mRewards.RemoveAt(i--);
     }
 
-    public bool hasEnough() => mRewards.TrueForAll(reward => reward.hasEnough());
-
-    /// <summary>False, and nothing is taken, when the player lacks something.</summary>
-    public bool spend(TrackingStatesManager.eWhere where, string sku)
+    public void removeByRewardType(TSingleReward.eRewardType type)
     {
-        if (!hasEnough()) return false;
-        foreach (var reward in mRewards) reward.spend(where, sku);
-        return true;
+        joinRewards();
+        mRewards.RemoveAll(reward => reward.Type == type);
     }
 
-    /// <summary>Grants every reward. The pack keeps them.</summary>
-    public void collectRewards(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP)
+    /// <summary>For display: one reward for all runes of a rarity, behind the others.</summary>
+    public void joinRewardsRuneTypes()
     {
-        foreach (var reward in mRewards.ToArray())
-            if (reward.Amount > 0) reward.collect(where, source, excludeAvatarXP);
+        var runes = mRewards.OfType<TSingleReward_Rune>().ToArray();
+        mRewards.RemoveAll(reward => reward is TSingleReward_Rune);
+        foreach (var group in runes.Where(rune => RuneManager.Instance.getRune(rune.Sku) is not null).GroupBy(rune => RuneManager.Instance.getRune(rune.Sku)!.RaritySku))
+            mRewards.Add(new TSingleReward_MultiRune(group.Key) { Amount = group.Sum(rune => rune.Amount) });
+        joinRewards();
     }
+
+    /// <summary>For display: one reward for all creature parts, behind the others.</summary>
+    public void joinRewardsCreatureParts()
+    {
+        var parts = mRewards.OfType<TSingleReward_CreaturePart>().ToArray();
+        mRewards.RemoveAll(reward => reward is TSingleReward_CreaturePart);
+        if (parts.Length > 0) mRewards.Add(new TSingleReward_CreaturePart_Generic(parts.Sum(part => part.Amount)));
+    }
+
+    // These queries merge the pack.
+    public int maxAmountByRewardType(TSingleReward.eRewardType type) => Merged().Where(reward => reward.Type == type).Sum(reward => reward.Amount);
+    public int maxAmount() => Merged().Sum(reward => reward.Amount);
+    public int countRunesByRuneType(string typeSku) => RunesOf(typeSku).Count();
+    public int maxRunesByRuneType(string typeSku) => RunesOf(typeSku).Sum(rune => rune.Amount);
+
+    public bool hasRuneRewards() => mRewards.Exists(reward => reward is TSingleReward_Rune or TSingleReward_MultiRune);
+
+    /// <summary>Each creature of a battle gets the same share, and the avatar 30 % of one and its own experience.</summary>
+    /// <param name="fighters">The creatures and the avatar.</param>
+    public void getXPReward(out long xpPerCreature, out long xpPerAvatar, long fighters)
+    {
+        xpPerCreature = fighters == 1 ? 0 : SumOf(TSingleReward.eRewardType.xp) / (fighters - 1);
+        xpPerAvatar = (long)(xpPerCreature * 0.3) + SumOf(TSingleReward.eRewardType.xpAvatar);
+    }
+
+    public void getEvolveItemsReward(IDictionary<string, int> amounts)
+    {
+        foreach (var item in mRewards.OfType<TSingleReward_EvolutionItem>()) amounts[item.Sku] = (amounts.TryGetValue(item.Sku, out var before) ? before : 0) + item.Amount;
+    }
+
+    public void getPotionsReward(IDictionary<string, int> amounts)
+    {
+        foreach (var potion in mRewards.OfType<TSingleReward_Potion>())
+            if (PotionsManager.Instance.getSkuForSize(potion.Size) is { Length: > 0 } sku) amounts[sku] = (amounts.TryGetValue(sku, out var before) ? before : 0) + potion.Amount;
+    }
+
+    public JsonArray getRuneIDs() => [.. mRewards.OfType<TSingleReward_Rune>().Where(rune => !rune.AutoSell).Select(rune => JsonValue.Create(rune.ID))];
+    public JsonArray getCreatureIDs() => [.. mRewards.OfType<TSingleReward_Creature>().Select(creature => JsonValue.Create(creature.ID))];
+
+    /// <summary>The reward stays, but grants nothing any more.</summary>
+    public void removeRunesRewardById(int id)
+    {
+        foreach (var rune in mRewards.OfType<TSingleReward_Rune>().Where(rune => rune.ID == id)) rune.Amount = 0;
+    }
+
+    /// <summary>The text in which packs travel between screens.</summary>
+    public string ToText() => Nodes().ToJsonString();
+
+    public static TRewardPack FromString(string? text)
+    {
+        var pack = new TRewardPack();
+        foreach (var node in JsonReading.Parse(text) as JsonArray ?? []) pack.addReward(Read(node));
+        return pack;
+    }
+
+    /// <summary>One object for each reward, null for those that have no text form.</summary>
+    public JsonArray Nodes() => new([.. mRewards.Select(reward => reward.Node)]);
+
+    private static TSingleReward? Read(JsonNode? node)
+    {
+        if (node is not JsonObject) return null;
+        var name = node.Text("type");
+        if (name == "creature") return node.Has("sku") && node.Has("id") ? new TSingleReward_Creature(node.Text("sku"), node.Int("id")) : null;
+        if (name == "rune") return TSingleReward_Rune.fromNode(node);
+        if (!node.Has("quantity") || name is "evolutionItem" or "guildPotion" && !node.Has("sku")) return null;
+        var reward = TSingleReward.createReward(name, node.Int("quantity"), node.Text("sku"));
+        return reward is SingleReward_Gatcha && !node.Has("sku") ? null : reward;
+    }
+
+    private List<TSingleReward> Merged()
+    {
+        joinRewards();
+        return mRewards;
+    }
+
+    private IEnumerable<TSingleReward_Rune> RunesOf(string typeSku) => Merged().OfType<TSingleReward_Rune>().Where(rune => RuneManager.Instance.getRune(rune.Sku)?.TypeSku == typeSku);
+    private long SumOf(TSingleReward.eRewardType type) => mRewards.Where(reward => reward.Type == type).Sum(reward => (long)reward.Amount);
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Game.Rewards;
@@ -20,46 +21,56 @@ public abstract partial class TSingleReward(int amount)
     public int Days => mDays;
     public bool ShowAsGolden { get; set; }
 
-    public abstract eRewardType Type { get; }
+    public virtual eRewardType Type => RewardKinds.Of(GetType()).Type;
 
     /// <summary>The text id of the good's name.</summary>
     public abstract string TID { get; }
 
     /// <summary>How much of the good the player holds now.</summary>
-    public abstract int CurrentAmount { get; }
+    public virtual int CurrentAmount => (int)Held;
     public abstract TrackingStatesManager.eCurrency TrackCurrency { get; }
-    public virtual Colour MainTintColor => Colour.White;
-    public virtual Colour SecondaryTintColor => Colour.White;
+    public virtual Colour MainTintColor => RewardKinds.Of(GetType()).MainTint;
+    public virtual Colour SecondaryTintColor => RewardKinds.Of(GetType()).SecondaryTint;
+
+    /// <summary>The resource path of the icon; empty for goods that are drawn otherwise.</summary>
+    public virtual string Icon => "";
 
     /// <summary>This reward in the text form of a pack; null for the kinds that it leaves out.</summary>
     public virtual JsonObject? Node => new() { ["type"] = Type.ToString(), ["quantity"] = mAmount };
 
     /// <summary>The name under which missions count the good.</summary>
-    protected virtual string MissionName => Type.ToString();
+    public virtual string CurrencyName => Type.ToString();
+
+    public bool IsHeroic => Type is >= eRewardType.heroicHP and <= eRewardType.heroicCRIT_DMG;
+
+    public string AmountTID => TranslationsManager.Instance.get("TID_AMOUNT_REWARD", Text(mAmount), __getTID());
 
     public TSingleReward Cloned
     {
         get
         {
             var copy = __Cloned;
-            if (mIsDaily) copy.setAsDaily(mDays);
+            copy.ShowAsGolden = false;
             return copy;
         }
     }
 
     protected virtual TSingleReward __Cloned => (TSingleReward)MemberwiseClone();
 
+    /// <summary>What the player has of the good.</summary>
+    protected abstract double Held { get; }
+
+    /// <summary>A full refill is granted at once even where others wait in the inbox.</summary>
+    protected virtual bool IsFullRefill => false;
+
     public void setAsDaily(int days) => (mIsDaily, mDays) = (true, days);
 
     /// <summary>Takes over the other's amount if both are the same good; false leaves both as they are.</summary>
-    public bool joinReward(TSingleReward? other)
-    {
-        if (other is null || other.Type != Type || other.mIsDaily != mIsDaily || mIsDaily && other.mDays != mDays) return false;
-        return __joinReward(other);
-    }
+    public bool joinReward(TSingleReward? other) =>
+        other is not null && other.Type == Type && other.mIsDaily == mIsDaily && (!mIsDaily || other.mDays == mDays) && __joinReward(other);
 
     /// <summary>Makes the amount what is still missing.</summary>
-    public virtual void diff() => mAmount -= CurrentAmount;
+    public virtual void diff() => mAmount -= (int)Held;
 
     public bool hasEnough() => __hasEnough();
 
@@ -75,15 +86,20 @@ public abstract partial class TSingleReward(int amount)
     /// <summary>Grants the good. True if the server will bring it instead.</summary>
     public bool collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP)
     {
-        if (mIsDaily) return true;
+        if (ComesByLetter(source)) return true;
+        MissionsManager.Instance.obtainCurrency(CurrencyName, mAmount);
         __collect(where, source, excludeAvatarXP);
         return false;
     }
 
+    /// <summary>Daily goods, and energy that was not earned in a battle, wait in the inbox until the player wants them.</summary>
+    public bool ComesByLetter(InboxTray.Letter.eSource source) =>
+        mIsDaily || (Type is eRewardType.energy or eRewardType.pvpEnergy) && !IsFullRefill && SavesEnergy(source);
+
     /// <summary>The amount of a golden chance. The reward keeps its own.</summary>
     public int AmountWithGoldenMultiplier(float multiplier) => (int)MathF.Round(mAmount * multiplier, MidpointRounding.ToEven);
 
-    public bool IsHeroic => Type is >= eRewardType.heroicHP and <= eRewardType.heroicCRIT_DMG;
+    public string translatedText() => mIsDaily ? __getDailyTID() : __getTID();
 
     public virtual bool isTrackable(InboxTray.Letter.eSource source) => true;
 
@@ -93,10 +109,22 @@ public abstract partial class TSingleReward(int amount)
         return true;
     }
 
-    protected virtual bool __hasEnough() => CurrentAmount >= mAmount;
+    protected virtual bool __hasEnough() => Held >= mAmount;
     protected abstract void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP);
     protected abstract void __spend();
 
     protected virtual void __track(TrackingStatesManager.eWhere where, string sku) =>
-        TrackingStatesManager.Instance.TrackStwkEcoSpent(TrackCurrency, where, sku, CurrentAmount, CurrentAmount - mAmount);
+        TrackingStatesManager.Instance.TrackStwkEcoSpent(TrackCurrency, where, sku, (int)Held, (int)Held - mAmount);
+
+    private string __getTID() => TranslationsManager.Instance.get(TID);
+
+    private string __getDailyTID() => mDays == 1
+        ? TranslationsManager.Instance.get("TID_TRIGGERED_OFFER_ITEM_PER_DAY_ONE_DAY", Text(mAmount), __getTID())
+        : TranslationsManager.Instance.get("TID_TRIGGERED_OFFER_ITEM_PER_DAY", Text(mAmount), __getTID(), Text(mDays));
+
+    private static bool SavesEnergy(InboxTray.Letter.eSource source) => source
+        is InboxTray.Letter.eSource.dmi or InboxTray.Letter.eSource.ach or InboxTray.Letter.eSource.evs
+        or InboxTray.Letter.eSource.shp or InboxTray.Letter.eSource.qst or InboxTray.Letter.eSource.wst;
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

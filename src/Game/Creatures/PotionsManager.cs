@@ -1,0 +1,45 @@
+namespace Stonewake.Game.Creatures;
+
+/// <summary>Potions that give creatures experience.</summary>
+public sealed class PotionsManager
+{
+    public enum eSize { E_SMALL, E_MEDIUM, E_BIG }
+
+    public sealed record TPotionUsage(eSize Size, int SC, float XP);
+
+    private static readonly string[] Sizes = ["small", "medium", "big"];
+
+    private readonly Stock mObtainedItems = new();
+    private ContentData<OrderedDictionary<string, TPotionUsage>>? mPotionUsages;
+
+    public static PotionsManager Instance => SingletonManager.Get<PotionsManager>();
+
+    public IReadOnlyList<string> Skus => mPotionUsages?.Data.Keys ?? (IReadOnlyList<string>)[];
+    public int CountObtained => mObtainedItems.Counts.Values.Sum(count => Math.Max(0, count));
+
+    public void addContentCategories() => mPotionUsages = GameContentManager.Instance.addContent<OrderedDictionary<string, TPotionUsage>>(Fill, "Content/xpPotionsDefinitions");
+
+    public bool existsItem(string sku) => get(sku) is not null;
+    public TPotionUsage? get(string sku) => mPotionUsages?.Data.GetValueOrDefault(sku);
+    public string getSkuForSize(eSize size) => mPotionUsages?.Data.FirstOrDefault(entry => entry.Value.Size == size).Key ?? "";
+    public eSize getSizeForSku(string sku) => get(sku)?.Size ?? eSize.E_SMALL;
+    public int countObtained(string sku) => mObtainedItems.Count(sku);
+    public void removeObtainedItem(string sku, int amount) => mObtainedItems.Remove(sku, amount);
+
+    public void addObtainedItem(string sku, int amount)
+    {
+        if (existsItem(sku)) mObtainedItems.Add(sku, amount);
+    }
+
+    public void loadPersistence(JsonNode? potions)
+    {
+        if (potions is JsonObject counts) mObtainedItems.Load(counts);
+    }
+
+    private static void Fill(string category, ref OrderedDictionary<string, TPotionUsage> content)
+    {
+        content = [];
+        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
+            if (row.Has("sc") && row.Has("xp") && Array.IndexOf(Sizes, row.Get("type")) is >= 0 and var size) content.Add(row.sku, new((eSize)size, row.GetAsInt("sc"), row.GetAsFloat("xp", 1)));
+    }
+}

@@ -1,0 +1,37 @@
+namespace Stonewake.Game.Economy;
+
+/// <summary>Content around the player's balances.</summary>
+public sealed class CurrenciesManager
+{
+    public sealed record TPrices(string Price, int CreaturesForSkillUp, string ReRollPrice, string RerollCompensation);
+
+    private ContentData<Dictionary<string, TPrices>>? mPrices;
+    private ContentData<TSingleTypeEncapsulator<int>>? mPVPEnergy;
+
+    public static CurrenciesManager Instance => SingletonManager.Get<CurrenciesManager>();
+
+    public int MaxPVPEnergy => mPVPEnergy?.Data?.Data ?? 0;
+
+    /// <summary>Reward texts of an element; empty when nobody has written them.</summary>
+    public string getReRollPrice(string element) => mPrices?.Data.GetValueOrDefault(element)?.ReRollPrice ?? "";
+    public string getRerollCompensation(string element) => mPrices?.Data.GetValueOrDefault(element)?.RerollCompensation ?? "";
+    public int getCreaturesForSkillUp(string element) => mPrices?.Data.GetValueOrDefault(element)?.CreaturesForSkillUp ?? 0;
+
+    public void addContentCategories()
+    {
+        mPrices = GameContentManager.Instance.addContent<Dictionary<string, TPrices>>(FillPrices, "Content/skillUpRankUpPricesDefinitions");
+        mPVPEnergy = GameContentManager.Instance.addContent<TSingleTypeEncapsulator<int>>(FillPVPEnergy, "Content/pvpEnergyDefinitions");
+    }
+
+    private static void FillPrices(string category, ref Dictionary<string, TPrices> content)
+    {
+        content = [];
+        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
+            content[row.Get("element")] = new(row.Get("price"), row.GetAsInt("skillUpCreatures"), row.Get("rerollPrice"), row.Get("rerollCompensation"));
+    }
+
+    private static void FillPVPEnergy(string category, ref TSingleTypeEncapsulator<int> content)
+    {
+        if (DefinitionsManager.SharedInstance.GetDefinitionsList(category).FirstOrDefault() is { } row) content = new(row.GetAsInt("max"));
+    }
+}

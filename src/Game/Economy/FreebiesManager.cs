@@ -1,0 +1,44 @@
+namespace Stonewake.Game.Economy;
+
+/// <summary>When the player may use something again without paying. All moments are seconds of the server's clock.</summary>
+public sealed class FreebiesManager
+{
+    public enum eType { E_LOTTERY, E_GATCHA_STONE, E_GATCHA_CHEST }
+
+    private readonly double[] moments = [-1, -1, -1];
+
+    /// <summary>For each limited item of the shop when its purchases stop to limit it, the newest first.</summary>
+    private readonly Dictionary<string, List<double>> mShopFreeTimeStamp = [];
+
+    public static FreebiesManager Instance => SingletonManager.Get<FreebiesManager>();
+
+    public void setRemainingTime(eType type, double seconds)
+    {
+        if (Enum.IsDefined(type)) moments[(int)type] = TimeUtils.NowServerDouble + seconds;
+    }
+
+    public bool isFree(eType type) => Enum.IsDefined(type) && moments[(int)type] < TimeUtils.NowServerDouble;
+
+    public long getRemainingTime(eType type) => Enum.IsDefined(type) ? (long)Math.Max(0, moments[(int)type] - TimeUtils.NowServerDouble) : 0;
+
+    public void setRemainingTimeShop(string sku, double seconds)
+    {
+        if (!mShopFreeTimeStamp.TryGetValue(sku, out var stamps)) mShopFreeTimeStamp[sku] = stamps = [];
+        stamps.Insert(0, TimeUtils.NowServerDouble + seconds);
+    }
+
+    public bool isFreeShop(string sku) => !mShopFreeTimeStamp.TryGetValue(sku, out var stamps) || stamps[0] < TimeUtils.NowServerDouble;
+    public long getRemainingTimeShop(string sku) => mShopFreeTimeStamp.TryGetValue(sku, out var stamps) ? (long)(stamps[0] - TimeUtils.NowServerDouble) : 0;
+
+    /// <summary>How many purchases of an item are counted.</summary>
+    public int countShop(string sku) => mShopFreeTimeStamp.GetValueOrDefault(sku)?.Count ?? 0;
+
+    /// <summary>A second login brings the limits anew.</summary>
+    public void forgetShop() => mShopFreeTimeStamp.Clear();
+
+    public void loadPersistence(JsonNode? freebies)
+    {
+        foreach (var (key, type) in new[] { ("lottery", eType.E_LOTTERY), ("gatchaCreature", eType.E_GATCHA_STONE), ("gatchaItem", eType.E_GATCHA_CHEST) })
+            if (freebies.Has(key)) setRemainingTime(type, freebies.Number(key) * 0.001);
+    }
+}

@@ -1,0 +1,120 @@
+using Stonewake.Game.Modes;
+using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
+
+namespace Stonewake.Game.Net.Actions;
+
+public sealed class ManagerGameFlowActionGameActionShopPurchase(string shopSku) : ManagerGameFlowActionGameAction("shop/purchase", E_SHOP_PURCHASE, "shop purchase")
+{
+    private static readonly Currency.eType[] Compared = [Currency.eType.E_SOFT, Currency.eType.E_TICKETS, Currency.eType.E_ENERGY, Currency.eType.E_PVP_ENERGY];
+
+    private double[] balances = [];
+    private TRewardPack? mRewards;
+
+    protected override void __applyAction()
+    {
+        mRewards = ShopManager.Instance.applyRewardsFromShop(shopSku, false);
+        balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
+    }
+
+    protected override bool __check(JsonObject response) => Compared.Zip(balances).All(entry => __agrees(response, Currency.nameEnumToStr(entry.First), entry.Second));
+
+    protected override JsonObject getData()
+    {
+        var data = new JsonObject { ["itemSku"] = shopSku };
+        if (mRewards?.getCreatureIDs() is { Count: > 0 } ids) data["creatureId"] = ids[^1].AsText();
+        return data;
+    }
+
+    protected override void __replyToGameAction() => mRewards?.noteOutcome(ActionName, InboxTray.Letter.eSource.shp);
+}
+
+public sealed class ManagerGameFlowActionGameActionSkinPurchase(string skinSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("skin/purchase", E_SKIN_PURCHASE, "skin purchase", callbackWhenDone)
+{
+    protected override void __applyAction()
+    {
+        if (skinSku.Length > 0) SkinsManager.Instance.addSkin(skinSku);
+    }
+
+    protected override JsonObject getData() => new() { ["skin"] = skinSku };
+}
+
+/// <summary>A claim whose rewards the one who asks for it grants.</summary>
+public sealed class ManagerGameFlowActionGameActionAchievementGrant(string sku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("achievement/grant", E_ACHIEVEMENT_GRANT, "grant achievement", callbackWhenDone)
+{
+    protected override JsonObject getData() => new() { ["sku"] = sku };
+}
+
+public sealed class ManagerGameFlowActionGameActionDailyGrant(string sku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("daily/grant", E_DAILY_GRANT, "grant daily", callbackWhenDone)
+{
+    protected override JsonObject getData() => new() { ["sku"] = sku };
+}
+
+public sealed class ManagerGameFlowActionGameActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("event/mission/grant", E_ACHIEVEMENT_GRANT, "grant event mission", callbackWhenDone)
+{
+    protected override JsonObject getData() => new() { ["missionId"] = JsonValue.Create(missionId).AsInt(), ["eventId"] = eventId };
+}
+
+public sealed class ManagerGameFlowActionGameActionDailyReload(Action? callbackWhenDone) : ManagerGameFlowActionGameAction("daily/reload", E_DAILY_RELOAD, "reload daily", callbackWhenDone);
+
+public sealed class ManagerGameFlowActionGameActionBubblesStatus() : ManagerGameFlowActionGameAction("bubbles/status", E_BUBBLES_STATUS, "bubbles/status")
+{
+    protected override void __process(JsonObject? response) => MissionsManager.Instance.loadPersistenceBubbles(response);
+}
+
+public sealed class ManagerGameFlowActionGameActionInboxGetAll() : ManagerGameFlowActionGameAction("inbox/getall", E_INBOX_GET_ALL, "inbox get all")
+{
+    public override bool SendNow => true;
+    protected override void __process(JsonObject? response) => InboxManager.Instance.loadPersistence(response);
+}
+
+public sealed class ManagerGameFlowActionGameActionInboxCollect(InboxTray.Letter? letter, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("inbox/collect", E_INBOX_COLLECT, "inbox collect", callbackWhenDone)
+{
+    protected override bool __canSend() => letter is not null;
+
+    protected override void __applyAction() => InboxManager.Instance.deleteLetter(letter!.ID);
+
+    protected override JsonObject getData() => new() { ["id"] = letter!.ID };
+
+    /// <summary>The goods come behind the action, so that the server has a claim for the note that names them.</summary>
+    protected override void __replyToGameAction()
+    {
+        letter!.collect();
+        base.__replyToGameAction();
+    }
+}
+
+public sealed class ManagerGameFlowActionGameActionMonthlyCollect(Action? callbackWhenDone) : ManagerGameFlowActionGameAction("monthly/collect", E_MONTHLY_COLLECT, "get monthly collect", callbackWhenDone)
+{
+    public override bool SendNow => true;
+    protected override JsonObject getData() => new() { ["sku"] = DailyRewardsManager.Instance.CurrentReward };
+}
+
+public sealed class ManagerGameFlowActionGameActionTutorialModuleCompleted(string moduleSku, bool mainTutorialCompleted) : ManagerGameFlowActionGameAction("tutorial/module/completed", E_TUTORIAL_MODULE, "tutorial")
+{
+    protected override JsonObject getData() => mainTutorialCompleted ? new() { ["module"] = moduleSku, ["mainTutorialCompleted"] = true } : new() { ["module"] = moduleSku };
+}
+
+public sealed class ManagerGameFlowActionGameActionTutorialModuleDelete(IEnumerable<string> moduleSkus) : ManagerGameFlowActionGameAction("tutorial/module/delete", E_TUTORIAL_MODULE_DELETE, "tutorial delete")
+{
+    protected override JsonObject getData() => new() { ["modules"] = new JsonArray([.. moduleSkus.Select(sku => JsonValue.Create(sku))]) };
+}
+
+public sealed class ManagerGameFlowActionGameActionTutorialSkip(Action? callbackWhenDone) : ManagerGameFlowActionGameAction("tutorial/skip", E_TUTORIAL_SKIP, "tutorial skip", callbackWhenDone)
+{
+    public override bool Block => true;
+}
+
+public sealed class ManagerGameFlowActionGameActionValuesGetTracking(Action? callbackWhenDone) : ManagerGameFlowActionGameAction("values/get/tracking", E_VALUES_GET_TRACKING, "values/get/tracking", callbackWhenDone)
+{
+    protected override void __process(JsonObject? response) => TrackingStatesManager.Instance.setTrackingValues(response);
+}
+
+public sealed class ManagerGameFlowActionGameActionValuesSetTracking(string name, string value) : ManagerGameFlowActionGameAction("values/set/tracking", E_VALUES_SET_TRACKING, "values/set/tracking")
+{
+    protected override JsonObject getData() => new() { ["key"] = name, ["value"] = value };
+}
+
+public sealed class ManagerGameFlowActionGameActionValuesSetShared(string name, string value) : ManagerGameFlowActionGameAction("values/set/shared", E_VALUES_SET_SHARED, "values/set/shared")
+{
+    protected override JsonObject getData() => new() { ["key"] = name, ["value"] = value };
+}
