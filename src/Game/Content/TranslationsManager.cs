@@ -23,6 +23,10 @@ public sealed class TranslationsManager
     /// <summary>Called when every text on the screen has to be read again.</summary>
     public event Action? Changed;
 
+    /// <summary>Values of the player that labels may show in the place of a text, like "%AVATAR_NAME%". Whoever owns the value adds it;
+    /// without one the label stays as it is.</summary>
+    public Dictionary<string, Func<string?>> LiveTexts { get; } = new() { ["%CURRENT_LANGUAGE%"] = () => Instance.get(NameOf(Instance.Language)) };
+
     public eLanguage Language { get; private set; }
     public eISO ISO => toIso(Language);
 

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Core;
@@ -10,7 +11,12 @@ public sealed class ManagerBack : Component
 
     public static ManagerBack getThis() => GameContext.Manager<ManagerBack>("ManagerBack");
 
-    public void back()
+    protected override void OnFrame()
+    {
+        if (InputState.Current.WasKeyPressed(Key.Back)) back();
+    }
+
+    private static void back()
     {
         if (ManagerGameFlow.getThis().CurrentState <= ManagerGameFlow.eGameState.E_LEGAL_TERMS_MORE_INFO && !PopupManager.Instance.exists("DialogConfirmLegalCheck")) return;
         if (PopupManager.Instance.close("DialogExit")) return;

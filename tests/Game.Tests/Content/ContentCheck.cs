@@ -57,6 +57,8 @@ public sealed partial class ContentCheck
         var kinds = skus.Select(KindOf).Where(kind => kind.Length > 0).ToHashSet();
         foreach (var (table, row, column, value) in Values())
         {
+            // Names for the statistics are nobody's skus.
+            if (column.StartsWith("tracking", StringComparison.Ordinal)) continue;
             foreach (Match word in Word().Matches(value))
                 if (kinds.Contains(KindOf(word.Value)) && !skus.Contains(word.Value)) faults.Add($"{row}: {column} names {word.Value}, which does not exist.");
             foreach (var rule in References)

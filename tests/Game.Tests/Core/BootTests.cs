@@ -1,7 +1,5 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Objects;
-using Stonewake.Engine.Scenes;
 using Stonewake.Game.Core;
 using Stonewake.Game.Flow;
 
@@ -12,25 +10,10 @@ public sealed class BootTests
     private readonly HeadlessHost host = new();
     private readonly List<string> messages = [];
 
-    private sealed class MainScene : IAssetLoader
-    {
-        public Type AssetType => typeof(ObjectTemplate);
-
-        public Asset? Load(AssetStore store, string path)
-        {
-            if (path != "Scene/Main") return null;
-            var scene = SceneObject.Inert("Main");
-            SceneObject.Inert("GameLoop", parent: scene).Add<GameLoop>();
-            SceneObject.Inert("Scene Cameras", parent: scene);
-            return new ObjectTemplate(scene);
-        }
-    }
-
     public BootTests()
     {
         host.World.Log.Written += (kind, message, _) => messages.Add($"{kind}: {message}");
-        host.World.Assets.Add(new MainScene());
-        new SceneObject("InitLoop").Add<InitLoop>();
+        host.World.Scenes.Open("Init");
     }
 
     [Fact]
