@@ -9,16 +9,22 @@ public static class ContentManager
     /// <summary>The order decides who answers first where a look-up goes over all categories.</summary>
     public static void InitDefinitions()
     {
+        CreatureManager.Instance.addContentCategories();
         AvatarManager.Instance.addContentCategories();
+        SpellManager.Instance.addContentCategories();
+        RandomSpellsManager.Instance.addContentCategories();
         LevelManager.Instance.addContentCategories();
         ColorPathManager.Instance.addContentCategories();
         SpecialDungeonManager.Instance.addContentCategories();
         RaidsManager.Instance.addContentCategories();
+        MagicHouseManager.Instance.addContentCategories();
+        CreatureConfigurationsManager.Instance.addContentCategories();
         InGameIconsManager.Instance.addContentCategories();
         SpeedMultiplierManager.Instance.addContentCategories();
         RuneManager.Instance.addContentCategories();
         ShopManager.Instance.addContentCategories();
         DailyRewardsManager.Instance.addContentCategories();
+        RankManager.Instance.addContentCategories();
         CurrenciesManager.Instance.addContentCategories();
         EvolveItemsManager.Instance.addContentCategories();
         GlobalVariablesManager.Instance.addContentCategories();
@@ -28,7 +34,10 @@ public static class ContentManager
         GuildPotionsManager.Instance.addContentCategories();
         PatternRewardManager.Instance.addContentCategories();
         AIManager.Instance.addContentCategories();
+        StatsManager.Instance.addContentCategories();
         BattleManager.Instance.addContentCategories();
+        HeroicStarsManager.Instance.addContentCategories();
+        SkinsManager.Instance.addContentCategories();
         ExclusiveStonesManager.Instance.addContentCategories();
     }
 }

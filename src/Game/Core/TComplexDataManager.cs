@@ -72,6 +72,9 @@ public abstract class TComplexDataManager<T> where T : class
         return mLastItemsGot;
     }
 
+    /// <summary>None for an unknown id.</summary>
+    protected T? find(string id) => mIDsLUT.TryGetValue(id, out var combinedKey) ? mObtainedItems[combinedKey][id] : null;
+
     public int count(params ReadOnlySpan<string> filters) => Matching(filters).Sum(bucket => bucket.Count);
 
     private IEnumerable<OrderedDictionary<string, T>> Matching(ReadOnlySpan<string> filters)

@@ -1,6 +1,8 @@
+using static Stonewake.Game.Creatures.CreatureData.eStatType;
+
 namespace Stonewake.Game.Creatures;
 
-/// <summary>One creature: a template of the content, one that the player owns, or one that fights.</summary>
+/// <summary>One creature: a template of the content, one that the player owns, or one that fights. What it can do is written beside it.</summary>
 public sealed partial class CreatureData
 {
     /// <summary>The names are the keys of the stats in content, runes and heroic stars.</summary>
@@ -11,36 +13,168 @@ public sealed partial class CreatureData
 
     public enum eInBattleType { E_NORMAL, E_MINI_BOSS, E_BOSS }
 
-    public string Sku { get; set; } = "";
-    public string ID { get => throw new NotImplementedException(); set => throw new NotImplementedException(); }
-    public string Element { get; private set; } = "";
-    public string Class { get; private set; } = "";
-    public string AnimationPath { get; set; } = "";
-    public string MorphSku { get; set; } = "";
+    private const int MaxSpells = 999;
+
+    private static readonly string[] RuneShapes = ["rune_shape_0002", "rune_shape_0003", "rune_shape_0001", "rune_shape_0001", "rune_shape_0003", "rune_shape_0002"];
+
+    private string? id;
+    private float[] stats = new float[(int)unknown];
+
+    public CreatureData(DefinitionNode definition)
+    {
+        Sku = definition.Get("sku");
+        NameTID = definition.Get("name");
+        LoreTID = definition.Get("lore");
+        TrackingName = definition.Get("trackingName");
+        Rank = RankBase = definition.GetAsInt("rank");
+        Element = definition.Get("element");
+        Class = definition.Get("class");
+        Family = definition.Get("family");
+        CreatureType = definition.Get("creatureType");
+        MagicHouseSku = definition.Get("magicHouseSku");
+        Behaviour = definition.Get("behaviour");
+        AnimationPath = definition.Get("animation");
+        MorphSku = definition.Get("morphSku");
+        CanDoFunnyAnimInGame = definition.GetAsBool("canDoFunnyAnimInGame");
+        if (CreatureManager.Instance.getHitSfxForAnimationPath(AnimationPath) is { Length: > 0 } sound) HitSoundFileName = "Audio/Sounds/Hits/" + sound;
+        var tags = definition.Get("creatureTag").Split(',').Where(static tag => CreatureManager.Instance.getCreatureTag(tag) is not null).ToArray();
+        if (tags.Length > 0) Tags = tags;
+
+        EvolutionSku = definition.Get("evolvesTo");
+        EvolutionFromSku = definition.Get("evolveFrom");
+        EvolveTID = definition.Get("evolveTID");
+        EvolveStat = definition.Get("evolveStat");
+        EvolutionPattern = definition.Get("evolvePattern");
+        HeroicStatSku = definition.Get("heroicStat");
+
+        for (var stat = hp; stat < unknown; stat++) stats[(int)stat] = definition.GetAsFloat(stat.ToString(), stat < lifesteal ? 1 : 0);
+        EvolutionStats = new StatParts(
+            definition.GetAsFloat("evoStatHP"), definition.GetAsFloat("evoStatAttack"), definition.GetAsFloat("evoStatDefense"), definition.GetAsFloat("evoStatCriticalChance"));
+        InitialSpeed = definition.GetAsFloat("initialSpeed", 1);
+
+        IsPlayable = definition.GetAsBool("playable");
+        GetInGatcha = definition.GetAsBool("getInGatcha");
+        UseInPVP = definition.GetAsBool("inPVP", true);
+        UseInMenagerie = definition.GetAsBool("inMenagerie", true);
+
+        for (var i = 0; i < MaxSpells && definition.Has($"spell{i}"); i++)
+            if (TCreatureSpell.Read(definition, i) is { } spell) (spell.Passive ? PassiveSpells : ActiveSpells).Add(spell);
+        Aura = new TAura(definition.Get("aura"), definition.Get("auraTID"), definition.Get("auraIcon"));
+        RuneHoles = [.. RuneShapes.Select(static shape => new TRuneSlot(shape))];
+    }
+
+    public string Sku { get; set; }
+
+    /// <summary>An owned creature has an id of its own, a template answers its sku.</summary>
+    public string ID { get => string.IsNullOrEmpty(id) ? Sku : id; set => id = value; }
+
+    public string NameTID { get; }
+    public string LoreTID { get; }
+    public string TrackingName { get; }
+    public string Element { get; }
+    public string Class { get; }
+
+    /// <summary>Creatures of one family feed each other's heroic stars; those of the family "heroic" feed everybody's.</summary>
+    public string Family { get; }
+    public string CreatureType { get; }
+    public string MagicHouseSku { get; }
+    public string Behaviour { get; }
+    public string HitSoundFileName { get; } = "";
+    public bool CanDoFunnyAnimInGame { get; }
+    public bool IsPlayable { get; }
+    public bool GetInGatcha { get; }
+    public bool UseInPVP { get; }
+    public bool UseInMenagerie { get; }
+
+    /// <summary>Group and folder of the model.</summary>
+    public string AnimationPath { get; set; }
+
+    /// <summary>The shapes into which a polymorph can turn others.</summary>
+    public string MorphSku { get; set; }
     public string[]? Tags { get; set; }
-    public int Rank { get; set; } = 1;
+
+    public string EvolutionSku { get; }
+    public string EvolutionFromSku { get; private set; }
+    public string EvolutionPattern { get; }
+    public string EvolveTID { get; }
+    public string EvolveStat { get; }
+
+    /// <summary>The rank with which the creature is found.</summary>
+    public int RankBase { get; }
+    public int Rank { get; set; }
     public int Level { get; set; } = 1;
+
+    /// <summary>Gathered within the current rank.</summary>
+    public float XP { get; set; }
     public int HeroicRank { get; set; }
-    public eInBattleType InBattleType { get; set; }
+
+    /// <summary>The stat chosen at the first heroic star.</summary>
+    public string HeroicStat
+    {
+        get;
+        set => (field, HeroicStatType) = (value, CreatureData.strToStatType(value.TrimEnd('%')));
+    } = "";
+
+    internal eStatType HeroicStatType { get; private set; } = unknown;
+    public string HeroicStatSku { get; }
+    public string SkinSku { get; set; } = "";
+    public bool IsFavorite { get; set; }
+
+    /// <summary>How full the turn bar is when a battle begins.</summary>
+    public float InitialSpeed { get; }
     public float TurnBarBoost { get; set; }
-    public float InitialSpeed { get; private set; } = 1;
+    public eInBattleType InBattleType { get; set; }
+    public TMultipliers Multipliers { get; private set; } = new();
 
-    public CreatureData clone() => throw new NotImplementedException();
+    public List<TCreatureSpell> ActiveSpells { get; private set; } = [];
+    public List<TCreatureSpell> PassiveSpells { get; private set; } = [];
+    public TAura Aura { get; private set; }
+    public List<TRuneSlot> RuneHoles { get; set; }
 
-    public static string enumToStrType(eStatType type) => throw new NotImplementedException();
-    public static eStatType strToStatType(string type) => throw new NotImplementedException();
+    /// <summary>The parts of some stats that evolution gave. Rank and level don't make them grow.</summary>
+    internal StatParts EvolutionStats { get; }
 
-    public float getStat(eStatType type, bool avoidHeroic = false, ISpellIngredient? ingredient = null) => throw new NotImplementedException();
-    public void setMultipliers(TMultipliers multipliers) => throw new NotImplementedException();
-    public void CapStatMultiplier(eStatType stat, float maxValue) => throw new NotImplementedException();
+    public CreatureData clone()
+    {
+        var copy = (CreatureData)MemberwiseClone();
+        copy.stats = [.. stats];
+        copy.ActiveSpells = ActiveSpells.ConvertAll(static spell => spell.clone());
+        copy.PassiveSpells = PassiveSpells.ConvertAll(static spell => spell.clone());
+        copy.RuneHoles = RuneHoles.ConvertAll(static slot => slot.clone());
+        copy.Tags = Tags is null ? null : [.. Tags];
 
-    public bool IsTaggedAs(string tag) => throw new NotImplementedException();
-    public bool IsTaggedAs(IReadOnlyList<string>? tags) => throw new NotImplementedException();
+        // These belong to one creature or one battle only.
+        copy.id = null;
+        copy.IsFavorite = false;
+        copy.EvolutionFromSku = copy.MorphSku = "";
+        copy.InBattleType = eInBattleType.E_NORMAL;
+        copy.TurnBarBoost = 0;
+        copy.mImmunities = null;
+        return copy;
+    }
 
-    public void SetDamageVariations(string[]? variations) => throw new NotImplementedException();
-    public void SetResistances(string[]? resistances) => throw new NotImplementedException();
-    public void SetImmunities(string[]? immunities) => throw new NotImplementedException();
-    public float GetDamageVariationsFrom(string ingredient) => throw new NotImplementedException();
-    public float GetResistanceFrom(string ingredient) => throw new NotImplementedException();
-    public bool GetImminityTo(string ingredient) => throw new NotImplementedException();
+    /// <summary>The other creature takes over the spells and the aura.</summary>
+    public void CopyCreatureDataSpellsTo(CreatureData other) =>
+        (other.ActiveSpells, other.PassiveSpells, other.Aura) = ([.. ActiveSpells], [.. PassiveSpells], Aura);
+
+    /// <summary>The value as it stands, without growth.</summary>
+    public float getNudeStatFloat(eStatType type) => type is >= hp and < unknown ? stats[(int)type] : 0;
+    public int getNudeStatInt(eStatType type) => (int)getNudeStatFloat(type);
+
+    public void setStatHP(float value) => stats[(int)hp] = value;
+    public void setMultipliers(TMultipliers multipliers) => Multipliers = multipliers;
+
+    /// <summary>Only speed can be capped.</summary>
+    public void CapStatMultiplier(eStatType stat, float maxValue)
+    {
+        var raw = getNudeStatFloat(speed);
+        if (stat == speed && maxValue < raw * Multipliers.Speed) Multipliers = Multipliers with { Speed = maxValue / raw };
+    }
+
+    public void setLevelAndRank(CreatureData? other)
+    {
+        if (other is not null) (Level, Rank) = (other.Level, other.Rank);
+    }
+
+    internal readonly record struct StatParts(float Hp, float Attack, float Defense, float CriticalChance);
 }

@@ -3,14 +3,137 @@ namespace Stonewake.Game.Creatures;
 /// <summary>The creatures of the world and those of the player.</summary>
 public sealed partial class CreatureManager
 {
+    public sealed record TCreatureTag(string Name, string TID, string Icon, bool Visible);
+
+    /// <summary>What creatures of a kind are called, alone and together.</summary>
+    public sealed record TCreatureType(string Name, string TIDSingular, string TIDPlural, string GroupTIDSingular, string GroupTIDPlural);
+
+    /// <summary>What a creature of this element brings when it is sold.</summary>
+    public sealed record TSellingCreature(int Rank, string Element, string Rewards);
+
+    private ContentData<OrderedDictionary<string, TCreatureTag>> mCreatureTags = null!;
+    private ContentData<Dictionary<string, string>> mCreatureHitsSfxs = null!;
+    private ContentData<TCreaturesManagement> mCreaturesManagement = null!, mBossCreaturesManagement = null!;
+    private ContentData<Dictionary<string, TCreatureType>> mCreatureTypes = null!;
+    private ContentData<List<TSellingCreature>> mSellingCreatures = null!;
+
     public static CreatureManager Instance => SingletonManager.Get<CreatureManager>();
 
+    public TCreaturesManagement Templates => mCreaturesManagement.Data;
+    public TCreaturesManagement Bosses => mBossCreaturesManagement.Data;
+
+    /// <summary>Empty until the player's state has come.</summary>
+    public TComplexDataManagerCreatures Obtained { get; private set; } = new();
+
+    /// <summary>All creatures that the player ever had.</summary>
+    public CreatureCodex Codex { get; } = new();
+
+    public void addContentCategories()
+    {
+        var content = GameContentManager.Instance;
+        mCreatureTags = content.addContent<OrderedDictionary<string, TCreatureTag>>(FillTags, "Content/creatureTagsDefinitions");
+        mCreatureHitsSfxs = content.addContent<Dictionary<string, string>>(FillHitSounds, "Content/creatureHitsSfxsDefinitions");
+        mCreaturesManagement = content.addContent<TCreaturesManagement>(
+            FillCreatures, "Content/creaturesDefinitions", "Content/creaturesDefinitions1", "Content/creaturesDefinitions2", "Content/creaturesDefinitions3");
+        mBossCreaturesManagement = content.addContent<TCreaturesManagement>(FillBosses, "Content/bossCreaturesDefinitions");
+        mCreatureTypes = content.addContent<Dictionary<string, TCreatureType>>(FillTypes, "Content/creaturesTypeDefinitions");
+        mSellingCreatures = content.addContent<List<TSellingCreature>>(FillSelling, "Content/sellingCreatureDefinitions");
+    }
+
     /// <summary>The player's creature with this id, else the template with this sku.</summary>
-    public CreatureData? get(string? key) => throw new NotImplementedException();
-    public CreatureData? getCloned(string? key) => throw new NotImplementedException();
-    public CreatureData? cloneFromBase(string? sku) => throw new NotImplementedException();
-    public bool isObtained(string? id) => throw new NotImplementedException();
-    public List<CreatureData> getCreaturesByMorphSku(string morphSku) => throw new NotImplementedException();
-    public string FindBaseEvolutionFast(string key, bool top) => throw new NotImplementedException();
-    public List<string> autoSelectFromBase(int count) => throw new NotImplementedException();
+    public CreatureData? get(string? key) => string.IsNullOrEmpty(key) ? null : Obtained.getById(key) ?? Template(key);
+    public CreatureData? getCloned(string? key) => get(key)?.clone();
+    public CreatureData? cloneFromBase(string? sku) => string.IsNullOrEmpty(sku) ? null : Template(sku)?.clone();
+    public bool existsInBase(string sku) => Templates.get(sku) is not null;
+
+    public int Count => Templates.Creatures.Count;
+    public int CountBosses => Bosses.Creatures.Count;
+    public IReadOnlyList<string> Skus => Templates.Creatures.Keys;
+    public CreatureData? getBaseCreatureAt(int index) => Templates.Creatures.Values.ElementAtOrDefault(index);
+    public CreatureData? getBossCreatureAt(int index) => Bosses.Creatures.Values.ElementAtOrDefault(index);
+
+    public List<CreatureData> getBrothersByAnimation(string animation, bool obtainable, bool notObtainable) =>
+        [.. obtainable ? Templates.WithAnimation(animation) : [], .. notObtainable ? Bosses.WithAnimation(animation) : []];
+
+    public List<CreatureData> getCreaturesByMorphSku(string morphSku) => [.. Templates.WithMorphSku(morphSku), .. Bosses.WithMorphSku(morphSku)];
+
+    public int countOfElement(string element) => Templates.Creatures.Values.Count(creature => creature.Element == element);
+    public int countOfMagicHouse(string magicHouseSku) => Templates.Creatures.Values.Count(creature => creature.MagicHouseSku == magicHouseSku);
+
+    /// <summary>What summoning may give.</summary>
+    /// <param name="excluded">Skus that it must not give now.</param>
+    public List<CreatureData> getBaseCreaturesOfRankAndGetInGatcha(int rank, ICollection<string>? excluded, string? element = null) =>
+        [.. Templates.Creatures.Values
+            .Where(creature => creature.Rank == rank && creature.GetInGatcha && excluded?.Contains(creature.Sku) != true && (element is null || creature.Element == element))
+            .Select(static creature => creature.clone())];
+
+    /// <summary>A team for somebody who has chosen none: one creature of each element in turn.</summary>
+    public List<string> autoSelectFromBase(int count)
+    {
+        var elements = CreatureConfigurationsManager.Instance;
+        return [.. Enumerable.Range(0, count).Select(i => elements.getElementNameAt(i % elements.CountElements))
+            .Select(element => Templates.Creatures.Values.FirstOrDefault(creature => creature.Element == element)?.Sku ?? "")];
+    }
+
+    public bool isSpider(string? key) => get(key)?.IsSpider ?? false;
+
+    public TCreatureTag? getCreatureTag(string name) => mCreatureTags.Data.GetValueOrDefault(name);
+    public List<TCreatureTag> getVisibleCreatureTags()
+    {
+        var houses = MagicHouseManager.Instance.getMagicHouseNames();
+        return [.. mCreatureTags.Data.Values.Where(tag => tag.Visible && !houses.Contains(tag.Name))];
+    }
+
+    /// <summary>"*" is what all creatures are called.</summary>
+    public TCreatureType? getCreatureType(string key) => mCreatureTypes.Data.GetValueOrDefault(key);
+    public string getHitSfxForAnimationPath(string animationPath) => mCreatureHitsSfxs.Data.GetValueOrDefault(animationPath, "");
+
+    /// <summary>By the rank with which the creature was found.</summary>
+    public string getRewardsForSellingCreature(string id) =>
+        get(id) is { } creature ? mSellingCreatures.Data.Find(row => row.Element == creature.Element && row.Rank == creature.RankBase)?.Rewards ?? "" : "";
+
+    /// <summary>Takes over the player's creatures from the server's whole state.</summary>
+    public void loadPersistence(JsonNode? state)
+    {
+        if (state.Items("creatures") is { } creatures)
+        {
+            Obtained = new TComplexDataManagerCreatures();
+            Codex.Clear();
+            Obtained.Load(creatures);
+        }
+        foreach (var id in state.At("creaturesDistribution").Items("favourites") ?? [])
+            if (Obtained.getById(id.AsText()) is { } creature) creature.IsFavorite = true;
+    }
+
+    private CreatureData? Template(string sku) => Templates.get(sku) ?? Bosses.get(sku);
+
+    private static void FillTags(string category, ref OrderedDictionary<string, TCreatureTag> content)
+    {
+        content = [];
+        foreach (var row in Rows(category))
+            if (row.Has("tag") && row.Has("name")) content.TryAdd(row.Get("tag"), new TCreatureTag(row.Get("tag"), row.Get("name"), row.Get("icon"), !row.Has("visible") || row.GetAsBool("visible")));
+    }
+
+    private static void FillHitSounds(string category, ref Dictionary<string, string> content) =>
+        content = Rows(category).Where(static row => row.Has("hitSound")).ToDictionary(static row => row.sku, static row => row.Get("hitSound"));
+
+    private static void FillCreatures(string category, ref TCreaturesManagement content) => content = new TCreaturesManagement(
+        Rows(category).Where(static row => row.Get("status") == "enabled" && CreatureConfigurationsManager.Instance.isElementValid(row.Get("element"))).Select(static row => new CreatureData(row)));
+
+    private static void FillBosses(string category, ref TCreaturesManagement content) =>
+        content = new TCreaturesManagement(Rows(category).Select(static row => new CreatureData(row)));
+
+    private static void FillTypes(string category, ref Dictionary<string, TCreatureType> content)
+    {
+        content = new() { ["*"] = new TCreatureType("*", "TID_CREATURE_SINGULAR", "TID_CREATURE_PLURAL", "TID_CREATURE_SINGULAR", "TID_CREATURE_PLURAL") };
+        foreach (var row in Rows(category))
+            if (row.Has("name") && row.Has("tidSingular") && row.Has("tidPlural") && row.Has("groupTidSingular") && row.Has("groupTidPlural"))
+                content[row.sku] = new TCreatureType(row.Get("name"), row.Get("tidSingular"), row.Get("tidPlural"), row.Get("groupTidSingular"), row.Get("groupTidPlural"));
+    }
+
+    private static void FillSelling(string category, ref List<TSellingCreature> content) =>
+        content = [.. Rows(category).Where(static row => row.Has("rank") && row.Has("element") && row.Has("reward"))
+            .Select(static row => new TSellingCreature(row.GetAsInt("rank"), row.Get("element"), row.Get("reward")))];
+
+    private static List<DefinitionNode> Rows(string category) => DefinitionsManager.SharedInstance.GetDefinitionsList(category);
 }

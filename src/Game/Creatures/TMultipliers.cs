@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Stonewake.Game.Creatures;
 
 public sealed partial class CreatureData
@@ -5,5 +7,32 @@ public sealed partial class CreatureData
     /// <summary>What a battle makes of a creature's stats. Never changed, so records may share one.</summary>
     public sealed record TMultipliers(
         float HP = 1, float Attack = 1, float Defense = 1, float Speed = 1, float CriticalChance = 1,
-        float CriticalDamage = 1, float Accuracy = 1, float Resistance = 1, float Lifesteal = 1);
+        float CriticalDamage = 1, float Accuracy = 1, float Resistance = 1, float Lifesteal = 1)
+    {
+        /// <summary>From pieces like "xHp:1.5". Others are for somebody else, and a value below 0 counts for nothing.</summary>
+        public static TMultipliers Parse(IEnumerable<string> pieces)
+        {
+            var made = new TMultipliers();
+            foreach (var piece in pieces)
+            {
+                if (piece.Split(':') is not [['x', ..] key, var text]) continue;
+                var value = float.Parse(text, CultureInfo.InvariantCulture);
+                if (value < 0) continue;
+                made = key switch
+                {
+                    "xHp" => made with { HP = value },
+                    "xAttack" => made with { Attack = value },
+                    "xDefense" => made with { Defense = value },
+                    "xSpeed" => made with { Speed = value },
+                    "xCriticalChance" => made with { CriticalChance = value },
+                    "xCriticalDamage" => made with { CriticalDamage = value },
+                    "xAccuracy" => made with { Accuracy = value },
+                    "xResistance" => made with { Resistance = value },
+                    "xLifesteal" => made with { Lifesteal = value },
+                    _ => made
+                };
+            }
+            return made;
+        }
+    }
 }

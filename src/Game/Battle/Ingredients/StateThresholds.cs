@@ -5,7 +5,7 @@ namespace Stonewake.Game.Battle.Ingredients;
 /// <summary>The launch conditions that compare something of a fighter with a number. Their names say whose, what and how (SELF_ATTACK_ABOVE).</summary>
 public static class StateThresholds
 {
-    public readonly record struct Threshold(bool Self, Func<Creature, float> Measure, string Sense)
+    public readonly record struct Threshold(bool Self, string Name, Func<Creature, float> Measure, string Sense)
     {
         public bool Passes(Creature unit, float limit) => Sense switch
         {
@@ -40,7 +40,7 @@ public static class StateThresholds
         var from = name.IndexOf('_') + 1;
         var to = name.LastIndexOf('_');
         return to > from && name[(to + 1)..] is "ABOVE" or "BELOW" or "EQUALS" && Measures.TryGetValue(name[from..to], out var measure)
-            ? new Threshold(name.StartsWith("SELF", StringComparison.Ordinal), measure, name[(to + 1)..])
+            ? new Threshold(name.StartsWith("SELF", StringComparison.Ordinal), name[from..to], measure, name[(to + 1)..])
             : null;
     }
 }

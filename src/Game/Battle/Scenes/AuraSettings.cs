@@ -12,7 +12,8 @@ public sealed partial class SceneAurasManager
         E_NOT_AFFECTED_ALLIES, E_DEBUFFED_ENEMIES, E_NOT_BUFFED_ENEMIES, E_NOT_DEBUFFED_ENEMIES, E_NOT_AFFECTED_ENEMIES, E_DEAD_ALLIES, E_DEAD_ENEMIES, E_NONE
     }
 
-    public readonly record struct TMultiplier(eMultiplier multiplier, int ingredientIdx);
+    /// <param name="param">Tags of the creatures that count.</param>
+    public readonly record struct TMultiplier(eMultiplier multiplier, int ingredientIdx, string param = "");
 
     public const int LOCATION_PVE = 1, LOCATION_SPECIAL_DUNGEONS = 2, LOCATION_PVP = 4, LOCATION_RAIDS = 8, LOCATION_TOE = 16, LOCATION_TOT = 32, LOCATION_ALL = 63;
 

@@ -1,28 +1,203 @@
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
+
 namespace Stonewake.Game.Battle.Spells;
 
-/// <summary>Runs the phases of queued spells one after the other and lands their effects at the hits of the launcher's action.</summary>
-public sealed class CharacterHitManager
+/// <summary>Runs the phases of queued spells one after the other and lands their effects at the hits of the launchers' actions.
+/// A sequence is opened, filled with effects and closed in one go; its hits land over the following frames.</summary>
+public sealed partial class CharacterHitManager
 {
-    /// <summary>One moment of an action at which effects land.</summary>
-    public sealed class THitInfo;
+    private readonly List<ISpellIngredient> mIngredients = [];
+    private readonly List<ISpellIngredient> mIngredientsTurnHistory = [];
+    private readonly Dictionary<SceneObject, List<THitInfo>> mHitInfo = [];
+    private readonly List<THitInfo> mHitInfoList = [];
 
     public static CharacterHitManager Instance => SingletonManager.Get<CharacterHitManager>();
 
-    public void addPending(Spell spell, CharacterActions launcher, SceneObject? target, bool reset, bool markAsExecuting) => throw new NotImplementedException();
-    public void reset() => throw new NotImplementedException();
-    public void start() => throw new NotImplementedException();
-    public void clearHistory() => throw new NotImplementedException();
-    public void addIngredient(ISpellIngredient ingredient, CharacterActions launcher, SceneObject? tapped) => throw new NotImplementedException();
-    public void endTeamUps(CharacterActions launcher, SceneObject? tapped) => throw new NotImplementedException();
-    public void end() => throw new NotImplementedException();
-    public void update() => throw new NotImplementedException();
-    public void consume(SceneObject launcher) => throw new NotImplementedException();
-    public bool hasPending() => throw new NotImplementedException();
-    public bool isUpdating() => throw new NotImplementedException();
-    public bool HasRemainingHitInfo(SceneObject launcher) => throw new NotImplementedException();
-    public bool areIngredientsUpdating(CharacterActions launcher) => throw new NotImplementedException();
-    public bool isCriticalAttackPending(CharacterActions? launcher) => throw new NotImplementedException();
-    public bool wasLaunched(ISpellIngredient.eType type, CharacterActions launcher) => throw new NotImplementedException();
-    public bool isTeamUp() => throw new NotImplementedException();
-    public bool tryAddFirstIngredientTargetsToList(List<Creature> list) => throw new NotImplementedException();
+    /// <summary>No hit of the current sequence has landed yet.</summary>
+    public bool IsFirst { get; private set; } = true;
+
+    /// <summary>Forgets everything, for a new wave.</summary>
+    public void reset()
+    {
+        mExecuting = null;
+        mPendings.Clear();
+        mIngredientsTurnHistory.Clear();
+        start();
+    }
+
+    public void start()
+    {
+        mIngredients.Clear();
+        mHitInfo.Clear();
+        mHitInfoList.Clear();
+        IsFirst = true;
+    }
+
+    /// <summary>A sequence of its own for some effects.</summary>
+    public void Run(CharacterActions launcher, SceneObject target, IEnumerable<ISpellIngredient> effects)
+    {
+        start();
+        foreach (var effect in effects) addIngredient(effect, launcher, target);
+        end();
+    }
+
+    /// <summary>Without a tapped object the effect finds somebody on the side that it aims at.</summary>
+    public void addIngredient(ISpellIngredient ingredient, CharacterActions launcher, SceneObject? tapped)
+    {
+        if (tapped == null) tapped = AnyTarget(ingredient, launcher);
+        if (launcher.IsAvatar && !CanAvatarAim(ingredient.Target, tapped != null)) return;
+        if (ingredient.createAction(launcher, tapped == null ? null : tapped.Get<Creature>())) mIngredients.Add(ingredient);
+    }
+
+    /// <summary>Adds the spells of the friends that joint attacks call.</summary>
+    public void endTeamUps(CharacterActions launcher, SceneObject? tapped)
+    {
+        for (var i = 0; i < mIngredients.Count; i++)
+        {
+            var call = mIngredients[i];
+            if (call.Type is not (eType.E_TEAM_UP or eType.E_CAST_SPELL_ALLY)) continue;
+            var spell = (call as SpellIngredientAttackCastSpellAlly)?.SpellIdx ?? 0;
+            call.PrepareTargets();
+            foreach (var thing in call.Targets ?? [])
+            {
+                var friend = thing.Get<Creature>()!;
+                if (friend.getActiveSpellAt(spell) is not { } cast) continue;
+                foreach (var effect in cast.SpellIngredients)
+                {
+                    // What helps goes to the caller, what harms to the chosen target.
+                    var helpsCaller = call.Type == eType.E_CAST_SPELL_ALLY && !effect.IsNegative;
+                    addIngredient(effect, friend, helpsCaller ? launcher.Owner : tapped);
+                }
+                if (spell == 0) Scene.Current?.OnCreatureLaunchedFirstSpell(friend);
+                else Scene.Current?.OnCreatureLaunchedNonFirstSpell(friend, spell);
+            }
+        }
+    }
+
+    /// <summary>Closes the sequence: its hits are known, its effects are spread over them, and the launchers start to act.</summary>
+    public void end()
+    {
+        if (Scene.Current is { } scene) SceneAurasManager.Instance.UpdateAmounts(scene);
+        foreach (var ingredient in mIngredients)
+        {
+            var launcher = ingredient.getLauncher();
+            if (launcher != null && !mHitInfo.ContainsKey(launcher.Owner)) mHitInfo.Add(launcher.Owner, FindHits(launcher, ingredient));
+        }
+
+        var receivers = new ReceiverQueue();
+        foreach (var ingredient in mIngredients)
+            if (!ingredient.Permanent && ingredient.isExecutable()) ingredient.getReceivers(receivers, ingredient.getLauncher()!.hasBlind());
+        foreach (var (launcher, effects) in receivers.Lists)
+            foreach (var effect in effects) Spread(effect, mHitInfo.GetValueOrDefault(launcher, []));
+
+        BeginActions();
+        mIngredientsTurnHistory.AddRange(mIngredients);
+    }
+
+    /// <summary>The next hit of this model's fighter lands.</summary>
+    public void consume(SceneObject model)
+    {
+        if (mHitInfo.Count == 0) return;
+        var launcher = model.GetBelow<CharacterActions>();
+        if (launcher == null || !mHitInfo.TryGetValue(launcher.Owner, out var hits) || hits.Count == 0) return;
+        var hit = hits[0];
+        hits.RemoveAt(0);
+        hit.consume();
+        IsFirst = false;
+    }
+
+    /// <summary>Once a frame, before anything else in the battle.</summary>
+    public void update()
+    {
+        for (var i = 0; i < mIngredients.Count; i++)
+            if (mIngredients[i].Updating) mIngredients[i].update();
+    }
+
+    /// <summary>Later hits that copy damage copy this.</summary>
+    public void OnDamageDealt(Creature attacker, float damage)
+    {
+        foreach (var hit in mHitInfoList)
+            foreach (var receiver in hit.Receivers)
+                if (receiver.Attacker == attacker && receiver.Ingredient is { Type: eType.E_DAMAGE_COPY } copy) copy.Amount = copy.Percentage * damage;
+    }
+
+    public void clearHistory() => mIngredientsTurnHistory.Clear();
+
+    public bool wasLaunched(eType type, CharacterActions launcher) =>
+        mIngredientsTurnHistory.Exists(ingredient => ingredient.Type == type && ingredient.getLauncher() == launcher);
+
+    public bool HasRemainingHitInfo(SceneObject launcher) => mHitInfo.TryGetValue(launcher, out var hits) && hits.Count > 0;
+
+    public bool areIngredientsUpdating(CharacterActions launcher) =>
+        mIngredients.Exists(ingredient => ingredient.Updating && ingredient.getLauncher() == launcher);
+
+    public bool isCriticalAttackPending(CharacterActions? launcher) =>
+        mIngredients.Exists(ingredient => ingredient is SpellIngredientAttackAttack { isMiss: false } attack && attack.isCritical() && attack.getLauncher() == launcher);
+
+    public bool isTeamUp()
+    {
+        foreach (var ingredient in mIngredients)
+            if (ingredient.Type is eType.E_TEAM_UP or eType.E_CAST_SPELL_ALLY) return true;
+        return false;
+    }
+
+    /// <summary>False without a first effect.</summary>
+    public bool tryAddFirstIngredientTargetsToList(List<Creature> list)
+    {
+        if (mIngredients is not [var first, ..]) return false;
+        foreach (var target in first.getTargets() ?? []) list.Add(target.Get<Creature>()!);
+        return true;
+    }
+
+    private SceneObject? AnyTarget(ISpellIngredient ingredient, CharacterActions launcher)
+    {
+        var candidates = ingredient.Target != TIngredient.eTarget.E_FIRST_INGREDIENT_TARGET ? getTargets(launcher.IsEnemy, ingredient.Team)
+            : mIngredients is [var first, ..] ? first.getTargets() : null;
+        return candidates is { Count: > 0 } ? candidates[World.Current.Random.Range(0, candidates.Count)] : null;
+    }
+
+    private static bool CanAvatarAim(TIngredient.eTarget target, bool tapped) =>
+        target is TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY or TIngredient.eTarget.E_ALL || target == TIngredient.eTarget.E_TARGET_ALLY && tapped;
+
+    /// <summary>The hits of the action that the launcher is about to play.</summary>
+    private List<THitInfo> FindHits(CharacterActions launcher, ISpellIngredient ingredient)
+    {
+        var found = new List<THitInfo>();
+        if (ingredient.getAction() is not { Length: > 0 } action || mIngredients[0].getTargets() is not { Count: > 0 } targets) return found;
+        var moments = new List<ActionsManager.HitInfo>();
+        ActionsManager.SharedInstance.GetActionHitInfo(launcher.Model, targets, action, moments);
+        foreach (var moment in moments)
+            found.Add(new THitInfo(moment.m_kTarget == null ? null : moment.m_kTarget.GetBelow<Creature>(), moment.m_bIsOnlyForIngredients, moment.m_bTriggersVisualDamage));
+        mHitInfoList.AddRange(found);
+        return found;
+    }
+
+    /// <summary>An attack is shared among all hits that concern its target; any other effect lands with the first of them.</summary>
+    private static void Spread(IReceiver effect, List<THitInfo> hits)
+    {
+        if (effect.Family != IReceiver.eFamily.E_ATTACK)
+        {
+            hits.Find(hit => hit.Creature == null || hit.Creature == effect.Creature)?.Receivers.Add(effect);
+            return;
+        }
+        var shared = hits.FindAll(hit => hit.Creature != null && hit.Creature == effect.Creature);
+        shared.AddRange(hits.FindAll(static hit => hit.Creature == null));
+        foreach (var hit in shared) hit.Receivers.Add(effect);
+        effect.divideAmount(shared);
+    }
+
+    /// <summary>Each launcher plays one action, that of its first effect. The others land at its hits.</summary>
+    private void BeginActions()
+    {
+        var acting = new HashSet<CharacterActions>();
+        var begun = false;
+        foreach (var ingredient in mIngredients.ToArray())
+        {
+            var calls = ingredient.Type is eType.E_TEAM_UP or eType.E_CAST_SPELL_ALLY;
+            if (calls || !begun) ingredient.update();
+            begun |= !calls;
+            var launcher = ingredient.getLauncher();
+            if (launcher != null && !acting.Add(launcher)) ingredient.removeAction();
+        }
+    }
 }

@@ -1,7 +1,14 @@
 namespace Stonewake.Game.Battle.Spells;
 
-/// <summary>Lets a unit leave a raid battle.</summary>
+/// <summary>Lets a unit leave a raid battle. It has no effects: the battle does the rest.</summary>
 public sealed class CreatureActiveSpellEscape : CreatureActiveSpell
 {
+    public CreatureActiveSpellEscape() : base("main-raid-scape", 1, new DefinitionNode())
+    {
+        OverrideImagePath = ImagePath;
+        NameTID = "TID_GUILDS_ESCAPE_TITLE";
+        DescriptionTID = "TID_GUILDS_ESCAPE_DESC";
+    }
+
     public override bool IsValidTarget(Creature launcher, Creature target) => target == launcher;
 }

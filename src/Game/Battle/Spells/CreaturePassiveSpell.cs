@@ -1,11 +1,27 @@
 namespace Stonewake.Game.Battle.Spells;
 
 /// <summary>Acts on its own when something happens in the battle.</summary>
-public sealed class CreaturePassiveSpell : CreatureSpell
+public sealed class CreaturePassiveSpell(string image, DefinitionNode definition) : CreatureSpell(image, definition)
 {
-    public TLaunchCondition[] LaunchConditions { get; private set; } = [];
+    public TLaunchCondition[] LaunchConditions { get; } = Read(definition.Get("launch"));
 
-    public bool IsExecutable(eLaunchCondition condition, Creature launcher, Creature? other) => throw new NotImplementedException();
+    public bool IsExecutable(eLaunchCondition condition, Creature launcher, Creature? other) =>
+        !launcher.isFrozen()
+        && Spell.AreLaunchConditionsMetForSpells(LaunchConditions, condition, launcher, other)
+        && SpellIngredients.Exists(static effect => !effect.Permanent && !effect.ContainsLaunchCondition(eLaunchCondition.LINK));
 
-    public override CreatureSpell clone() => throw new NotImplementedException();
+    /// <summary>Linked effects join every spell that the creature casts.</summary>
+    public void AddConfiguredLinkIngredients(List<ISpellIngredient> into)
+    {
+        foreach (var effect in SpellIngredients)
+            foreach (var condition in effect.LaunchConditions ?? [])
+                if (condition.condition == eLaunchCondition.LINK) into.Add(effect.clone());
+    }
+
+    /// <summary>Unlike an effect, a passive spell without conditions never acts.</summary>
+    private static TLaunchCondition[] Read(string text) => text == "" ? [] : Array.ConvertAll(text.Split(';'), static item => item.Split(':') switch
+    {
+        [var keyword, var parameters, ..] => new TLaunchCondition(Spell.strToLaunchCondition(keyword), parameters),
+        var alone => new TLaunchCondition(Spell.strToLaunchCondition(alone[0]))
+    });
 }

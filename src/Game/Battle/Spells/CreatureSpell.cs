@@ -1,12 +1,33 @@
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
+
 namespace Stonewake.Game.Battle.Spells;
 
 /// <summary>A spell of a creature.</summary>
 public abstract class CreatureSpell : Spell
 {
+    protected CreatureSpell(string image, DefinitionNode definition)
+    {
+        ImagePath = image;
+        __addSkillUps(definition.Get("spellUpgradeSku"));
+        __addIngredients(asAvatar: false, definition);
+        __addCostAndConsequence(definition);
+    }
+
+    /// <summary>Shown instead of the spell's own image.</summary>
     public string OverrideImagePath { get; set; } = "";
 
-    public abstract CreatureSpell clone();
+    public CreatureSpell clone() => (CreatureSpell)Copy();
 
-    /// <summary>Replaces each effect that casts another spell by the effects of that spell.</summary>
-    public void setupCastSpell(Creature character) => throw new NotImplementedException();
+    /// <summary>Replaces each effect that casts another spell of the creature by the effects of that spell, if it is set up already.</summary>
+    public void setupCastSpell(Creature character)
+    {
+        for (var i = 0; i < SpellIngredients.Count; i++)
+        {
+            if (SpellIngredients[i] is not SpellIngredientAttackCastSpell call) continue;
+            SpellIngredients.RemoveAt(i);
+            var borrowed = character.getActiveSpellAt(call.SpellIdx)?.SpellIngredients ?? [];
+            SpellIngredients.InsertRange(i, borrowed);
+            i += borrowed.Count - 1;
+        }
+    }
 }

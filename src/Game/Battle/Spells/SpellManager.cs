@@ -1,13 +1,79 @@
+using SpellTable = System.Collections.Generic.Dictionary<string, Stonewake.Game.Battle.Spells.CreatureSpell>;
+
 namespace Stonewake.Game.Battle.Spells;
 
 /// <summary>The spells, auras, prices and consequences of the content.</summary>
 public sealed class SpellManager
 {
+    private ContentData<Dictionary<string, List<ISpellIngredientSkillUp>>> mSpellUpgrades = null!;
+    private ContentData<Dictionary<string, List<(int Part, ISpellIngredientSkillUp Step)>>> mAuraUpgrades = null!;
+    private ContentData<SpellTable> mActiveCreatureSpells = null!, mPassiveCreatureSpells = null!;
+    private ContentData<Dictionary<string, Aura>> mCreatureAuras = null!;
+    private ContentData<Dictionary<string, SpellCost>> mSpellCosts = null!;
+    private ContentData<Dictionary<string, SpellConsequence>> mSpellConsequences = null!;
+
+    private readonly Dictionary<string, int> diminishing = [];
+
     public static SpellManager Instance => SingletonManager.Get<SpellManager>();
 
-    public CreatureSpell? getCreatureSpellCloned(string? sku) => throw new NotImplementedException();
-    public bool existsCreatureSpell(string? sku) => throw new NotImplementedException();
-    public int GetDiminishingFactor(string key) => throw new NotImplementedException();
-    public void AddDiminishingFactor(string key) => throw new NotImplementedException();
-    public void ResetDinimishingFactors() => throw new NotImplementedException();
+    public void addContentCategories()
+    {
+        mSpellUpgrades = Add(static row => ISpellIngredientSkillUp.ReadSpell(row), "Content/creatureSpellIngredientUpgradesDefinitions");
+        mAuraUpgrades = Add(static row => ISpellIngredientSkillUp.ReadAura(row), "Content/creatureAuraIngredientUpgradesDefinitions");
+        mActiveCreatureSpells = Add<CreatureSpell>(
+            static row => row.Has("image") && row.Has("turns") ? new CreatureActiveSpell(row.Get("image"), row.GetAsInt("turns"), row) : null,
+            "Content/creatureSpellsDefinitions", "Content/creatureSpellsDefinitions2");
+        mPassiveCreatureSpells = Add<CreatureSpell>(static row => row.Has("image") ? new CreaturePassiveSpell(row.Get("image"), row) : null, "Content/creaturePassiveSpellsDefinitions");
+        mCreatureAuras = Add(static row => row.Has("spellup") ? new Aura(row) : null, "Content/creatureAurasDefinitions");
+        mSpellCosts = Add(static row => SpellCost.Read(row), "Content/creatureSpellCostsDefinitions");
+        mSpellConsequences = Add(static row => new SpellConsequence(row), "Content/creatureSpellConsequencesDefinitions");
+    }
+
+    /// <summary>A template, to be read only.</summary>
+    public CreatureSpell? getCreatureSpell(string? sku) =>
+        sku is null ? null : mActiveCreatureSpells.Data.GetValueOrDefault(sku) ?? mPassiveCreatureSpells.Data.GetValueOrDefault(sku);
+
+    public CreatureSpell? getCreatureSpellCloned(string? sku) => getCreatureSpell(sku)?.clone();
+    public bool existsCreatureSpell(string? sku) => getCreatureSpell(sku) is not null;
+
+    /// <summary>As the creature would cast it, for texts.</summary>
+    public CreatureSpell? getCreatureSpellClonedConfigured(CreatureData creature, int index)
+    {
+        if (creature.getSpellAt(index) is not { } entry || getCreatureSpellCloned(entry.Sku) is not { } spell) return null;
+        spell.NameTID = entry.NameTID;
+        spell.DescriptionTID = entry.DescriptionTID;
+        spell.configureIngredients(entry.Params, entry.Level);
+        return spell;
+    }
+
+    public Aura? getCreatureAuraClonedConfigured(CreatureData creature)
+    {
+        var entry = creature.getAura();
+        if (mCreatureAuras.Data.GetValueOrDefault(entry.sku)?.Clone() is not { } aura) return null;
+        aura.DescriptionTID = entry.descTID;
+        aura.Icon = entry.icon;
+        aura.Configure(creature.HeroicRank);
+        return aura;
+    }
+
+    public IReadOnlyList<ISpellIngredientSkillUp>? getCreatureSpellIngredientUpgrade(string sku) => mSpellUpgrades.Data.GetValueOrDefault(sku);
+    public List<(int Part, ISpellIngredientSkillUp Step)>? getCreatureAuraUpgrade(string sku) => mAuraUpgrades.Data.GetValueOrDefault(sku);
+
+    /// <summary>Nothing to pay for an unknown sku.</summary>
+    public SpellCost getSpellCost(string sku) => mSpellCosts.Data.GetValueOrDefault(sku, SpellCost.NONE);
+    public SpellConsequence? getSpellConsequence(string sku) => mSpellConsequences.Data.GetValueOrDefault(sku);
+
+    /// <summary>How often an effect has had its chance. Some chances are squared for each time.</summary>
+    public int GetDiminishingFactor(string key) => diminishing.GetValueOrDefault(key);
+    public void AddDiminishingFactor(string key) => diminishing[key] = GetDiminishingFactor(key) + 1;
+    public void ResetDinimishingFactors() => diminishing.Clear();
+
+    /// <summary>Rows for which nothing can be made are left out.</summary>
+    private static ContentData<Dictionary<string, T>> Add<T>(Func<DefinitionNode, T?> read, params string[] files) where T : class =>
+        GameContentManager.Instance.addContent<Dictionary<string, T>>((string category, ref Dictionary<string, T> content) =>
+        {
+            content = [];
+            foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
+                if (read(row) is { } made) content.Add(row.sku, made);
+        }, files);
 }

@@ -1,3 +1,5 @@
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
+
 namespace Stonewake.Game.Battle.Units;
 
 /// <summary>The lasting effects that a unit holds: how they come, stay together and go.</summary>
@@ -5,22 +7,114 @@ public static class ActiveEffects
 {
     extension(Creature unit)
     {
-        public void removeActiveIngredient(ISpellIngredient ingredient) => throw new NotImplementedException();
-        public void removeActiveIngredient(ISpellIngredient.eType type) => throw new NotImplementedException();
-        public void RemoveIngredientType(ISpellIngredient.eType type) => throw new NotImplementedException();
-        public void removeSpellAbilities() => throw new NotImplementedException();
-        public void updatePermanentIngredients(bool reset) => throw new NotImplementedException();
-        public void removeAllParticleSpells() => throw new NotImplementedException();
-        public bool hasIngredient(ISpellIngredient.eType type, bool checkAuras) => throw new NotImplementedException();
-        public void checkIngredientsSpecialCases() => throw new NotImplementedException();
-        public bool IsTauntedByCreature(Creature? creature) => throw new NotImplementedException();
-        public bool IsCharmedByCreature(Creature? creature) => throw new NotImplementedException();
-        public void RemoveTaunt(Creature taunter) => throw new NotImplementedException();
-        public void RemoveInvisible() => throw new NotImplementedException();
-        public void RemoveCharmModifiers() => throw new NotImplementedException();
-        public void RemoveSilence() => throw new NotImplementedException();
-        public void feedback(ISpellIngredient? ingredient) => throw new NotImplementedException();
-        public bool IsTaggedAs(string tags) => throw new NotImplementedException();
-        public bool IsTaggedAs(IReadOnlyList<string>? tags) => throw new NotImplementedException();
+        public void removeActiveIngredient(ISpellIngredient ingredient) => unit.Effects.Remove(ingredient);
+        public void removeActiveIngredient(eType type) => unit.Effects.RemoveAll(type);
+        public void RemoveIngredientType(eType type) => unit.Effects.RemoveAll(type);
+        public void RemoveSleepModifiers() => unit.Effects.RemoveAll(eType.E_SLEEP);
+        public void RemoveCharmModifiers() => unit.Effects.RemoveAll(eType.E_CHARM);
+        public void RemoveSilence() => unit.Effects.RemoveAll(eType.E_SILENCE);
+        public void RemoveTaunt(Creature taunter) => unit.Effects.RemoveAll(effect => effect.Type == eType.E_TAUNT && ReferenceEquals(effect.TargetCharacter, taunter));
+
+        public bool hasIngredient(eType type, bool checkAuras) =>
+            unit.Effects.Has(type) || checkAuras && SceneAurasManager.Instance.GetActiveIngredient(type, unit) is not null;
+
+        /// <summary>Withdraws every effect that has an end, with what the unit plays when it goes.</summary>
+        public void removeSpellAbilities()
+        {
+            unit.removeAllParticleSpells();
+            foreach (var effect in unit.Effects.ToArray())
+                if (!effect.Permanent) unit.EndEffect(effect);
+        }
+
+        /// <summary>Removes an effect before its time. Its pose or form ends with it.</summary>
+        internal void EndEffect(ISpellIngredient effect)
+        {
+            unit.Effects.Remove(effect);
+            if (effect.Type == eType.E_POLYMORPH) unit.setPolymorph(null);
+            else if (FinishAction(effect.Type) is { } finish)
+            {
+                unit.playAction(null, finish, false, 1, 0, killPreviousActions: true);
+                unit.turnAnimatedFXs(true);
+            }
+            else return;
+            unit.idle(World.Current.Random.Range(10f, 1000f), killPrevious: true);
+        }
+
+        /// <summary>The effects that passive spells give for good follow the state of the unit.</summary>
+        public void updatePermanentIngredients(bool reset)
+        {
+            if (reset) unit.Effects.RemoveAll(static effect => effect.Permanent && !effect.CastAsPermanent);
+            for (var i = 0; i < unit.PassiveSpells.Count; i++)
+            {
+                var usable = unit.canUsePassiveSpellAt(i);
+                foreach (var ingredient in unit.PassiveSpells[i].SpellIngredients)
+                {
+                    if (!ingredient.Permanent) continue;
+                    if (usable && ingredient.appliesTo(unit)) unit.addActiveIngredient(ingredient);
+                    else unit.Effects.Remove(ingredient);
+                }
+            }
+        }
+
+        /// <summary>Invisible units taunt nobody, taunters are seen, and a charmed unit follows its charmer.</summary>
+        public void checkIngredientsSpecialCases()
+        {
+            foreach (var effect in unit.Effects.ToArray())
+            {
+                var other = effect.TargetCharacter;
+                if (effect.Type == eType.E_INVISIBILITY) unit.HideFromAll();
+                else if (effect.Type == eType.E_TAUNT && other != null) other.RemoveInvisible();
+                else if (effect.Type == eType.E_CHARM && other != null && unit.IsTauntedByCreature(other)) unit.RemoveTaunt(other);
+            }
+        }
+
+        private void HideFromAll()
+        {
+            if (Scene.Current is not { } scene) return;
+            if (scene.checkInvisibilityNotValidForTeam(unit.IsEnemy)) scene.removeInvisibilityToTeam(unit.IsEnemy);
+            foreach (var thing in unit.IsEnemy ? scene.Allies : scene.Enemies)
+                if (thing.Get<Creature>()!.IsTauntedByCreature(unit)) thing.Get<Creature>()!.RemoveTaunt(unit);
+        }
+
+        public bool IsTauntedByCreature(Creature? creature) => IsBoundTo(unit, eType.E_TAUNT, creature);
+        public bool IsCharmedByCreature(Creature? creature) => IsBoundTo(unit, eType.E_CHARM, creature);
+
+        public void RemoveInvisible()
+        {
+            foreach (var effect in unit.Effects.All(eType.E_INVISIBILITY))
+            {
+                if (effect.Permanent) continue;
+                unit.playAction(null, "ACTION_FINISH_INVISIBLE", false, 1, 0);
+                unit.Effects.Remove(effect);
+            }
+        }
+
+        /// <summary>Shows over the unit that an effect reached it.</summary>
+        public void feedback(ISpellIngredient? ingredient)
+        {
+            if (ingredient is null || unit.IsDead || ingredient.TIDFeedbackText == "") return;
+            unit.generateIngredientFeedbackText(TranslationsManager.Instance.get(ingredient.TIDFeedbackText), ingredient.IsPositive && !ingredient.IsNegative);
+        }
+
+        public bool IsTaggedAs(string tags) => unit.IsTaggedAs(tags.Split('|'));
+        public bool IsTaggedAs(IReadOnlyList<string>? tags) => unit.Data?.IsTaggedAs(tags) ?? false;
+    }
+
+    /// <summary>What a unit plays when such an effect ends early.</summary>
+    internal static string? FinishAction(eType type) => type switch
+    {
+        eType.E_FROST => "ACTION_FINISH_FROST",
+        eType.E_STONE => "ACTION_FINISH_STONE",
+        eType.E_INVISIBILITY => "ACTION_FINISH_INVISIBLE",
+        eType.E_HEROISM => "ACTION_RECEIVE_HEROISM_FINISH",
+        _ => null
+    };
+
+    private static bool IsBoundTo(Creature unit, eType bond, Creature? other)
+    {
+        if (other == null || other.IsDead) return false;
+        foreach (var effect in unit.Effects)
+            if (effect.Type == bond && effect.TargetCharacter == other) return true;
+        return false;
     }
 }

@@ -1,3 +1,7 @@
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
+using static Stonewake.Game.Battle.Units.CharacterActions;
+using static Stonewake.Game.Battle.Units.Creature;
+
 namespace Stonewake.Game.Battle.Units;
 
 /// <summary>How a unit dies and comes back.</summary>
@@ -5,16 +9,95 @@ public static class DeathAndRevival
 {
     extension(Creature unit)
     {
-        public void die() => throw new NotImplementedException();
-        public void prepareToRevive(bool checkBlockRevive) => throw new NotImplementedException();
-        public void revive(float life, string? action, bool animation) => throw new NotImplementedException();
-        public void ExecuteSalvation() => throw new NotImplementedException();
-        public void ExecuteRegen() => throw new NotImplementedException();
-        public bool hasAvoidDeath() => throw new NotImplementedException();
-        public bool hasBlockRevive() => throw new NotImplementedException();
-        public bool hasPhoenixSoul() => throw new NotImplementedException();
-        public float getPhoenixSoulReviveHP() => throw new NotImplementedException();
-        public bool isStatue() => throw new NotImplementedException();
-        public bool isFrozen() => throw new NotImplementedException();
+        public bool hasAvoidDeath() => unit.hasIngredient(eType.E_AVOID_DEATH, true);
+        public bool hasPhoenixSoul() => unit.hasIngredient(eType.E_PHOENIX_SOUL, true);
+        public float getPhoenixSoulReviveHP() => unit.Effects.Amounts(eType.E_PHOENIX_SOUL) + unit.AuraAmount(eType.E_PHOENIX_SOUL);
+
+        /// <summary>A life of 0 is noticed here, once a frame: what saves the unit may still come with the same hit.</summary>
+        internal void CheckDeath()
+        {
+            if (unit.Life > 0 || unit.DeadState != EDeadState.E_DONE) return;
+            if (unit.hasIngredient(eType.E_SALVATION, true))
+            {
+                unit.setLife(1);
+                unit.ExecuteSalvation();
+            }
+            else if (unit.hasAvoidDeath()) unit.setLife(1);
+            else if (!unit.IsDead)
+            {
+                unit.die();
+                Scene.Current?.onCreatureKilled(unit);
+                if (unit.IsEnemy && !unit.IsCreatureSummonedAfterStart) Scene.Current?.addDeadEnemy(unit.CreatureSku);
+            }
+        }
+
+        /// <summary>The saved unit may become a hero for some turns.</summary>
+        public void ExecuteSalvation()
+        {
+            if (unit.Effects.First(eType.E_SALVATION) is not { } salvation) return;
+            unit.Effects.Remove(salvation);
+            if ((int)salvation.SecAmount >= 1 && !unit.hasBlockBuff()) unit.feedback(unit.BecomeHeroic((int)salvation.SecAmount));
+        }
+
+        public void die()
+        {
+            if (unit.Anim is null || unit.IsDead) return;
+            unit.resetActions();
+            unit.setPolymorph(null);
+            unit.MarkDead();
+            unit.removeSpellAbilitiesWhenDie();
+            unit.disableCounterArrow();
+            unit.LifeBarVisible = false;
+            if (unit.IsEnemy && Scene.Current is null) return;
+            PlayDeath(unit);
+
+            foreach (var pose in unit.Effects.All(eType.E_FROST, eType.E_STONE))
+            {
+                unit.playAction(null, ActiveEffects.FinishAction(pose.Type)!, false, 1, 0);
+                unit.Effects.Remove(pose);
+            }
+            if (unit.hasPhoenixSoul() && !unit.hasBlockRevive())
+            {
+                var share = Math.Clamp(unit.getPhoenixSoulReviveHP(), 0, 1);
+                unit.prepareToRevive(checkBlockRevive: true);
+                unit.revive(share * unit.TotalLife, null, animation: true);
+            }
+            unit.updatePermanentIngredients(true);
+        }
+
+        /// <summary>Some effects matter to the dead.</summary>
+        public void removeSpellAbilitiesWhenDie()
+        {
+            unit.removeAllParticleSpells();
+            unit.Effects.RemoveAll(static effect => effect.Type is not (eType.E_BLOCK_REVIVE or eType.E_PHOENIX_SOUL or eType.E_STONE or eType.E_FROST));
+        }
+
+        /// <summary>Opens the way for <see cref="revive"/>.</summary>
+        public void prepareToRevive(bool checkBlockRevive)
+        {
+            if (!unit.IsDead || checkBlockRevive && unit.hasBlockRevive()) return;
+            unit.MarkReviving();
+            unit.removeSpellAbilities();
+        }
+
+        /// <summary>Gives life back. Only a unit that was prepared stops being dead.</summary>
+        public void revive(float life, string? action = null, bool animation = false)
+        {
+            if (unit.Anim is null) return;
+            unit.DeadState = EDeadState.E_DIRTY;
+            unit.LifePoints.addLife(life);
+            if (!animation) return;
+            unit.IsPlayingAction = true;
+            unit.playAction(null, action ?? "ACTION_REVIVE", false, unit.getTimeForType(eTimmingType.eCastSpell), 0, killPreviousActions: true);
+            unit.Appearance = new ReviveAnimation(unit);
+        }
+    }
+
+    private static void PlayDeath(Creature unit)
+    {
+        unit.IsPlayingAction = true;
+        var (action, speed) = (unit.IsBoss ? unit.DeathActionName : null, unit.getTimeForType(eTimmingType.eDie));
+        if (action is null && unit.IsBoss && unit.HasAction("ACTION_DIE_BOSS")) (action, speed) = ("ACTION_DIE_BOSS", 1);
+        unit.playAction(null, action ?? "ACTION_DIE", false, speed, 0, killPreviousActions: true);
     }
 }

@@ -1,3 +1,5 @@
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
+
 namespace Stonewake.Game.Battle.Units;
 
 /// <summary>Turns a unit into another creature and back, and makes it fresh for the next battle.</summary>
@@ -5,9 +7,100 @@ public static class Polymorph
 {
     extension(Creature unit)
     {
-        public void setPolymorph(string? morphSku) => throw new NotImplementedException();
-        public bool hasPolymorph() => throw new NotImplementedException();
-        public void changeForm(string? morphSku, bool fromDead) => throw new NotImplementedException();
-        public void ReloadCreatureData() => throw new NotImplementedException();
+        public bool hasPolymorph() => unit.Effects.Has(eType.E_POLYMORPH);
+
+        /// <summary>Takes the shape of that group in the unit's own element; none turns the unit back.</summary>
+        public void setPolymorph(string? morphSku)
+        {
+            if (morphSku is null) TurnBack(unit);
+            else if (unit.BackupData is null && CreatureManager.Instance.getCreaturesByMorphSku(morphSku).Find(shape => shape.Element == unit.Element) is { } shape) TurnInto(unit, shape);
+        }
+
+        /// <summary>The new shape stays.</summary>
+        public void changeForm(string? morphSku, bool fromDead)
+        {
+            if (morphSku is null) return;
+            unit.setPolymorph(morphSku);
+            if (fromDead) unit.IsZombie = true;
+            unit.BackupAnim?.destroy();
+            unit.BackupAnim = null;
+            unit.BackupData = null;
+        }
+
+        /// <summary>Brings an ally back as it was before the battle.</summary>
+        public void ReloadCreatureData()
+        {
+            unit.setPolymorph(null);
+            if (unit.CreatureId is { Length: > 0 } id)
+            {
+                if (unit.IsZombie || unit.hasPolymorph()) Creature.configure(unit, id, unit.IsEnemy);
+                else if (CreatureManager.Instance.getCloned(id) is { } fresh) unit.TakeRecord(fresh);
+                unit.CreatureId = id;
+            }
+            unit.Effects.RemoveAll(static _ => true);
+            unit.removeAllParticleSpells();
+            if (unit.IsDead) unit.MarkReviving();
+            unit.revive(unit.TotalLife);
+            unit.IsZombie = false;
+            unit.updatePermanentIngredients(true);
+            unit.addBuildPoints(-unit.getBuildPoints());
+            unit.addWoundPoints(-unit.getWoundPoints());
+            unit.resetCooldown(true);
+            unit.mTargets.Clear();
+        }
     }
+
+    private static void TurnInto(Creature unit, CreatureData shape)
+    {
+        var own = unit.Data!;
+        var lifeShare = LifeShare(unit);
+        unit.BackupCooldowns = [.. unit.ActiveSpells.Select(static spell => spell.RemainingTurns)];
+        unit.BackupData = own;
+        if (unit.BackupAnim is null)
+        {
+            unit.BackupAnim = unit.Anim;
+            if (unit.Model != null) unit.Model.SetActive(false);
+        }
+
+        var record = own.clone();
+        record.ID = own.ID;
+        shape.clone().CopyCreatureDataSpellsTo(record);
+        record.AnimationPath = shape.AnimationPath;
+        record.Sku = shape.Sku;
+        record.SkinSku = "";
+        record.Tags = shape.Tags;
+        var before = unit.BackupAnim?.ModelRoot;
+        unit.create(record, unit.Scale, unit.IsEnemy, own.InBattleType, 0);
+        if (unit.Model != null && before != null) unit.Model.Node.SetParent(before.Node.Parent, keepWorld: false);
+
+        unit.setLife(lifeShare * unit.TotalLife);
+        unit.resetCooldown(false);
+        unit.updatePermanentIngredients(true);
+    }
+
+    private static void TurnBack(Creature unit)
+    {
+        if (unit.BackupData is not { } own) return;
+        var lifeShare = LifeShare(unit);
+        unit.BackupData = null;
+        if (unit.BackupAnim is { ModelRoot: not null } anim)
+        {
+            unit.Node.SetParent(anim.ModelRoot.Node, keepWorld: false);
+            unit.Anim?.destroy();
+            unit.Anim = anim;
+            anim.ModelRoot.SetActive(true);
+        }
+        unit.BackupAnim = null;
+        unit.TakeRecord(own, withSpells: true);
+
+        var speed = unit.getTimeForType(CharacterActions.eTimmingType.eReceiveSpell);
+        unit.playAction(null, "ACTION_RECEIVE_POLYMORPH", true, speed, 0);
+        unit.playAction(null, "ACTION_RECEIVE_HIT", true, speed, 0, killPreviousActions: true);
+        unit.setLife(lifeShare * unit.TotalLife);
+        unit.resetCooldown(false);
+        for (var i = 1; i < Math.Min(unit.ActiveSpells.Count, unit.BackupCooldowns.Length); i++) unit.ActiveSpells[i].increaseCooldown(unit.BackupCooldowns[i], overflow: false);
+        unit.updatePermanentIngredients(true);
+    }
+
+    private static float LifeShare(Creature unit) => unit.TotalLife > 0 ? unit.Life / unit.TotalLife : 0;
 }

@@ -7,7 +7,8 @@ namespace Stonewake.Game.Creatures.Runes;
 public sealed partial class RuneManager
 {
     public sealed record TRuneRarity(string Sku, string Name, int SortingOrder, int UngraveSC, bool PromptAtSelling);
-    public sealed record TRuneType(string Sku, string Name);
+    /// <summary>A set of runes. Three of them together raise a stat, dark ones a little more.</summary>
+    public sealed record TRuneType(string Sku, string Name, string ComboBonus, float ComboBonusValue, float ExtraBonusValue, string IconName);
     public sealed record TRuneShape(string Sku, string NameTID);
     public sealed record TRuneUpgrade(int Level, string Rarity, string Price, string Success);
 
@@ -99,6 +100,7 @@ public sealed partial class RuneManager
     public void addContentCategories()
     {
         var content = GameContentManager.Instance;
+        addStatCategories();
         mSecondaryStats = content.addContent<List<TRuneSecondaryStat>>(FillStats, "Content/runeSecondaryStatDefinitions");
         mShapes = content.addContent<OrderedDictionary<string, TRuneShape>>((string category, ref OrderedDictionary<string, TRuneShape> shapes) => shapes = Table(category, row => new TRuneShape(row.sku, row.Get("name"))), "Content/runeShapesDefinitions");
         mRarities = content.addContent<OrderedDictionary<string, TRuneRarity>>((string category, ref OrderedDictionary<string, TRuneRarity> rarities) =>
@@ -112,7 +114,7 @@ public sealed partial class RuneManager
             sales = [];
             foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) sales.TryAdd((row.Get("raritySku"), row.GetAsInt("numStars")), row.GetAsInt("sc"));
         }, "Content/sellRunesDefinitions");
-        mTypes = content.addContent<OrderedDictionary<string, TRuneType>>((string category, ref OrderedDictionary<string, TRuneType> types) => types = Table(category, row => new TRuneType(row.sku, row.Get("name"))), "Content/runeTypesDefinitions");
+        mTypes = content.addContent<OrderedDictionary<string, TRuneType>>((string category, ref OrderedDictionary<string, TRuneType> types) => types = Table(category, row => new TRuneType(row.sku, row.Get("name"), row.Get("comboBonus"), row.GetAsFloat("comboBonusValue"), row.GetAsFloat("extraDarkCombo"), row.Get("iconName"))), "Content/runeTypesDefinitions");
         mRunes = content.addContent<OrderedDictionary<string, TRune>>((string category, ref OrderedDictionary<string, TRune> runes) => runes = Table(category, row => new TRune(row)),
             [.. Enumerable.Range(0, 8).Select(part => "Content/runeDefinitions" + (part == 0 ? "" : part.ToString(CultureInfo.InvariantCulture)))]);
     }

@@ -8,6 +8,8 @@ public sealed class TRune(DefinitionNode row)
     public string ShapeSku { get; } = row.Get("shape");
     public string RaritySku { get; } = row.Get("rarity");
     public int Stars { get; } = row.GetAsInt("stars");
+    public string MainStatName { get; } = row.Get("mainStat");
+    public string[] InitialSecondaryStats { get; } = row.Get("secondaryStats").Split(',', StringSplitOptions.RemoveEmptyEntries);
     public string TrackingName { get; } = row.Get("trackingName");
 
     public string ID { get; set; } = "";

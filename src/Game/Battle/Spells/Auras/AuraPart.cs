@@ -1,0 +1,105 @@
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
+using static Stonewake.Game.Battle.Scenes.SceneAurasManager;
+
+namespace Stonewake.Game.Battle.Spells;
+
+/// <summary>One thing that an aura does, when and where it may.</summary>
+public abstract class AuraPart
+{
+    private readonly int mLocation;
+    private readonly TMultiplier[] mMultipliers;
+
+    protected AuraPart(DefinitionNode definition, int index)
+    {
+        Activation = activationStrToEnum(definition.Get($"activation{index}"));
+        mLocation = locationStrToInt(definition.Get($"location{index}").Split(';', StringSplitOptions.RemoveEmptyEntries));
+        mMultipliers = [.. definition.Get($"multipliers{index}").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(ReadMultiplier)];
+        Params = definition.Get($"params{index}");
+        Probability = definition.GetAsFloat($"prob{index}", 1);
+    }
+
+    public Aura Parent { get; internal set; } = null!;
+    public eActivation Activation { get; }
+    public float Probability { get; protected set; }
+    public abstract IEnumerable<string> BuffIcons { get; }
+
+    protected string Params { get; }
+    protected Creature? Holder => Parent.Holder;
+
+    public static AuraPart? Read(DefinitionNode definition, int index) => definition.Get($"type{index}") switch
+    {
+        "ingredient" => new AuraPartIngredient(definition, index),
+        "spell" => new AuraPartSpell(definition, index),
+        _ => null
+    };
+
+    /// <summary>Not configured yet.</summary>
+    public abstract AuraPart Clone();
+
+    public abstract void Configure(List<ISpellIngredientSkillUp> skillUps);
+    public abstract void UpdateMultipliers(List<SceneObject> friends, List<SceneObject> opponents);
+    public abstract void NextWave(List<SceneObject> friends, List<SceneObject> opponents);
+    public abstract bool IsAllyCreatureAffectedByThis(string holderId, string teamMateId, bool includeSelfTargetForSpells);
+
+    /// <summary>The effect that the part gives to a creature, if it is of this type.</summary>
+    public virtual ISpellIngredient? GiftOf(eType type, Creature receiver) => null;
+
+    /// <summary>What a further holder of the same aura gives less.</summary>
+    public virtual float GetDiminishing(string parameter) => 0;
+
+    /// <summary>Outside a battle every place is the right one.</summary>
+    protected bool isInLocation() => Scene.Current is not { } scene || (mLocation & scene.GameMode switch
+    {
+        Scene.eGameMode.PVE_SHATTERED_ISLANDS => LOCATION_PVE,
+        Scene.eGameMode.PVE_SPECIAL_DUNGEONS => LOCATION_SPECIAL_DUNGEONS,
+        Scene.eGameMode.PVE_TOWER_OF_TRIALS => LOCATION_TOT,
+        Scene.eGameMode.PVE_TOWER_OF_ETERNITY => LOCATION_TOE,
+        Scene.eGameMode.PVE_RAID or Scene.eGameMode.PVE_RAID_TEST => LOCATION_RAIDS,
+        Scene.eGameMode.PVP or Scene.eGameMode.PVP_TEST_DEFENSE => LOCATION_PVP,
+        _ => LOCATION_ALL
+    }) != 0;
+
+    /// <summary>Neither dead nor somebody else at the moment, and there from the start.</summary>
+    protected bool IsHolderItself => Holder != null && !Holder.IsDead && !Holder.IsCreatureSummonedAfterStart && !Holder.hasPolymorph();
+
+    /// <summary>How many creatures the part counts for one of its effects; 1 if it counts none.</summary>
+    protected int CountFor(int ingredient, List<SceneObject> friends, List<SceneObject> opponents)
+    {
+        if (!Array.Exists(mMultipliers, entry => entry.ingredientIdx == ingredient)) return 1;
+        var count = 0;
+        foreach (var thing in friends)
+            if (Array.Exists(mMultipliers, entry => entry.ingredientIdx == ingredient && CountsFriend(entry, thing.Get<Creature>()!))) count++;
+        foreach (var thing in opponents)
+            if (Array.Exists(mMultipliers, entry => entry.ingredientIdx == ingredient && CountsOpponent(entry, thing.Get<Creature>()!))) count++;
+        return count;
+    }
+
+    private static bool CountsFriend(TMultiplier entry, Creature unit) => entry.multiplier switch
+    {
+        eMultiplier.E_TAGGED_ALLIES => unit.IsTaggedAs(entry.param),
+        eMultiplier.E_DEAD_ALLIES => unit.IsDead,
+        eMultiplier.E_BUFFED_ALLIES => !unit.IsDead && unit.hasBuffs(),
+        eMultiplier.E_DEBUFFED_ALLIES => !unit.IsDead && unit.hasDebuffs(),
+        eMultiplier.E_NOT_BUFFED_ALLIES => !unit.IsDead && !unit.hasBuffs(),
+        eMultiplier.E_NOT_DEBUFFED_ALLIES => !unit.IsDead && !unit.hasDebuffs(),
+        eMultiplier.E_NOT_AFFECTED_ALLIES => !unit.IsDead && !unit.hasBuffs() && !unit.hasDebuffs(),
+        _ => false
+    };
+
+    private static bool CountsOpponent(TMultiplier entry, Creature unit) => entry.multiplier switch
+    {
+        eMultiplier.E_TAGGED_ENEMIES => unit.IsTaggedAs(entry.param),
+        eMultiplier.E_DEAD_ENEMIES => unit.IsDead,
+        eMultiplier.E_BUFFED_ENEMIES => !unit.IsDead && unit.hasBuffs(),
+        eMultiplier.E_DEBUFFED_ENEMIES => !unit.IsDead && unit.hasDebuffs(),
+        eMultiplier.E_NOT_BUFFED_ENEMIES => !unit.IsDead && !unit.hasBuffs(),
+        eMultiplier.E_NOT_DEBUFFED_ENEMIES => !unit.IsDead && !unit.hasDebuffs(),
+        eMultiplier.E_NOT_AFFECTED_ENEMIES => !unit.hasBuffs() && !unit.hasDebuffs(),
+        _ => false
+    };
+
+    /// <summary>"0:taggedAllies:furry".</summary>
+    private static TMultiplier ReadMultiplier(string text) => text.Split(':') is [var index, var keyword, .. var rest]
+        ? new TMultiplier(multiplierStrToEnum(keyword), int.Parse(index), rest.FirstOrDefault(""))
+        : new TMultiplier(eMultiplier.E_NONE, -1);
+}

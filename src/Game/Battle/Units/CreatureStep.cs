@@ -1,0 +1,57 @@
+using static Stonewake.Game.Battle.Units.Creature;
+
+namespace Stonewake.Game.Battle.Units;
+
+/// <summary>What a unit does in every frame.</summary>
+internal static class CreatureStep
+{
+    extension(Creature unit)
+    {
+        public void Step(float seconds)
+        {
+            if (unit.Data is null) return;
+            unit.CheckDeath();
+            GoBackToIdle(unit);
+            ShowState(unit);
+            if (unit.Appearance is { } running && running.update(seconds)) unit.Appearance = null;
+            Settle(unit);
+            unit.Anim?.update();
+        }
+
+        /// <summary>The model plays something that others must wait for, or still has hits to land.</summary>
+        public bool IsBusy()
+        {
+            if (ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is not { } playing) return false;
+            var action = playing.m_kAssignedCharacterAction.m_strActionName;
+            return !action.StartsWith("ACTION_IDLE", StringComparison.Ordinal) && action != "ACTION_DIE"
+                || CharacterHitManager.Instance.HasRemainingHitInfo(unit.Owner);
+        }
+
+        public bool HasAction(string name) => ActionsManager.SharedInstance.GetActionByName(unit.Model, name) is not null;
+    }
+
+    private static void GoBackToIdle(Creature unit)
+    {
+        if (!unit.IsPlayingAction) return;
+        var player = ActionsManager.SharedInstance;
+        if (!unit.IsDead && (player.GetCurrentPlayingAction(unit.Model) is not null || player.HasCachedActions(unit.Model))) return;
+        if (!unit.isStatue()) unit.idle(0, killPrevious: false);
+        var place = unit.Node.Parent;
+        if (place != null) place.LocalPosition = new Vector3(0, place.LocalPosition.Y, 0);
+    }
+
+    private static void ShowState(Creature unit)
+    {
+        if (unit.Canvas == null) return;
+        unit.Canvas.update(unit);
+        if (!unit.Canvas.LifeBarNeedsUpdates && unit.IsInCombat) unit.Tint(unit.isFrozen() ? AnimatorManager.eTint.E_FREEZE : AnimatorManager.eTint.E_NEUTRAL);
+    }
+
+    /// <summary>After a death or a revival; the dead of the enemy can't be tapped.</summary>
+    private static void Settle(Creature unit)
+    {
+        if (unit.DeadState != EDeadState.E_DIRTY || unit.Appearance is not null) return;
+        if (unit.IsEnemy && (unit.IsDead || !unit.IsCreatureSummonedAfterStart)) unit.Anim?.IsTouchable = !unit.IsDead;
+        unit.DeadState = EDeadState.E_DONE;
+    }
+}

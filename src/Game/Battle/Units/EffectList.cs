@@ -1,0 +1,88 @@
+using System.Collections;
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
+
+namespace Stonewake.Game.Battle.Units;
+
+/// <summary>The lasting effects of one unit, in the order in which they came.</summary>
+public sealed class EffectList : IReadOnlyList<ISpellIngredient>
+{
+    /// <summary>Effects with an end that fit on one unit.</summary>
+    public const int MaxTimed = 8;
+
+    private readonly List<ISpellIngredient> list = [];
+
+    /// <summary>Set by every change, cleared by whoever shows the effects.</summary>
+    public bool Dirty { get; set; } = true;
+
+    public int Count => list.Count;
+    public ISpellIngredient this[int index] => list[index];
+
+    public bool IsFull => Timed(static _ => true) >= MaxTimed;
+
+    public void Add(ISpellIngredient effect)
+    {
+        list.Add(effect);
+        Dirty = true;
+    }
+
+    public void Remove(ISpellIngredient effect)
+    {
+        if (list.Remove(effect)) Dirty = true;
+    }
+
+    public void RemoveAll(Predicate<ISpellIngredient> test)
+    {
+        if (list.RemoveAll(test) > 0) Dirty = true;
+    }
+
+    public void RemoveAll(eType type) => RemoveAll(effect => effect.Type == type);
+
+    public bool Has(eType type) => First(type) is not null;
+
+    public ISpellIngredient? First(eType type)
+    {
+        foreach (var effect in list)
+            if (effect.Type == type) return effect;
+        return null;
+    }
+
+    public ISpellIngredient? Last(eType type) => list.FindLast(effect => effect.Type == type);
+
+    /// <summary>The effects of one or two types as they are now, so that the list may change while they act.</summary>
+    public ISpellIngredient[] All(eType type, eType orType = eType.E_ERROR)
+    {
+        var count = 0;
+        foreach (var effect in list)
+            if (effect.Type == type || effect.Type == orType) count++;
+        if (count == 0) return [];
+        var found = new ISpellIngredient[count];
+        foreach (var effect in list)
+            if (effect.Type == type || effect.Type == orType) found[^count--] = effect;
+        return found;
+    }
+
+    public float Sum(eType type, eType orType, Func<ISpellIngredient, float> value)
+    {
+        var sum = 0f;
+        foreach (var effect in list)
+            if (effect.Type == type || effect.Type == orType) sum += value(effect);
+        return sum;
+    }
+
+    public float Amounts(eType type, eType orType = eType.E_ERROR) => Sum(type, orType, static effect => effect.Amount);
+    public float SecAmounts(eType type, eType orType = eType.E_ERROR) => Sum(type, orType, static effect => effect.SecAmount);
+    public float Percentages(eType type, eType orType = eType.E_ERROR) => Sum(type, orType, static effect => effect.Percentage);
+
+    /// <summary>How many effects that will end meet the test.</summary>
+    public int Timed(Func<ISpellIngredient, bool> test)
+    {
+        var count = 0;
+        foreach (var effect in list)
+            if (!effect.Permanent && test(effect)) count++;
+        return count;
+    }
+
+    public List<ISpellIngredient>.Enumerator GetEnumerator() => list.GetEnumerator();
+    IEnumerator<ISpellIngredient> IEnumerable<ISpellIngredient>.GetEnumerator() => list.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => list.GetEnumerator();
+}

@@ -1,0 +1,58 @@
+namespace Stonewake.Game.Creatures;
+
+/// <summary>The elements, classes and types of creatures, in the order of their tables.</summary>
+public sealed partial class CreatureConfigurationsManager
+{
+    public sealed record SingleClass(string CardIcon, string LifeBarIcon);
+
+    private ContentData<List<string>> mTypes = null!;
+    private ContentData<OrderedDictionary<string, SingleClass>> mClasses = null!;
+    private ContentData<OrderedDictionary<string, SingleElement>> mElements = null!;
+
+    public static CreatureConfigurationsManager Instance => SingletonManager.Get<CreatureConfigurationsManager>();
+
+    public int CountTypes => mTypes.Data.Count;
+    public int CountClasses => mClasses.Data.Count;
+    public int CountElements => mElements.Data.Count;
+
+    public string getTypeAt(int index) => mTypes.Data.ElementAtOrDefault(index) ?? "";
+    public string getClassAt(int index) => mClasses.Data.Keys.ElementAtOrDefault(index) ?? "";
+    public string getElementNameAt(int index) => mElements.Data.Keys.ElementAtOrDefault(index) ?? "";
+    public int getIndexElementByName(string element) => mElements.Data.IndexOf(element);
+
+    public SingleClass? getClass(string name) => mClasses.Data.GetValueOrDefault(name);
+    public SingleElement? getElement(string name) => mElements.Data.GetValueOrDefault(name);
+    public bool isTypeValid(string name) => mTypes.Data.Contains(name);
+    public bool isClassValid(string name) => mClasses.Data.ContainsKey(name);
+    public bool isElementValid(string name) => mElements.Data.ContainsKey(name);
+
+    /// <summary>In the order of the table; unknown elements come first.</summary>
+    public int compareElements(string left, string right) => getIndexElementByName(left).CompareTo(getIndexElementByName(right));
+
+    /// <summary>"spell_fire_01" without its element.</summary>
+    public string RemoveElementNames(string text) => mElements.Data.Keys.Aggregate(text, static (rest, element) => rest.Replace($"_{element}_", ""));
+
+    public void addContentCategories()
+    {
+        mTypes = GameContentManager.Instance.addContent<List<string>>(FillTypes, "Content/typesDefinitions");
+        mClasses = GameContentManager.Instance.addContent<OrderedDictionary<string, SingleClass>>(FillClasses, "Content/classesDefinitions");
+        mElements = GameContentManager.Instance.addContent<OrderedDictionary<string, SingleElement>>(FillElements, "Content/elementsDefinitions");
+    }
+
+    private static void FillTypes(string category, ref List<string> content) => content = [.. Rows(category).Select(static row => row.Get("name")).Distinct()];
+
+    private static void FillClasses(string category, ref OrderedDictionary<string, SingleClass> content)
+    {
+        content = [];
+        foreach (var row in Rows(category)) content.TryAdd(row.Get("name"), new SingleClass(row.Get("cardIcon"), row.Get("lifeBarIcon")));
+    }
+
+    private static void FillElements(string category, ref OrderedDictionary<string, SingleElement> content)
+    {
+        content = [];
+        foreach (var row in Rows(category))
+            if (row.GetAsBool("enabled")) content.TryAdd(row.Get("name"), new SingleElement(row));
+    }
+
+    private static List<DefinitionNode> Rows(string category) => DefinitionsManager.SharedInstance.GetDefinitionsList(category);
+}

@@ -1,0 +1,48 @@
+namespace Stonewake.Game.Creatures;
+
+/// <summary>The orders in which screens list creatures.</summary>
+public static class CreatureOrders
+{
+    private static readonly string[] Elements = ["", "fire", "water", "air", "earth", "light", "dark"];
+
+    /// <summary>The best first.</summary>
+    private static IOrderedEnumerable<CreatureData> BestFirst(IEnumerable<CreatureData> creatures) => creatures
+        .OrderByDescending(static creature => creature.IsFavorite).ThenByDescending(static creature => creature.Rank).ThenByDescending(static creature => creature.Level)
+        .ThenBy(ElementPlace).ThenByDescending(static creature => creature.Sku, StringComparer.InvariantCulture);
+
+    /// <summary>What the player would miss least comes first; favourites, fighters of the arena and fodder for heroic stars come last.</summary>
+    private static IOrderedEnumerable<CreatureData> WorstFirst(IEnumerable<CreatureData> creatures) => creatures
+        .OrderBy(static creature => creature.IsFavorite).ThenBy(static creature => PVPManager.IsPVPCreature(creature.ID))
+        .ThenBy(static creature => creature.Rank).ThenBy(static creature => creature.Level).ThenBy(ElementPlace)
+        .ThenBy(static creature => creature.IsSpider).ThenByDescending(static creature => creature.Sku, StringComparer.InvariantCulture);
+
+    private static IOrderedEnumerable<CreatureData> ByRank(IEnumerable<CreatureData> creatures) => creatures
+        .OrderByDescending(static creature => creature.IsFavorite).ThenByDescending(static creature => creature.Rank)
+        .ThenByDescending(static creature => creature.Sku, StringComparer.InvariantCulture);
+
+    extension(CreatureManager creatures)
+    {
+        public List<string> SorteredSkus => Keys(BestFirst(creatures.Templates.Creatures.Values));
+        public List<string> SorteredSkusByRankAndSku => Keys(ByRank(creatures.Templates.Creatures.Values));
+
+        // Basic: without awakened forms.
+        public List<string> SorteredBasicSkus => Keys(BestFirst(creatures.Basic()));
+        public List<string> SorteredBasicSkusByRankAndSku => Keys(ByRank(creatures.Basic()));
+        public List<string> SorteredSkusByElementAndSku => Keys(creatures.Basic()
+            .OrderByDescending(ElementPlace).ThenByDescending(static creature => creature.Rank).ThenByDescending(static creature => creature.Sku, StringComparer.InvariantCulture));
+
+        /// <summary>For paging through the collection: from the lowest rank up.</summary>
+        public List<string> SorteredBasicSkusByRankAndSkuElement(string element) =>
+            Keys(ByRank(creatures.Basic().Where(creature => creature.Element == element && creature.UseInMenagerie)).Reverse());
+
+        public List<string> SorteredObtainedSkus => Keys(BestFirst(creatures.Obtained.items()));
+        public List<string> SorteredObtainedSkusBlockedLast => Keys(WorstFirst(creatures.Obtained.items()));
+        public List<string> SorteredObtainedSkusByRankAndSku => Keys(ByRank(creatures.Obtained.items()));
+
+        private IEnumerable<CreatureData> Basic() => creatures.Templates.Creatures.Values.Where(static creature => !creature.Sku.EndsWith('b'));
+    }
+
+    private static List<string> Keys(IEnumerable<CreatureData> creatures) => [.. creatures.Select(static creature => creature.ID)];
+
+    private static int ElementPlace(CreatureData creature) => Math.Max(Array.IndexOf(Elements, creature.Element), 0);
+}

@@ -1,0 +1,30 @@
+namespace Stonewake.Game.Creatures;
+
+/// <summary>Where a creature's pictures are.</summary>
+public static class CreaturePictures
+{
+    extension(CreatureData creature)
+    {
+        /// <summary>Folder of the model.</summary>
+        public string FileName => creature.AnimationPath.Split('/') is [_, var folder] ? folder : creature.AnimationPath;
+
+        /// <summary>Fodder for heroic stars; it has a card of its own.</summary>
+        public bool IsSpider => creature.Family == CreatureFamilies.HEROIC_STRING;
+
+        /// <summary>With the skin that it wears, if there is a picture of that.</summary>
+        public Texture? PortraitTexture
+        {
+            get
+            {
+                var skin = SkinsManager.Instance.getSkin(creature.SkinSku)?.Prefab.Split('/')[0] ?? "";
+                var portrait = skin == "" ? null : Portrait(skin, creature.Element);
+                return portrait != null ? portrait : Portrait(creature.FileName, creature.Element);
+            }
+        }
+
+        public Texture? PortraitDisabledTexture => World.Current.Assets.Load<Texture>($"Scene/Creatures/{creature.FileName}/UI/transparent_disabled_");
+        public Texture? ElementTexture => World.Current.Assets.Load<Texture>("UI/Assets/Icons/icon-" + creature.Element);
+    }
+
+    private static Texture? Portrait(string folder, string element) => World.Current.Assets.Load<Texture>($"Scene/Creatures/{folder}/UI/transparent_{element}_");
+}

@@ -1,0 +1,25 @@
+namespace Stonewake.Game.Creatures;
+
+/// <summary>The templates of one content table, in the order of the table, with their families.</summary>
+public sealed class TCreaturesManagement
+{
+    private readonly ILookup<string, CreatureData> byAnimation, byMorphSku;
+
+    public TCreaturesManagement(IEnumerable<CreatureData> creatures)
+    {
+        foreach (var creature in creatures) Creatures.Add(creature.Sku, creature);
+        byAnimation = Creatures.Values
+            .OrderBy(static creature => CreatureConfigurationsManager.Instance.getIndexElementByName(creature.Element)).ToLookup(static creature => creature.AnimationPath);
+        byMorphSku = Creatures.Values.Where(static creature => creature.MorphSku != "").ToLookup(static creature => creature.MorphSku);
+        Evolutions = new EvolutionTree(Creatures);
+        Families = new CreatureFamilies(Creatures.Values);
+    }
+
+    public OrderedDictionary<string, CreatureData> Creatures { get; } = [];
+    public EvolutionTree Evolutions { get; }
+    public CreatureFamilies Families { get; }
+
+    public CreatureData? get(string sku) => Creatures.GetValueOrDefault(sku);
+    public IEnumerable<CreatureData> WithAnimation(string animation) => byAnimation[animation];
+    public IEnumerable<CreatureData> WithMorphSku(string morphSku) => byMorphSku[morphSku];
+}

@@ -1,0 +1,60 @@
+namespace Stonewake.Game.Presentation;
+
+/// <summary>Fades a model in steps. The unit advances it once a frame.</summary>
+public interface IAppearanceAnimation
+{
+    /// <summary>True after the last step.</summary>
+    bool update(float seconds);
+}
+
+/// <summary>A unit comes back: it fades out as a ghost, in again, and is flesh after that.</summary>
+public sealed class ReviveAnimation : IAppearanceAnimation
+{
+    private const float Step = 0.5f;
+
+    private readonly Creature unit;
+    private float time;
+    private bool back;
+
+    public ReviveAnimation(Creature unit)
+    {
+        this.unit = unit;
+        unit.Anim?.showModel(Step, -1, 0, 0);
+    }
+
+    public bool update(float seconds)
+    {
+        time += seconds;
+        if (time >= Step && !back)
+        {
+            back = true;
+            unit.Anim?.showModel(Step, 0, 1, 0);
+            unit.playAction(null, unit.getIdleActionName(), false, unit.getTimeForType(CharacterActions.eTimmingType.eIdle), 0);
+        }
+        return time >= 2 * Step;
+    }
+}
+
+/// <summary>A dead unit fades and is gone.</summary>
+public sealed class DisappearAnimation : IAppearanceAnimation
+{
+    private const float Length = 0.5f;
+
+    private readonly Creature unit;
+    private float time;
+
+    public DisappearAnimation(Creature unit)
+    {
+        this.unit = unit;
+        unit.Anim?.showModel(Length, -1, 0, 0);
+    }
+
+    public bool update(float seconds)
+    {
+        time += seconds;
+        if (time < Length) return false;
+        unit.resetActions();
+        if (unit.Model != null) unit.Model.SetActive(false);
+        return true;
+    }
+}

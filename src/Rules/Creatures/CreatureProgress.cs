@@ -1,0 +1,19 @@
+namespace Stonewake.Rules.Creatures;
+
+/// <summary>How far a creature has come.</summary>
+/// <param name="XP">Gathered within the rank.</param>
+public readonly record struct CreatureProgress(int Rank, int Level, float XP)
+{
+    /// <summary>Levels up as often as the experience allows; what goes beyond the level cap is lost.</summary>
+    /// <param name="exactIsEnough">A level begins with its last point of experience, not with the first one after it.</param>
+    public CreatureProgress Gain(RankTable ranks, float xp, bool exactIsEnough = false)
+    {
+        if (ranks.getRank(Rank) is not { } rank || Level >= rank.MaxLevelByRank) return this;
+        var (level, total) = (Level, XP + xp);
+        while (level < rank.MaxLevelByRank && (total > rank.getMaxXPForLevel(level + 1) || exactIsEnough && total == rank.getMaxXPForLevel(level + 1))) level++;
+        return new CreatureProgress(Rank, level, level == rank.MaxLevelByRank ? rank.getMaxXPForLevel(level) : total);
+    }
+
+    public CreatureProgress RankUp(RankTable ranks) =>
+        ranks.getRank(Rank + 1) is null ? new CreatureProgress(Rank + 1, RankTable.INFINITE_RANK_LEVEL_MAX, XP) : new CreatureProgress(Rank + 1, 1, 0);
+}
