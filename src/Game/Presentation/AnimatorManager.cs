@@ -37,7 +37,8 @@ public sealed class AnimatorManager(SceneObject model)
 
     public void destroy()
     {
-        if (ModelRoot.Exists()) ModelRoot.DestroyNow();
+        // Not at once: the character may stand below its model and be on its way out itself.
+        if (ModelRoot.Exists()) ModelRoot.Destroy();
         ModelRoot = null;
     }
 }

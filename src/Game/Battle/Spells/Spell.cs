@@ -5,7 +5,7 @@ namespace Stonewake.Game.Battle.Spells;
 /// <summary>A spell that one fighter can cast: its effects, its price and its cooldown.</summary>
 public partial class Spell
 {
-    private readonly List<string> mBuffIcons = [];
+    private List<string> mBuffIcons = [];
 
     /// <summary>The current effects. The place of an effect is its index for parameters and skill-ups.</summary>
     public List<ISpellIngredient> SpellIngredients { get; private set; } = [];
@@ -108,15 +108,13 @@ public partial class Spell
         {
             var pieces = parameters.Split(';');
             for (var i = 0; i < SpellIngredients.Count; i++)
-                SpellIngredients[i].configure(i < pieces.Length ? pieces[i] : "", steps.FindAll(step => step.Index == i && step.Type != ISpellIngredientSkillUp.eType.E_AURA_PROBABILITY));
+                SpellIngredients[i].configure(i < pieces.Length ? pieces[i] : "", steps.FindAll(step => step.Index == i));
         }
         foreach (var step in steps)
             if (step.Type == ISpellIngredientSkillUp.eType.E_SPELL_TURNS) __decMaxTurns((int)Math.Abs(step.Amount));
 
         OriginalSpellIngredients = [.. SpellIngredients];
-        mBuffIcons.Clear();
-        mBuffIcons.AddRange(OriginalSpellIngredients.SelectMany(static effect => effect.getBuffIcons()).Distinct());
-        if (Consequence is not null) mBuffIcons.AddRange(Consequence.getBuffIcons());
+        mBuffIcons = [.. OriginalSpellIngredients.SelectMany(static effect => effect.getBuffIcons()).Distinct(), .. Consequence?.getBuffIcons() ?? []];
     }
 
     /// <summary>Cast by an aura.</summary>

@@ -1,0 +1,40 @@
+using Stonewake.Engine.Objects;
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Battle.Spells;
+using Stonewake.Game.Battle.Units;
+
+namespace Stonewake.Game.Tests.Battle;
+
+/// <summary>Two teams of real creatures that do nothing by themselves.</summary>
+public sealed class TestBattle
+{
+    public TestBattle(params string[] allies)
+    {
+        Scene.Current = Scene;
+        foreach (var text in allies) Add(text, isEnemy: false);
+    }
+
+    public TestGame Game { get; } = new();
+    public Scene Scene { get; } = new();
+
+    public Creature Add(string text, bool isEnemy) => (isEnemy ? Scene.mEnemiesMgr : Scene.mAlliesMgr).CreateAndAdd(text, isEnemy);
+    public Creature Ally(int index = 0) => Scene.Allies[index].Get<Creature>()!;
+    public Creature Enemy(int index = 0) => Scene.Enemies[index].Get<Creature>()!;
+
+    /// <summary>Casts and waits until everything has landed.</summary>
+    public void Cast(Creature caster, int spell, Creature? target)
+    {
+        caster.getActiveSpellAt(spell)!.enqueue(caster, target == null ? null : target.Owner);
+        Settle();
+    }
+
+    public void Settle()
+    {
+        var hits = CharacterHitManager.Instance;
+        Assert.True(Game.Host.RunUntil(() =>
+        {
+            hits.update();
+            return !hits.hasPending() && !Scene.mAlliesMgr.Updating && !Scene.mEnemiesMgr.Updating;
+        }, 2000), "The cast never ends.");
+    }
+}
