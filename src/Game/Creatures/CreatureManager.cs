@@ -17,6 +17,8 @@ public sealed partial class CreatureManager
     private ContentData<Dictionary<string, TCreatureType>> mCreatureTypes = null!;
     private ContentData<List<TSellingCreature>> mSellingCreatures = null!;
 
+    public CreatureManager() => IDManager.Instance.setOwned(IDManager.eKeyType.E_CREATURES, () => Obtained.Keys);
+
     public static CreatureManager Instance => SingletonManager.Get<CreatureManager>();
 
     public TCreaturesManagement Templates => mCreaturesManagement.Data;
@@ -91,6 +93,14 @@ public sealed partial class CreatureManager
     /// <summary>By the rank with which the creature was found.</summary>
     public string getRewardsForSellingCreature(string id) =>
         get(id) is { } creature ? mSellingCreatures.Data.Find(row => row.Element == creature.Element && row.Rank == creature.RankBase)?.Rewards ?? "" : "";
+
+    public TRewardPack getRewardsForSellingCreature(int rank)
+    {
+        var pack = new TRewardPack();
+        foreach (var row in mSellingCreatures.Data)
+            if (row.Rank == rank) pack.join(RewardsParser.getRewards(row.Rewards, new RewardsParser.Option_All()));
+        return pack;
+    }
 
     /// <summary>Takes over the player's creatures from the server's whole state.</summary>
     public void loadPersistence(JsonNode? state)

@@ -66,7 +66,7 @@ public sealed class HeroicStarsManager
     {
         content = [];
         foreach (var row in Rows(category))
-            if (IsStat(row.Get("stat")) && Enum.TryParse<TSingleReward.eRewardType>(row.Get("item"), out var item)) content.Add(new TStatItemRelationship(row.Get("stat"), item));
+            if (IsStat(row.Get("stat")) && TSingleReward.strToEnum(row.Get("item")) is var item and not TSingleReward.eRewardType.none) content.Add(new TStatItemRelationship(row.Get("stat"), item));
     }
 
     private static void FillPrices(string category, ref List<TPrice> content) =>

@@ -11,6 +11,10 @@ public sealed class RankManager
     /// <summary>Percent that each infinite rank adds, by the rank with which a creature is found.</summary>
     public sealed record TRankMultiplier(double HPMultiplier, double DefMultiplier, double AttackMultiplier, string PriceText)
     {
+        private TRewardPack? price;
+
+        public TRewardPack Price => price ??= RewardsParser.getRewards(PriceText, new RewardsParser.Option_All());
+
         public double this[GrowingStat stat] => stat switch { GrowingStat.Hp => HPMultiplier, GrowingStat.Attack => AttackMultiplier, _ => DefMultiplier };
     }
 
@@ -22,6 +26,8 @@ public sealed class RankManager
     public RankTable Table => mRanks.Data;
     public int CountRanks => Table.CountRanks;
     public TRank? getRank(int rank) => Table.getRank(rank);
+
+    public TRewardPack? getPriceForInfinite(int baseRank) => mRankMultipliers.Data.GetValueOrDefault(baseRank)?.Price;
 
     /// <summary>Growth that the infinite ranks add; 1 below them.</summary>
     public double getInfiniteMultiplier(GrowingStat stat, int baseRank, int currentRank) =>
