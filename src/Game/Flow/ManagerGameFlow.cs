@@ -5,10 +5,18 @@ public sealed partial class ManagerGameFlow : Component
 {
     public static ManagerGameFlow getThis() => GameContext.Manager<ManagerGameFlow>("GameFlowManager");
 
+    protected override void OnCreated()
+    {
+        GameSessionManager.SharedInstance.SetListener(new GameSessionDelegate(this));
+        ListenToContent();
+    }
+
     protected override void OnFrame()
     {
+        __updateConnection();
         if (CurrentState == eGameState.E_INIT) startGame();
         __updateActions();
+        __updateLoginStatus();
     }
 
     private void startGame()

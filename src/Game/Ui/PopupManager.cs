@@ -17,6 +17,11 @@ public sealed class PopupManager
         return template == null ? null : mPopups[name] = template.Create();
     }
 
+    public void closeAll()
+    {
+        foreach (var name in mPopups.Keys.ToArray()) close(name);
+    }
+
     public bool close(string name)
     {
         if (!mPopups.Remove(name, out var popup)) return false;

@@ -19,6 +19,11 @@ public sealed class ScreenManager
         return template == null ? null : mScreens[name] = template.Create();
     }
 
+    public void closeAll()
+    {
+        foreach (var name in mScreens.Keys.ToArray()) close(name);
+    }
+
     public bool close(string name)
     {
         if (!mScreens.Remove(name, out var screen)) return false;

@@ -1,0 +1,64 @@
+using Stonewake.Game.Ui;
+using static Stonewake.Game.Ui.PopupDialogSystemMessage.eType;
+
+namespace Stonewake.Game.Flow;
+
+public sealed partial class ManagerGameFlow
+{
+    /// <summary>Seconds after which a battle that lost its connection tries again.</summary>
+    private const double RETRY_CONNECTION_HIDDEN_TIME = 5;
+
+    private static readonly string[] BattleResults = ["VictoryLootPVP", "DefeatLootPVP", "VictoryNavNew", "DefeatPrev", "DefeatNavNew"];
+
+    private PopupDialogSystemMessage.eType? mSystemPopupToOpen;
+    private bool mNeedToShowConnectionRecoveryPopup;
+    private double? mRetryConnectionHiddenTimer;
+
+    /// <summary>A message for the next frame. A newer one takes the place of one that nobody has seen yet.</summary>
+    public PopupDialogSystemMessage.eType SystemPopupToOpen { set => mSystemPopupToOpen = value; }
+
+    /// <summary>A battle is on the screen, and its result is not.</summary>
+    public static bool IsInRealBattle() => ScreenManager.Instance.exists("UI") && !Array.Exists(BattleResults, PopupManager.Instance.exists);
+
+    /// <summary>The player was logged out. He is told so, unless he knows.</summary>
+    public void openOOS(bool sessionExpired)
+    {
+        var told = PersistenceManager.Instance.ShowOOS
+            && PopupDialogSystemMessage.OpenDialogSystemMessage(sessionExpired ? E_SESSION_EXPIRED : E_OOS, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI).Exists();
+        if (!told) reset();
+        PersistenceManager.Instance.ShowOOS = true;
+    }
+
+    /// <summary>Begins again with the splash screen and the login.</summary>
+    public void reset()
+    {
+        CustomizerManager.SharedInstance.ResetContentToOriginalValues();
+        ScreenManager.Instance.closeAll();
+        PopupManager.Instance.closeAll();
+        mAwaitingActions.Clear();
+        ExceptionManager.SharedInstance.CleanMemoryTrace();
+        ScreenManager.Instance.enqueue("Splash", "", UIManager.eUILayer.E_NORMAL_UI);
+        changeState(eGameState.E_SPLASH);
+        ManagerLogin.getThis().init();
+    }
+
+    /// <summary>A request was given up. A battle goes on and tries again by itself; elsewhere the player decides.</summary>
+    private void onConnectionLost()
+    {
+        mNeedToShowConnectionRecoveryPopup = !IsInRealBattle() && PopupManager.Instance.enqueue("ServerFeedback", "ServerFeedback", "", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI).Exists();
+        if (!mNeedToShowConnectionRecoveryPopup) mRetryConnectionHiddenTimer = World.Current.Clock.RealTime + RETRY_CONNECTION_HIDDEN_TIME;
+    }
+
+    private void __updateConnection()
+    {
+        if (World.Current.Clock.RealTime >= mRetryConnectionHiddenTimer)
+        {
+            mRetryConnectionHiddenTimer = null;
+            NetworkManager.SharedInstance.ReportServerDownShouldBeSolved();
+            if (!GameSessionManager.SharedInstance.IsLogged()) GameSessionManager.SharedInstance.LogInToServer("");
+        }
+        if (mSystemPopupToOpen is not { } message) return;
+        mSystemPopupToOpen = null;
+        PopupDialogSystemMessage.OpenDialogSystemMessage(message, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+    }
+}

@@ -1,0 +1,49 @@
+using Stonewake.Game.Content.Customiser;
+
+namespace Stonewake.Game.Flow;
+
+/// <summary>Between the login and the player's state: newer content, the server's customisations, and the services that want to know them.</summary>
+public sealed partial class ManagerGameFlow
+{
+    private sealed class CustomizerDelegate(ManagerGameFlow flow) : CustomizerListener
+    {
+        public override void onCustomizationFinished() => flow.initializeAPIs();
+        public override void onCustomizationChangedFiles(IReadOnlyCollection<string> files) => GameContentManager.Instance.addFilesToReload(files);
+        public override void onCustomizerPopupAccepted() => flow.addActionTransaction(null);
+    }
+
+    /// <summary>A week. Whoever has played longer is not reminded to connect an account.</summary>
+    private const double SecondsOfNewPlayers = 7 * 24 * 3600;
+
+    public bool APIsInitialized { get; private set; }
+
+    public static bool NeedsToShowPopupByGlobalPlayerTime() =>
+        ServerManager.SharedInstance.GetServerAuthBConfig() is { } config && config.Has("totalTimePlayedSeconds") && config.Number("totalTimePlayedSeconds") < SecondsOfNewPlayers;
+
+    private void ListenToContent()
+    {
+        ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += (_, _) =>
+        {
+            CustomizerManager.SharedInstance.GetCustomizationsFromServer();
+            GameContentManager.Instance.addFilesToReload(GameContentManager.Instance.allFiles().Select(static file => Path.GetFileName(file)!));
+        };
+        CustomizerManager.SharedInstance.SetListener(new CustomizerDelegate(this));
+    }
+
+    /// <summary>Runs after every login and every reload of the content.</summary>
+    private void initializeAPIs()
+    {
+        GameContentManager.Instance.reloadContent();
+        GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
+        mLoginStatus = eLoginStatus.E_WAITING_MKT_ID;
+        GDPRManager.SharedInstance.Initialise();
+        APIsInitialized = true;
+    }
+
+    private void __updateLoginStatus()
+    {
+        if (!IsWaitingForMktId || GameSessionManager.SharedInstance.GetDeviceMarketingID().Length == 0) return;
+        mLoginStatus = eLoginStatus.E_LOGGED;
+        addActionRNGPrevisualize(null);
+    }
+}

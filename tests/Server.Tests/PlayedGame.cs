@@ -1,0 +1,84 @@
+using Stonewake.Engine;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Platform;
+using Stonewake.Engine.Scenes;
+using Stonewake.Engine.Time;
+using Stonewake.Game.Content;
+using Stonewake.Game.Core;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Net;
+
+namespace Stonewake.Server.Tests;
+
+/// <summary>The game without a window, and its own local server on the loopback interface.</summary>
+public sealed class PlayedGame : IDisposable
+{
+    private const string Secret = "a secret of tests";
+
+    private readonly PreferenceStore preferences;
+    private HeadlessHost host = null!;
+
+    private sealed class SplashScreen : IAssetLoader
+    {
+        public Type AssetType => typeof(ObjectTemplate);
+        public Asset? Load(AssetStore store, string path) => path == "UI/Screens/ScreenSplash" ? new ObjectTemplate(SceneObject.Inert("Splash")) : null;
+    }
+
+    public PlayedGame()
+    {
+        preferences = new PreferenceStore(null, new EngineLog());
+        StartServer();
+        StartClient();
+    }
+
+    public static AssetFolder Assets { get; } = AssetFolder.Find();
+
+    public string Folder { get; } = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+    public string DataFile => Path.Combine(Folder, "player.db");
+    public LocalServer Server { get; private set; } = null!;
+
+    /// <summary>What client and server logged.</summary>
+    public List<string> Messages { get; } = [];
+
+    public void StartServer(int port = 0) => Server = Task.Run(() => LocalServer.Start(new()
+    {
+        DataFile = DataFile, AssetFolder = Assets.Root, Secret = Secret, Port = port,
+        Log = message => { lock (Messages) Messages.Add("Server: " + message); },
+    })).Result;
+
+    /// <summary>A new run of the program on the same device.</summary>
+    public void StartClient()
+    {
+        host = new HeadlessHost(Assets, new ManualClock(DateTime.UtcNow), preferences: preferences);
+        host.World.Device.DataFolder = Folder;
+        host.World.Log.Written += (kind, message, _) => { lock (Messages) Messages.Add($"{kind}: {message}"); };
+        host.World.Assets.Add(new SplashScreen());
+        LaunchSettings.Current.ApplicationSecret = Secret;
+        LaunchSettings.Current.ServerPort = Server.Port;
+        PersistenceManager.Instance.AcceptedLegal = true;
+        ContentManager.InitDefinitions();
+        ServerManager.SharedInstance.Initialise(new ServerConfig { m_strServerURL = "127.0.0.1", m_strServerPort = Server.Port.ToString(), m_strApplicationParole = Secret, m_strClientVersion = "1.0.0" });
+        ManagerGameFlow.getThis();
+        ManagerLogin.getThis();
+    }
+
+    public World World => host.World;
+
+    public void LogIn() => RunUntil(() => ManagerLogin.getThis().Finished);
+
+    /// <summary>Frames until an answer from outside has come.</summary>
+    public void RunUntil(Func<bool> condition, int milliseconds = 10_000)
+    {
+        for (var end = Environment.TickCount64 + milliseconds; !condition() && Environment.TickCount64 < end; Thread.Sleep(1)) host.RunFrame();
+        Assert.True(condition(), "It took too long. " + string.Join("\n", Messages));
+    }
+
+    public void StopServer() => Task.Run(() => Server.DisposeAsync().AsTask()).Wait();
+
+    public void Dispose()
+    {
+        StopServer();
+        Directory.Delete(Folder, recursive: true);
+    }
+}
