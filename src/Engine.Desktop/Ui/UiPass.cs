@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Raylib_cs;
 using Stonewake.Engine.Graphics;
@@ -42,10 +43,13 @@ public sealed class UiPass : IDrawPass
     public int Triangles { get; private set; }
     /// <summary>Canvases that were painted anew in the last frame.</summary>
     public int Repainted { get; private set; }
+    /// <summary>Processor time of the last frame without the graphics card's (or its stand-in's) own work.</summary>
+    public TimeSpan PaintTime { get; private set; }
 
     public void Draw()
     {
         Calls = Triangles = Repainted = 0;
+        PaintTime = default;
         var canvases = world.Service<CanvasList>().Canvases;
         var window = world.Window.Size;
         // Pixels with the origin at the bottom left.
@@ -84,6 +88,7 @@ public sealed class UiPass : IDrawPass
     private void Repaint(UiCanvas canvas, Entry entry, int fonts)
     {
         Repainted++;
+        var start = Stopwatch.GetTimestamp();
         (entry.Version, entry.ArtVersion, entry.FontVersion) = (canvas.Version, art.Version, fonts);
         painter.Paint(canvas, entry.Mesh);
         if (art.HasWanted)
@@ -94,6 +99,7 @@ public sealed class UiPass : IDrawPass
             painter.Paint(canvas, entry.Mesh);
         }
         else entry.FramesHeld = 0;
+        PaintTime += Stopwatch.GetElapsedTime(start);
         entry.Buffer.Fill(entry.Mesh);
     }
 

@@ -29,6 +29,9 @@ public sealed class InputState
     /// <summary>Pressed, or held so long that it repeats.</summary>
     public bool WasKeyTyped(Key key) => pressed.Contains(key) || repeated.Contains(key);
 
+    /// <summary>Whoever has used a press hides it from the rest of the frame.</summary>
+    public void Swallow(Key key) => pressed.Remove(key);
+
     public void Move(Vector2 position) => nextPosition = position;
 
     public void Press(Vector2 at)

@@ -6,7 +6,6 @@ namespace Stonewake.Engine.Ui;
 public sealed class AlphaGroup : Component
 {
     private float alpha = 1;
-    private bool interactable = true, blocksTouches = true;
 
     [TemplateField]
     public float Alpha
@@ -23,18 +22,8 @@ public sealed class AlphaGroup : Component
     internal override void Attached() => RectNode.Group = this;
 
     /// <summary>Whether the controls below can be used.</summary>
-    [TemplateField]
-    public bool Interactable
-    {
-        get => interactable;
-        set
-        {
-            if (interactable == value) return;
-            interactable = value;
-            foreach (var control in Owner.GetAllBelow<Selectable>()) control.Refresh();
-        }
-    }
+    [TemplateField] public bool Interactable { get; set; } = true;
 
     /// <summary>Whether the pictures below catch touches.</summary>
-    [TemplateField] public bool BlocksTouches { get => blocksTouches; set => blocksTouches = value; }
+    [TemplateField] public bool BlocksTouches { get; set; } = true;
 }

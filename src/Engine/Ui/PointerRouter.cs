@@ -14,6 +14,7 @@ public sealed class PointerRouter
     private readonly PointerEvent pointer = new();
     private readonly List<SceneObject> entered = [];
     private readonly List<SceneObject> hits = [];
+    private bool mayDrag;
 
     public static PointerRouter Current => World.Current.Service<PointerRouter>();
 
@@ -50,6 +51,7 @@ public sealed class PointerRouter
         if (input.WentDown) Press();
         else if (input.IsHeld || input.WentUp) Drag();
         if (input.WentUp) Release();
+        if (Focused.Exists()) Focused.ReadKeys(input);
         if (input.Wheel != Vector2.Zero) Tell<IWheelTurn>(pointer.Hit, static (handler, e) => handler.OnWheelTurn(e));
     }
 
@@ -75,21 +77,23 @@ public sealed class PointerRouter
     {
         pointer.PressPosition = pointer.Position;
         pointer.Delta = Vector2.Zero;
-        pointer.MayClick = true;
+        pointer.MayClick = mayDrag = true;
         pointer.Dragged = null;
         if (Focused.Exists() && (!pointer.Hit.Exists() || !IsAtOrAbove(Focused.Owner, pointer.Hit))) Focused.EndEditing();
-        pointer.Pressed = Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
+        // The touch that stops a running list means nothing else.
+        if (pointer.Hit.Exists() && pointer.Hit.GetAbove<ScrollView>() is { } list && list.Stop()) pointer.MayClick = false;
+        pointer.Pressed = !pointer.MayClick ? null : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
     }
 
     private void Drag()
     {
-        if (pointer.Dragged == null && pointer.MayClick)
+        if (mayDrag && !pointer.Dragged.Exists())
         {
             var trembling = DragStart * World.Current.Window.Size.Y / UiCanvas.ReferenceSize.Y;
             if (Vector2.Distance(pointer.Position, pointer.PressPosition) < trembling) return;
-            var start = pointer.Pressed.Exists() ? pointer.Pressed : Hit(pointer.PressPosition);
-            var dragged = Handler<IDrag>(start);
-            if (dragged == null) return;
+            mayDrag = false;
+            var dragged = Handler<IDrag>(pointer.Pressed.Exists() ? pointer.Pressed : Hit(pointer.PressPosition));
+            if (!dragged.Exists()) return;
             pointer.Dragged = dragged;
             TellOne<IBeginDrag>(dragged, static (handler, e) => handler.OnBeginDrag(e));
             // Dragging what lies behind a button takes the press away from it.
@@ -114,7 +118,7 @@ public sealed class PointerRouter
         }
         if (pointer.Dragged.Exists()) TellOne<IEndDrag>(pointer.Dragged, static (handler, e) => handler.OnEndDrag(e));
         pointer.Pressed = pointer.Dragged = null;
-        pointer.MayClick = false;
+        pointer.MayClick = mayDrag = false;
     }
 
     private SceneObject? Tell<T>(SceneObject? start, Action<T, PointerEvent> call) where T : class

@@ -14,7 +14,7 @@ public class TextView : Graphic, IContent
     private string text = "";
     private TextLook look = TextLook.Plain;
     private float size, smallest = 12, lineSpacing = 1;
-    private bool wraps, isBold, isItalic;
+    private bool wraps, isBold, isItalic, readsTags = true;
     private TextAlign align = TextAlign.Centre;
     private TextLevel level = TextLevel.Middle;
     private Vector2 pad;
@@ -41,6 +41,8 @@ public class TextView : Graphic, IContent
     [TemplateField] public bool Wraps { get => wraps; set => Set(ref wraps, value); }
     [TemplateField] public bool IsBold { get => isBold; set => Set(ref isBold, value); }
     [TemplateField] public bool IsItalic { get => isItalic; set => Set(ref isItalic, value); }
+    /// <summary>Off for what players have typed: it is shown as it stands.</summary>
+    [TemplateField] public bool ReadsTags { get => readsTags; set => Set(ref readsTags, value); }
     [TemplateField] public TextAlign Align { get => align; set => Set(ref align, value); }
     [TemplateField] public TextLevel Level { get => level; set => Set(ref level, value); }
 
@@ -62,9 +64,9 @@ public class TextView : Graphic, IContent
     /// <summary>Height of the text in an element of this width.</summary>
     public float PreferredHeight(float width) => HeightOf(Letters, width);
 
-    public float WidthOf(string other) => TextRun.Read(other, look, LetterSize, isBold, isItalic).Sum(letter => letter.Advance);
+    public float WidthOf(string other) => Read(other).Sum(letter => letter.Advance);
 
-    public float HeightOf(string other, float width) => HeightOf(TextRun.Read(other, look, LetterSize, isBold, isItalic), width);
+    public float HeightOf(string other, float width) => HeightOf(Read(other), width);
 
     /// <summary>Takes a look of the theme by its name.</summary>
     public void SetLook(string name) => Look = Theme.Current.Look(name);
@@ -72,9 +74,17 @@ public class TextView : Graphic, IContent
     /// <summary>Where these characters of the text are shown, line by line, in the element's own coordinates.</summary>
     public IEnumerable<Rect> AreaOf(int start, int count)
     {
+        return Layout.AreaOf(start, count, LetterSize).Select(FromBox);
+    }
+
+    /// <summary>The place before this character, in the element's own coordinates and without width.</summary>
+    public Rect CaretAt(int index) => FromBox(Layout.CaretAt(index, LetterSize));
+
+    /// <summary>The character before which a point lies.</summary>
+    public int IndexAt(Vector2 point)
+    {
         var own = RectNode.Rect;
-        return Layout.AreaOf(start, count, LetterSize)
-            .Select(area => new Rect(own.X + pad.X + area.X, own.Y + own.Height - pad.Y - area.Y - area.Height, area.Width, area.Height));
+        return Layout.IndexAt(new Vector2(point.X - own.X - pad.X, own.Y + own.Height - pad.Y - point.Y), LetterSize, text.Length);
     }
 
     internal List<Letter> Letters
@@ -84,7 +94,7 @@ public class TextView : Graphic, IContent
             if (letters is not null && fontVersion == FontSet.Current.Version) return letters;
             fontVersion = FontSet.Current.Version;
             layout = null;
-            return letters = TextRun.Read(text, look, LetterSize, isBold, isItalic);
+            return letters = Read(text);
         }
     }
 
@@ -100,6 +110,15 @@ public class TextView : Graphic, IContent
             return layout = TextLayout.Place(set, box, wraps, LetterSize, smallest, lineSpacing, align, level);
         }
     }
+
+    /// <summary>From a place below the upper left corner of the box to the element's coordinates.</summary>
+    private Rect FromBox(Rect area)
+    {
+        var own = RectNode.Rect;
+        return new Rect(own.X + pad.X + area.X, own.Y + own.Height - pad.Y - area.Y - area.Height, area.Width, area.Height);
+    }
+
+    private List<Letter> Read(string words) => TextRun.Read(words, look, LetterSize, isBold, isItalic, readsTags);
 
     private float HeightOf(List<Letter> set, float width)
     {

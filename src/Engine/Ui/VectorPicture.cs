@@ -25,6 +25,11 @@ public sealed class VectorPicture : Texture
         HasRim = isIcon && !Value(root, "flat").SequenceEqual("true");
     }
 
+    /// <summary>Where the drawing can be loaded in other colours, without the name of a ramp.</summary>
+    public string Path { get; init; } = "";
+    /// <summary>Whether there is a drawing with "Down" after its name, for a held button.</summary>
+    public bool HasHeldForm { get; init; }
+
     public string Source { get; }
     public string Ramp { get; }
 
@@ -64,8 +69,12 @@ public sealed class TextureLoader : IAssetLoader
     {
         path = PictureNames.Resolve(store, path);
         var at = path.LastIndexOf('@');
-        if (store.Folder.FileOf(at < 0 ? path : path[..at], ".svg") is { } drawing)
-            return new VectorPicture(File.ReadAllText(drawing), at < 0 ? "night" : path[(at + 1)..], path.Contains("/Icons/"));
+        var plain = at < 0 ? path : path[..at];
+        if (store.Folder.FileOf(plain, ".svg") is { } drawing)
+            return new VectorPicture(File.ReadAllText(drawing), at < 0 ? "night" : path[(at + 1)..], path.Contains("/Icons/"))
+            {
+                Path = plain, HasHeldForm = store.Folder.FileOf(plain + "Down", ".svg") is not null,
+            };
         if (store.Folder.FileOf(path, ".png") is not { } pixels) return null;
         return ReadPixels is null ? PngSize.Read(pixels) : ReadPixels(pixels);
     }

@@ -41,17 +41,52 @@ internal sealed class TextLayout
     {
         foreach (var line in Lines)
         {
-            float x = line.Left, from = -1, to = 0;
+            float x = line.Left, from = float.NaN, to = 0;
             for (var i = line.Start; i < line.End; i++)
             {
                 var inside = Letters[i].Index >= start && Letters[i].Index < start + count;
-                if (inside && from < 0) from = x;
+                if (inside && float.IsNaN(from)) from = x;
                 x += Letters[i].Advance * Factor;
                 if (inside) to = x;
             }
-            if (from >= 0) yield return new Rect(from, line.Baseline - size * Factor, to - from, size * Factor * LineHeight);
+            if (!float.IsNaN(from)) yield return Area(line, from, to - from, size);
         }
     }
+
+    public Rect CaretAt(int index, float size)
+    {
+        var line = Lines[^1];
+        foreach (var candidate in Lines)
+            if (candidate.End >= Letters.Count || index <= Letters[candidate.End].Index)
+            {
+                line = candidate;
+                break;
+            }
+        var x = line.Left;
+        for (var i = line.Start; i < line.End && Letters[i].Index < index; i++) x += Letters[i].Advance * Factor;
+        return Area(line, x, 0, size);
+    }
+
+    public int IndexAt(Vector2 point, float size, int textLength)
+    {
+        var line = Lines[^1];
+        foreach (var candidate in Lines)
+            if (point.Y < candidate.Baseline + size * Factor * (LineHeight - 1))
+            {
+                line = candidate;
+                break;
+            }
+        var x = line.Left;
+        for (var i = line.Start; i < line.End; i++)
+        {
+            var width = Letters[i].Advance * Factor;
+            if (point.X < x + width / 2) return Letters[i].Index;
+            x += width;
+        }
+        return line.End < Letters.Count ? Letters[line.End].Index : textLength;
+    }
+
+    private Rect Area(TextLine line, float x, float width, float size) => new(x, line.Baseline - size * Factor, width, size * Factor * LineHeight);
 
     /// <summary>Lines in letters' own size; the space at which a line breaks belongs to none.</summary>
     public static List<TextLine> Break(List<Letter> letters, float room)

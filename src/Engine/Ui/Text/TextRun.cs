@@ -30,7 +30,7 @@ internal readonly record struct Letter(FontFile Font, ushort Glyph, float Advanc
 /// <summary>Reads the tags of a text and finds the glyph and width of every letter.</summary>
 internal static class TextRun
 {
-    public static List<Letter> Read(string text, TextLook look, float size, bool bold, bool italic)
+    public static List<Letter> Read(string text, TextLook look, float size, bool bold, bool italic, bool tags)
     {
         var letters = new List<Letter>(text.Length);
         var fonts = FontSet.Current;
@@ -39,7 +39,7 @@ internal static class TextRun
         var outer = new Stack<TextStyle>();
         for (var i = 0; i < text.Length; i++)
         {
-            if (text[i] == '<' && ReadTag(text, i, plain, ref style, outer) is > 0 and var end)
+            if (tags && text[i] == '<' && ReadTag(text, i, plain, ref style, outer) is > 0 and var end)
             {
                 i = end;
                 continue;

@@ -4,11 +4,14 @@ namespace Stonewake.Engine.Ui;
 
 public enum ControlState { Normal, Pressed, Disabled }
 
-/// <summary>What all controls share: whether they can be used, and whether they are held.</summary>
+/// <summary>What all controls share: whether they can be used, whether they are held, and how both look.</summary>
 public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
+    private readonly ControlLook look;
     private bool interactable = true;
     private ControlState shown;
+
+    protected Selectable() => look = new ControlLook(this);
 
     /// <summary>The control's own switch; see <see cref="CanBeUsed"/> for the groups above it.</summary>
     [TemplateField]
@@ -23,7 +26,7 @@ public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointer
         }
     }
 
-    /// <summary>Shows its state by itself. Off for controls whose look the game changes.</summary>
+    /// <summary>Shrinks while it is held and turns grey while it is switched off. Off for controls whose look the game changes.</summary>
     [TemplateField] public bool ShowsState { get; set; } = true;
 
     public bool IsHeld { get; private set; }
@@ -36,7 +39,7 @@ public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointer
         {
             if (!interactable || !IsRunning) return false;
             for (Node? node = Node; node is not null; node = node.Parent)
-                if (node.Owner.Get<AlphaGroup>() is { Interactable: false, ComponentEnabled: true }) return false;
+                if (node is RectNode { Group: { Interactable: false, IsRunning: true } }) return false;
             return true;
         }
     }
@@ -57,16 +60,22 @@ public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointer
     public virtual void OnPointerExit(PointerEvent pointer) => IsUnderPointer = false;
 
     /// <summary>Changes the control's look; called when the state has become another one.</summary>
-    protected virtual void ShowState(ControlState state) { }
+    protected virtual void ShowState(ControlState state) => look.Show(state);
 
     protected internal override void OnEnabled() => Refresh();
 
-    protected internal override void OnDisabled() => IsHeld = IsUnderPointer = false;
+    protected internal override void OnDisabled()
+    {
+        IsHeld = IsUnderPointer = false;
+        look.Reset();
+        if (shown == ControlState.Pressed) shown = ControlState.Normal;
+    }
 
-    internal void Refresh()
+    private void Refresh()
     {
         if (!IsRunning) return;
-        var state = !CanBeUsed ? ControlState.Disabled : IsHeld ? ControlState.Pressed : ControlState.Normal;
+        // A group that is switched off for a moment, as in a change of screens, does not turn its controls grey.
+        var state = !interactable ? ControlState.Disabled : IsHeld && CanBeUsed ? ControlState.Pressed : ControlState.Normal;
         if (state == shown) return;
         shown = state;
         if (ShowsState) ShowState(state);

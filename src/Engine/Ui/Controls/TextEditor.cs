@@ -1,0 +1,107 @@
+using System.Globalization;
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Platform;
+
+namespace Stonewake.Engine.Ui;
+
+/// <summary>A text with a caret and a selection, changed by keys.</summary>
+internal sealed class TextEditor
+{
+    private int anchor;
+
+    public string Text { get; private set; } = "";
+    public int Caret { get; private set; }
+    public int Start => Math.Min(anchor, Caret);
+    public int Length => Math.Abs(anchor - Caret);
+    public bool HasMoved { get; private set; }
+
+    public int Limit { get; set; }
+    public bool SeveralLines { get; set; }
+    public Func<string, int, char, char>? Check { get; set; }
+
+    public void Reset(string text)
+    {
+        Text = text;
+        anchor = Caret = text.Length;
+    }
+
+    public void Place(int index, bool keepsSelection)
+    {
+        Caret = Math.Clamp(index, 0, Text.Length);
+        if (!keepsSelection) anchor = Caret;
+        HasMoved = true;
+    }
+
+    /// <summary>True if the player has finished.</summary>
+    public bool Read(InputState input, IWindow window)
+    {
+        HasMoved = false;
+        bool selects = input.IsKeyHeld(Key.Shift), commands = input.IsKeyHeld(Key.Control);
+        if (commands && input.WasKeyTyped(Key.A)) (anchor, Caret, HasMoved) = (0, Text.Length, true);
+        if (commands && (input.WasKeyTyped(Key.C) || input.WasKeyTyped(Key.X)) && Length > 0) window.Clipboard = Text.Substring(Start, Length);
+        if (commands && input.WasKeyTyped(Key.X)) Remove();
+        if (commands && input.WasKeyTyped(Key.V)) Insert(window.Clipboard);
+        if (!commands) Insert(input.Typed);
+
+        if (input.WasKeyTyped(Key.Backspace)) Erase(Step(-1, commands));
+        if (input.WasKeyTyped(Key.Delete)) Erase(Step(1, commands));
+        if (input.WasKeyTyped(Key.Left)) Place(Length > 0 && !selects ? Start : Step(-1, commands), selects);
+        if (input.WasKeyTyped(Key.Right)) Place(Length > 0 && !selects ? Start + Length : Step(1, commands), selects);
+        if (input.WasKeyTyped(Key.Home)) Place(Caret == 0 ? 0 : Text.LastIndexOf('\n', Caret - 1) + 1, selects);
+        if (input.WasKeyTyped(Key.End)) Place(Text.IndexOf('\n', Caret) is >= 0 and var end ? end : Text.Length, selects);
+
+        if (input.WasKeyPressed(Key.Enter) && SeveralLines && !commands)
+        {
+            Insert("\n");
+            return false;
+        }
+        if (!input.WasKeyPressed(Key.Enter) && !input.WasKeyPressed(Key.Back)) return false;
+        // The press belongs to the field: it neither closes the screen nor presses anything else.
+        input.Swallow(Key.Back);
+        input.Swallow(Key.Enter);
+        return true;
+    }
+
+    private void Insert(string text)
+    {
+        if (text.Length == 0) return;
+        Remove();
+        foreach (var typed in text)
+        {
+            if (Limit > 0 && Text.Length >= Limit) break;
+            var sign = typed == '\r' ? '\0' : typed == '\n' && !SeveralLines ? ' ' : typed;
+            if (char.IsControl(sign) && sign != '\n') continue;
+            if (Check is not null) sign = Check(Text, Caret, sign);
+            if (sign == '\0') continue;
+            Text = Text.Insert(Caret, sign.ToString());
+            anchor = ++Caret;
+        }
+    }
+
+    private void Erase(int other)
+    {
+        if (Length == 0) anchor = other;
+        Remove();
+    }
+
+    private void Remove()
+    {
+        if (Length == 0) return;
+        (Text, Caret) = (Text.Remove(Start, Length), Start);
+        anchor = Caret;
+        HasMoved = true;
+    }
+
+    /// <summary>The next place for the caret: one visible sign further, or one word.</summary>
+    private int Step(int way, bool word)
+    {
+        var at = Caret;
+        do
+        {
+            if (way < 0 ? at == 0 : at == Text.Length) return at;
+            at = way > 0 ? at + StringInfo.GetNextTextElementLength(Text, at) : StringInfo.ParseCombiningCharacters(Text[..at])[^1];
+        }
+        while (word && at > 0 && at < Text.Length && !(Text[at - 1] == ' ' && Text[at] != ' '));
+        return at;
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Engine.Tests.Ui;
+
+public sealed class PointerTests : UiTest
+{
+    private sealed class Listener : Component, IPointerDown, IPointerUp, IPointerClick, IPointerEnter, IPointerExit
+    {
+        public readonly List<string> Calls = [];
+        public void OnPointerDown(PointerEvent pointer) => Calls.Add("down");
+        public void OnPointerUp(PointerEvent pointer) => Calls.Add("up");
+        public void OnPointerClick(PointerEvent pointer) => Calls.Add("click");
+        public void OnPointerEnter(PointerEvent pointer) => Calls.Add("enter");
+        public void OnPointerExit(PointerEvent pointer) => Calls.Add("exit");
+    }
+
+    private string Hits(float x, float y) => string.Join(" ", PointerRouter.Current.HitAll(new Vector2(x, y)).Select(hit => hit.Name));
+
+    [Fact]
+    public void Hits_come_front_to_back_and_obey_canvases_groups_clips_and_flags()
+    {
+        var back = Add<ImageView>(Canvas.Node, "back", 0, 0, 400, 400);
+        var group = Add<AlphaGroup>(Canvas.Node, "group", 0, 0, 400, 400);
+        var child = Add<ImageView>(group.Node, "child", 100, 100, 100, 100);
+        var inner = Add<AlphaGroup>(child.Node, "inner", 0, 0, 100, 100);
+        Add<ImageView>(inner.Node, "grandchild", 50, 50, 200, 200);
+        Assert.Equal("grandchild child back", Hits(160, 160));
+        Assert.Equal("grandchild back", Hits(320, 320));
+
+        child.Colour = child.Colour.WithAlpha(0);
+        inner.BlocksTouches = false;
+        Assert.Equal("child back", Hits(160, 160));
+        inner.BlocksTouches = true;
+        group.BlocksTouches = false;
+        Assert.Equal("back", Hits(160, 160));
+        group.BlocksTouches = true;
+
+        var clip = child.Owner.Add<RectClip>();
+        Assert.Equal("back", Hits(320, 320));
+        Assert.Equal("grandchild child back", Hits(160, 160));
+        clip.ComponentEnabled = false;
+
+        var front = new SceneObject("front", null, rect: true).Add<UiCanvas>();
+        Add<ImageView>(front.Node, "cover", 0, 0, 1000, 1000);
+        front.SortOrder = -1;
+        Assert.Equal("grandchild child back cover", Hits(160, 160));
+        front.SortOrder = 5;
+        back.IsTouchTarget = false;
+        Assert.Equal("cover grandchild child", Hits(160, 160));
+        child.Node.LocalAngles = new Vector3(0, 0, 180);
+        Assert.Equal("cover child", Hits(60, 60));
+    }
+
+    [Fact]
+    public void Events_go_to_the_nearest_handler_above_the_graphic()
+    {
+        var listener = Add<Listener>(Canvas.Node, "listener", 0, 0, 300, 300);
+        Add<ImageView>(listener.Node, "picture", 100, 100, 100, 100);
+        Click(150, 150);
+        Assert.Equal(["enter", "down", "up", "click"], listener.Calls);
+        Input.Move(new Vector2(250, 250));
+        Host.RunFrame();
+        Assert.Equal("exit", listener.Calls[^1]);
+        Input.Press(new Vector2(150, 150));
+        Host.RunFrame();
+        Input.Release(new Vector2(500, 500));
+        Host.RunFrame();
+        Assert.Equal(["enter", "down", "exit", "up"], listener.Calls[^4..]);
+    }
+
+    [Fact]
+    public void A_quick_tap_between_two_frames_is_still_a_click()
+    {
+        var button = Add<PushButton>(Canvas.Node, "button", 0, 0, 100, 100);
+        Fill(button);
+        var clicks = 0;
+        button.Clicked += () => clicks++;
+        Input.Press(new Vector2(50, 50));
+        Input.Release(new Vector2(50, 50));
+        Host.RunFrame();
+        Host.RunFrame();
+        Assert.Equal(1, clicks);
+    }
+
+    [Theory]
+    [InlineData("usable", 1, 0)]
+    [InlineData("switched off", 0, 0)]
+    [InlineData("group switched off", 0, 0)]
+    [InlineData("group lets touches through", 0, 1)]
+    public void A_disabled_button_swallows_its_click(string how, int onFront, int onBack)
+    {
+        int front = 0, back = 0;
+        var behind = Add<PushButton>(Canvas.Node, "behind", 0, 0, 100, 100);
+        Fill(behind);
+        behind.Clicked += () => back++;
+        var group = Add<AlphaGroup>(Canvas.Node, "group", 0, 0, 100, 100);
+        var button = Add<PushButton>(group.Node, "button", 0, 0, 100, 100);
+        Fill(button);
+        button.Clicked += () => front++;
+        if (how == "switched off") button.Interactable = false;
+        if (how == "group switched off") group.Interactable = false;
+        if (how == "group lets touches through") group.BlocksTouches = false;
+        Click(50, 50);
+        Assert.Equal((onFront, onBack), (front, back));
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Engine.Tests.Ui;
+
+public sealed class TextTests : UiTest
+{
+    private TextView Text(string text, float width = 300, float height = 200)
+    {
+        var view = Add<TextView>(Canvas.Node, "text", 0, 0, width, height);
+        view.SetLook("body");
+        view.Text = text;
+        return view;
+    }
+
+    /// <summary>The letters grouped by the height at which they stand.</summary>
+    private static string[] Lines(TextView view) =>
+        Enumerable.Range(0, view.Text.Length).Select(i => (Sign: view.Text[i], Area: view.AreaOf(i, 1).FirstOrDefault())).Where(letter => letter.Area.Height > 0)
+            .GroupBy(letter => letter.Area.Y).Select(line => string.Concat(line.Select(letter => letter.Sign))).ToArray();
+
+    private static float Width(TextView view) => view.AreaOf(0, view.Text.Length).Max(area => area.Width);
+
+    [Fact]
+    public void Letters_are_as_wide_as_the_font_says()
+    {
+        var view = Text("AV");
+        // From the font's own table: A 1352, V 1251 of 2048 units an em.
+        var font = FontSet.Current.Find("Body", bold: false)!;
+        Assert.Equal(22 * (font.Advance(font.Glyph('A')) + font.Advance(font.Glyph('V'))), view.WidthOf("AV"), 0.001f);
+        Assert.InRange(view.WidthOf("AV"), 22 * 1.0f, 22 * 1.4f);
+        Assert.Equal(view.WidthOf("AV"), view.WidthOf("<color=gold>A</color>V"), 0.001f);
+        Assert.True(view.WidthOf("<size=44>A</size>") > 1.9f * view.WidthOf("A"));
+        Assert.True(view.WidthOf("a<b") > view.WidthOf("a"));
+    }
+
+    [Theory]
+    [InlineData("ru", "Критический удар")]
+    [InlineData("tr", "Şövalye ığdır")]
+    [InlineData("ja", "会心の一撃ソード")]
+    [InlineData("ko", "치명타 공격력")]
+    [InlineData("zh-Hans", "暴击伤害 龙")]
+    [InlineData("zh-Hant", "暴擊傷害 龍")]
+    [InlineData("de", "Größe • „Öl“ – …")]
+    public void Every_language_has_its_letters(string language, string text)
+    {
+        FontSet.Current.Language = language;
+        var font = FontSet.Current.Find("Body", bold: false)!;
+        Assert.All(text, letter => Assert.NotEqual(0, FontSet.Current.Owner(font, letter).Glyph));
+    }
+
+    [Fact]
+    public void Lines_break_between_words_and_between_east_asian_signs()
+    {
+        var view = Text("The Sunfall Terrace is safe again, and so are its people", width: 240);
+        view.Wraps = true;
+        Assert.Equal(["The Sunfall Terrace is", "safe again, and so are its", "people"], Lines(view));
+        view.Text = "一二三四五六七八九十、一二";
+        view.RectNode.SizeDelta = new Vector2(220, 200);
+        Assert.Equal(["一二三四五六七八九", "十、一二"], Lines(view));
+        Assert.Equal(2 * 22 * 1.22f, view.PreferredHeight(220), 1f);
+    }
+
+    [Fact]
+    public void A_text_that_is_too_large_shrinks_down_to_its_smallest_size()
+    {
+        var view = Text("Unverwundbarkeitszauber", width: 150, height: 40);
+        Assert.InRange(Width(view), 130, 150.5f);
+        view.Smallest = 20;
+        Assert.Equal(view.WidthOf(view.Text) * 20 / 22, Width(view), 0.1f);
+        view.Smallest = 0;
+        Assert.Equal(view.WidthOf(view.Text), Width(view), 0.1f);
+    }
+
+    [Fact]
+    public void The_place_of_a_word_is_known()
+    {
+        var view = Text("see the guild hall now", width: 400);
+        view.Align = TextAlign.Left;
+        var area = Assert.Single(view.AreaOf(8, 10));
+        Assert.Equal(view.WidthOf("see the "), area.X, 0.01f);
+        Assert.Equal(view.WidthOf("guild hall"), area.Width, 0.01f);
+        Assert.Equal(8, view.IndexAt(new Vector2(area.X + 1, area.Center.Y)));
+        Assert.True(Theme.Current.TryColour("night.deep/0.5", out var colour));
+        Assert.Equal(Colour.FromBytes(0x16, 0x0D, 0x29).WithAlpha(0.5f), colour);
+    }
+}
