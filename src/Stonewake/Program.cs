@@ -3,12 +3,22 @@ using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
 using Stonewake.Engine.Platform;
 using Stonewake.Game.Core;
+using Stonewake.Server;
 
 var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Stonewake");
 var log = new EngineLog(Console.Error);
-using var host = new DesktopHost("Stonewake", AssetFolder.Find(), new PreferenceStore(Path.Combine(data, "preferences.json"), log), log);
-host.World.Device.DataFolder = data;
-if (Environment.GetEnvironmentVariable("LANG")?.Split('.')[0] is { Length: > 1 } language && language != "C") host.World.Device.Language = language.Replace('_', '-');
-LaunchSettings.Current.ApplicationSecret = RandomNumberGenerator.GetHexString(17);
-host.World.Scenes.Open("Init");
-host.Run();
+var assets = AssetFolder.Find();
+var secret = RandomNumberGenerator.GetHexString(17);
+
+// The server begins while the window opens, and outlives it: the last actions still have to be stored.
+var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, Log = line => log.Info(line) }));
+using (var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log))
+{
+    host.World.Device.DataFolder = data;
+    if (Environment.GetEnvironmentVariable("LANG")?.Split('.')[0] is { Length: > 1 } language && language != "C") host.World.Device.Language = language.Replace('_', '-');
+    LaunchSettings.Current.ApplicationSecret = secret;
+    LaunchSettings.Current.ServerPort = server.Result.Port;
+    host.World.Scenes.Open("Init");
+    host.Run();
+}
+await server.Result.DisposeAsync();
