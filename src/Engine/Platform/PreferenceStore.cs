@@ -10,7 +10,9 @@ public sealed class PreferenceStore
     private readonly string? file;
     private readonly EngineLog log;
     private readonly Dictionary<string, object> values = [];
-    private bool changed;
+    private volatile bool changed;
+    private Task<bool> saving = Task.FromResult(true);
+    private int saves;
 
     /// <summary>Without a file the values live as long as the program.</summary>
     public PreferenceStore(string? file, EngineLog log)
@@ -38,31 +40,41 @@ public sealed class PreferenceStore
         values.Clear();
     }
 
-    /// <summary>False, and a line in the log, if the disk refuses.</summary>
-    public bool Save()
+    /// <summary>Writes all values in the background, so that no frame waits for the disk. The task says whether they are there;
+    /// if the disk refuses, the log does too.</summary>
+    public Task<bool> Save()
     {
-        if (file is null || !changed) return true;
+        if (file is null || !changed) return saving;
+        changed = false;
+        var state = values.ToArray();
+        var number = ++saves;
+        // Of several that wait only the last one is worth writing.
+        return saving = saving.ContinueWith(_ => number < Volatile.Read(ref saves) || Write(file, state), TaskScheduler.Default);
+    }
+
+    private bool Write(string path, KeyValuePair<string, object>[] state)
+    {
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            var next = file + ".new";
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+            var next = path + ".new";
             using (var stream = File.Create(next))
             {
                 using (var json = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true }))
                 {
                     json.WriteStartObject();
-                    foreach (var (key, value) in values) json.WriteString(key, Text(value));
+                    foreach (var (key, value) in state) json.WriteString(key, Text(value));
                     json.WriteEndObject();
                 }
                 stream.Flush(flushToDisk: true);
             }
-            File.Move(next, file, overwrite: true);
-            changed = false;
+            File.Move(next, path, overwrite: true);
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             log.Error($"The preferences could not be saved: {error.Message}");
+            changed = true;
             return false;
         }
     }

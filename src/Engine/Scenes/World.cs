@@ -79,7 +79,7 @@ public sealed class World
     public void Quit()
     {
         Tell(component => component.OnQuit());
-        Preferences.Save();
+        Preferences.Save().Wait();
     }
 
     internal void DestroyDue()

@@ -36,6 +36,7 @@ public static class ContentManager
         AIManager.Instance.addContentCategories();
         StatsManager.Instance.addContentCategories();
         BattleManager.Instance.addContentCategories();
+        CountriesManager.Instance.addContentCategories();
         HeroicStarsManager.Instance.addContentCategories();
         SkinsManager.Instance.addContentCategories();
         ExclusiveStonesManager.Instance.addContentCategories();

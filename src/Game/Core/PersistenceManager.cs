@@ -6,7 +6,7 @@ using System.Text.Json.Nodes;
 namespace Stonewake.Game.Core;
 
 /// <summary>What the client keeps on this device between two runs. The player's progress is not here but on the server.
-/// Every change is on the disk when its call returns.</summary>
+/// Every change is on its way to the disk when its call returns.</summary>
 public sealed class PersistenceManager
 {
     private readonly PreferenceStore store = World.Current.Preferences;

@@ -9,14 +9,21 @@ public sealed class PersistenceTests : IDisposable
 {
     private readonly string file = Path.Combine(Path.GetTempPath(), $"stonewake-test-{Guid.NewGuid():N}.json");
 
-    public void Dispose() => File.Delete(file);
+    private PreferenceStore? running;
+
+    public void Dispose()
+    {
+        running?.Save().Wait();
+        File.Delete(file);
+    }
 
     /// <summary>A start of the program with what the last one has left on the disk, as after a kill.</summary>
     private PersistenceManager Start(string language = "en-US", string today = "2030-05-06 07:08:09")
     {
+        running?.Save().Wait();
         var log = new EngineLog();
         var now = DateTime.SpecifyKind(DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture), DateTimeKind.Utc);
-        var host = new HeadlessHost(clock: new ManualClock(now), log: log, preferences: new PreferenceStore(file, log));
+        var host = new HeadlessHost(clock: new ManualClock(now), log: log, preferences: running = new PreferenceStore(file, log));
         host.World.Device.Language = language;
         return PersistenceManager.Instance;
     }
@@ -74,14 +81,14 @@ public sealed class PersistenceTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_values_count_as_none()
+    public async Task Damaged_values_count_as_none()
     {
         var log = new EngineLog();
         var store = new PreferenceStore(file, log);
         store.SetText("SpecialOffer", "{broken");
         store.SetText("SaveTeamBySku", "a=>;=>b;c;d=>1");
         store.SetInt("legal", 2);
-        store.Save();
+        await store.Save();
         var manager = Start();
         Assert.Equal((0, false), (manager.getSpecialOffer("starter"), manager.AcceptedLegal));
         manager.incSpecialOffer("starter");
