@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Stonewake.Engine.Assets;
+using Stonewake.Game.Content;
 using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Tests.Content;
@@ -55,12 +56,13 @@ public sealed partial class ContentCheck
     {
         var skus = Rows().Select(row => row.sku).ToHashSet();
         var kinds = skus.Select(KindOf).Where(kind => kind.Length > 0).ToHashSet();
+        var texts = TranslationFile.Read(File.ReadAllText(Path.Combine(Folder, "../Languages/english.txt")));
         foreach (var (table, row, column, value) in Values())
         {
             // Names for the statistics are nobody's skus.
             if (column.StartsWith("tracking", StringComparison.Ordinal)) continue;
             foreach (Match word in Word().Matches(value))
-                if (kinds.Contains(KindOf(word.Value)) && !skus.Contains(word.Value)) faults.Add($"{row}: {column} names {word.Value}, which does not exist.");
+                if (word.Value.StartsWith("TID_", StringComparison.Ordinal) ? !texts.ContainsKey(word.Value) : kinds.Contains(KindOf(word.Value)) && !skus.Contains(word.Value)) faults.Add($"{row}: {column} names {word.Value}, which does not exist.");
             foreach (var rule in References)
             {
                 if (!rule.Columns.Split(' ').Contains(column) || !Matches(rule.Tables, table)) continue;
