@@ -1,5 +1,7 @@
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Effects;
 using Stonewake.Engine.Models;
+using Stonewake.Engine.Places;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Platform;
 using Stonewake.Engine.Ui;
@@ -19,7 +21,7 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     private readonly List<IAssetLoader> loaders =
     [
         new TextLoader(), new TemplateLoader(), new ThemeLoader(), new FontLoader(), new SpriteLoader(), new TextureLoader(),
-        new ShaderLoader(), new MaterialLoader(), new ModelLoader(),
+        new ShaderLoader(), new MaterialLoader(), new ModelLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new EffectLoader(),
     ];
     private readonly Dictionary<(Type, string), Entry> entries = [];
     private readonly LoadQueue queue = new();

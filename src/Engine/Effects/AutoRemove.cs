@@ -1,8 +1,9 @@
+using Stonewake.Engine.Animation;
 using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Effects;
 
-/// <summary>While enabled, removes its object as soon as all emitters and trails on it and below it have ended.</summary>
+/// <summary>While enabled, removes its object as soon as everything on it and below it has ended.</summary>
 public sealed class AutoRemove : Component
 {
     /// <summary>One further object that goes with it.</summary>
@@ -18,7 +19,7 @@ public sealed class AutoRemove : Component
     private static bool HasLife(SceneObject thing)
     {
         foreach (var component in thing.Components)
-            if (component is Emitter { IsAlive: true } or RibbonTrail { IsAlive: true }) return true;
+            if (component is ILasting { IsAlive: true } or ClipPlayer { IsPlaying: true }) return true;
         foreach (var child in thing.Node.Children)
             if (child.Owner.ActiveSelf && HasLife(child.Owner)) return true;
         return false;

@@ -9,7 +9,7 @@ namespace Stonewake.Engine.Effects;
 public enum EmitterShape { Point, Ball, Ring, Box }
 
 /// <summary>Throws particles from its node. They live in the world and play out when the node moves on.</summary>
-public sealed class Emitter : SurfaceView
+public sealed class Emitter : SurfaceView, ILasting
 {
     public struct Particle
     {
@@ -28,12 +28,17 @@ public sealed class Emitter : SurfaceView
     [TemplateField] public float Delay { get; set; }
     [TemplateField] public float Duration { get; set; } = float.MaxValue;
     [TemplateField] public bool Loops { get; set; }
+    /// <summary>Begins as if it had played for a while already.</summary>
+    [TemplateField] public bool StartsFull { get; set; }
 
     [TemplateField] public EmitterShape Shape { get; set; }
     [TemplateField] public float Radius { get; set; }
     /// <summary>Start points are spread so far along the aim.</summary>
     [TemplateField] public float Length { get; set; }
     [TemplateField] public Vector3 Box { get; set; }
+
+    /// <summary>Particles are lifted so that the ground at height 0 does not cut them off.</summary>
+    [TemplateField] public bool StaysAboveGround { get; set; }
 
     /// <summary>Factors on the values of the kind; all 1 at first.</summary>
     [TemplateField] public Vector3 SizeFactor { get; set; } = Vector3.One;
@@ -76,6 +81,9 @@ public sealed class Emitter : SurfaceView
     {
         base.OnEnabled();
         if (PlaysAtStart) Play();
+        if (!StartsFull || Owner.World!.Service<GraphicsDevice>().Backend is null) return;
+        const float step = 1 / 15f;
+        for (var passed = 0f; passed < Look.Life.Y; passed += step) Step(step);
     }
 
     protected internal override void OnDisabled()

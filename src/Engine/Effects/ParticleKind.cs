@@ -5,7 +5,7 @@ namespace Stonewake.Engine.Effects;
 /// <summary>What one kind of particle looks like and how it is thrown. Emitters share it and add their own factors.</summary>
 public sealed record ParticleKind
 {
-    public string Sprite { get; init; } = "dot";
+    public int Sprite { get; init; }
 
     /// <summary>So many at once when the emitter begins, and so many a second while it lasts.</summary>
     public int Burst { get; init; }

@@ -7,7 +7,7 @@ using Stonewake.Engine.Scenes;
 namespace Stonewake.Engine.Effects;
 
 /// <summary>A ribbon behind its node, or between two nodes such as the ends of a weapon.</summary>
-public sealed class RibbonTrail : SurfaceView
+public sealed class RibbonTrail : SurfaceView, ILasting
 {
     public readonly record struct Section(Vector3 From, Vector3 To, double Time);
 

@@ -19,6 +19,9 @@ public sealed class SurfaceMaterial : Asset
     /// <summary>Higher ones are drawn later.</summary>
     public int Queue { get; set; }
 
+    /// <summary>Seen from its back too.</summary>
+    public bool IsTwoSided { get; set; }
+
     /// <summary>The element or house whose colours it shows; views made for another one stay hidden.</summary>
     public string Look { get; set; } = "";
 
@@ -57,7 +60,7 @@ public sealed class SurfaceMaterial : Asset
 
     public SurfaceMaterial Copy()
     {
-        var copy = new SurfaceMaterial(Shader) { Name = Name, Queue = Queue, Look = Look };
+        var copy = new SurfaceMaterial(Shader) { Name = Name, Queue = Queue, Look = Look, IsTwoSided = IsTwoSided };
         foreach (var (name, value) in values) copy.values[name] = value;
         foreach (var (name, value) in matrices) copy.matrices[name] = value;
         foreach (var (name, value) in textures) copy.textures[name] = value;

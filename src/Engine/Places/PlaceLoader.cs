@@ -1,0 +1,42 @@
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Effects;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
+
+namespace Stonewake.Engine.Places;
+
+/// <summary>Builds the place whose recipe lies at the path: land, plants and buildings, water, and what moves in the air.</summary>
+public sealed class PlaceLoader : IAssetLoader
+{
+    private const string Ending = ".place";
+
+    public Type AssetType => typeof(ObjectTemplate);
+
+    public Asset? Load(AssetStore store, string path)
+    {
+        if (store.Folder.FileOf(path, Ending) is not { } file || store.Load<PropBook>(PropBook.Folder) is not { } book) return null;
+        var builder = new PlaceBuilder(book);
+        var place = builder.Build(File.ReadAllText(file), Path.GetFileName(file));
+        var root = SceneObject.Inert(Path.GetFileName(path));
+        root.Layer = Layers.Number("Scene");
+        root.Add<PlaceView>().Place = place;
+        PropLoader.AddView(store, root, "Solid", builder.Solid, false);
+        PropLoader.AddView(store, root, "Thin", builder.Thin, true);
+        if (builder.Water is { } sheet)
+        {
+            PropLoader.AddView(store, root, "Water", sheet, true);
+            builder.WaterLook!.Shader = store.Load<ShaderProgram>("Shaders/Scenes/Water");
+            builder.WaterLook.IsTwoSided = true;
+            root.FindChild("Water")!.Get<MeshView>()!.SharedMaterial = builder.WaterLook;
+        }
+        var air = SceneObject.Inert("Air", parent: root);
+        var reader = new EffectReader(store, builder.Paints);
+        foreach (var line in builder.Ambient)
+        {
+            var emitter = reader.AddEmitter(air, line);
+            emitter.Owner.Layer = root.Layer;
+            emitter.StartsFull = true;
+        }
+        return new ObjectTemplate(root);
+    }
+}

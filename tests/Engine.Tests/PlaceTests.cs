@@ -1,0 +1,65 @@
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Effects;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Places;
+
+namespace Stonewake.Engine.Tests;
+
+public sealed class PlaceTests
+{
+    private readonly HeadlessHost host = new();
+
+    private IEnumerable<string> Paths(string folder, string ending) =>
+        Directory.GetFiles(host.World.Assets.Folder.Root + folder, "*" + ending).Select(file => folder + "/" + Path.GetFileNameWithoutExtension(file));
+
+    [Fact]
+    public void Every_place_prop_and_effect_builds()
+    {
+        var faults = new List<string>();
+        host.World.Log.Written += (_, message, _) => { lock (faults) faults.Add(message); };
+        var store = host.World.Assets;
+        var book = store.Load<PropBook>(PropBook.Folder)!;
+        string[] paths = [.. Paths("Scene/Places", ".place"), .. Paths("Scene/Effects", ".effect"), .. book.PropNames.Select(name => PropBook.Folder + "/" + name)];
+        Parallel.ForEach(paths, path =>
+        {
+            if (store.Load<ObjectTemplate>(path) == null) lock (faults) faults.Add(path);
+        });
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    [Theory]
+    [InlineData("Fire", 0)]         // what flew to the target has arrived
+    [InlineData("Earth", 0.22f)]
+    public void An_effect_ends_by_itself_and_knows_when_it_hurts(string name, float hit)
+    {
+        var effect = host.World.Assets.Load<ObjectTemplate>("Scene/Effects/" + name)!.Create();
+        effect.Add<AutoRemove>();
+        Assert.Equal(hit, effect.Get<EffectTiming>()!.Hit, 1e-3f);
+        Assert.NotEmpty(effect.GetAllBelow<Emitter>());
+        host.RunSeconds(0.5);
+        Assert.True(effect.Exists());
+        Assert.True(host.RunUntil(() => !effect.Exists(), 90));
+    }
+
+    [Fact]
+    public void What_flies_lasts_until_it_is_stopped()
+    {
+        var flight = host.World.Assets.Load<ObjectTemplate>("Scene/Effects/FireFlight")!.Create();
+        host.RunSeconds(3);
+        Assert.All(flight.GetAllBelow<Emitter>(), emitter => Assert.True(emitter.IsPlaying));
+        Assert.NotNull(flight.GetBelow<RibbonTrail>());
+        Assert.Null(host.World.Assets.Load<ObjectTemplate>("Scene/Effects/EarthFlight"));
+    }
+
+    [Fact]
+    public void A_place_lends_its_air_while_it_is_there()
+    {
+        var place = host.World.Assets.Load<ObjectTemplate>("Scene/Places/KettleCrags")!.Create();
+        var views = host.World.Service<SceneViews>();
+        Assert.Equal("Kettle Crags", views.Places.Single().Place.Name);
+        Assert.Equal(3, views.Places[0].Place.Waves.Count);
+        place.SetActive(false);
+        Assert.Empty(views.Places);
+    }
+}
