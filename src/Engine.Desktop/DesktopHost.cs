@@ -1,5 +1,6 @@
 using Raylib_cs;
 using Stonewake.Engine.Assets;
+using Stonewake.Engine.Desktop.Drawing;
 using Stonewake.Engine.Desktop.Ui;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Platform;
@@ -25,6 +26,7 @@ public sealed class DesktopHost : IDisposable
         World.Loop.ReadInput += new DesktopInput(World.Service<InputState>(), window).Read;
         World.Loop.Draw += Draw;
         Ui = new UiPass(World, Textures);
+        Add(new WorldPass(World, Textures, Ui));
     }
 
     public World World { get; }

@@ -1,18 +1,26 @@
-using System.Diagnostics;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Models;
+using Stonewake.Paint;
 
-var folder = AssetFolder.Find();
-var builder = new ModelBuilder(folder);
-var files = Directory.GetFiles(folder.Root + "Scene/Creatures", "*.creature", SearchOption.AllDirectories).Order().Select(f => Path.ChangeExtension(Path.GetRelativePath(folder.Root, f), null)).ToArray();
-var best = files.ToDictionary(f => f, f => (1e9, ""));
-for (var round = 0; round < 8; round++)
-    foreach (var file in files)
-    {
-        var watch = Stopwatch.StartNew();
-        var built = builder.Build(ModelRecipe.Load(folder, file)!);
-        var t = watch.Elapsed.TotalMilliseconds;
-        if (t < best[file].Item1) best[file] = (t, $"v {built.Meshes.Sum(m=>m.ToMesh([]).Positions.Length)}");
-    }
-foreach (var (f, (t, s)) in best.OrderByDescending(b => b.Value.Item1)) Console.WriteLine($"{f,-45} {t,6:0.0} ms {s}");
-Console.WriteLine(best.Values.Average(v => v.Item1));
+const string usage = """
+    Paints what the game draws, to be looked at. Each command takes the file to write first.
+      creatures FILE [NAME ...]     models at rest, all creatures without a name
+      clips     FILE NAME           a model through all its clips
+      arenas    FILE [NAME ...]     places with twelve fighters
+      effects   FILE [NAME ...]     effects at three moments
+      speed     [low]               what a frame of a battle costs
+    """;
+
+if (args.Length < 2)
+{
+    Console.WriteLine(usage);
+    return 1;
+}
+using var studio = new Studio();
+switch (args[0])
+{
+    case "creatures": studio.Creatures(args[1], args[2..]); break;
+    case "clips": studio.Clips(args[1], args[2]); break;
+    case "arenas": studio.Arenas(args[1], args[2..]); break;
+    case "effects": studio.Effects(args[1], args[2..]); break;
+    default: Console.WriteLine(usage); return 1;
+}
+return 0;

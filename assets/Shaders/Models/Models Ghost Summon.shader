@@ -1,0 +1,4 @@
+extends Models/Models
+define GHOST
+blend mixed
+value _FresnelGhostScale 1

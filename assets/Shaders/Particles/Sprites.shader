@@ -1,0 +1,3 @@
+vertex sprite.vs
+fragment sprite.fs
+blend added

@@ -1,0 +1,2 @@
+vertex scene.vs
+fragment depth.fs

@@ -1,0 +1,60 @@
+in vec3 place, normal, lamp;
+in vec4 paint;
+in float open, land;
+out vec4 result;
+
+uniform mat4 toSun;
+uniform sampler2D stillShadows, movingShadows, fineGround;
+uniform float fineSpan;             // half width of the finely painted ground; 0 without one
+uniform float rayLight;             // lightning of the weather
+uniform vec4 _Color;
+uniform mat4 _ColorSpaceMtx;
+
+#include air.glsl
+#include light.glsl
+
+float sunlit(vec3 n)
+{
+    vec3 s = (toSun * vec4(place + n * 0.05, 1.0)).xyz * 0.5 + 0.5;
+    if (s.x < 0.0 || s.x > 1.0 || s.y < 0.0 || s.y > 1.0) return 1.0;
+    // Fighters only cast shadows near the stage.
+    bool near = abs(place.x) < 9.0 && place.z > -5.0 && place.z < 6.0;
+    float sum = 0.0;
+#ifdef PLAIN
+    const int count = 1;
+    const vec2 taps[1] = vec2[](vec2(0.0));
+#else
+    const int count = 6;
+    const vec2 taps[6] = vec2[](vec2(-0.9, -0.4), vec2(0.2, -1.0), vec2(0.95, -0.1), vec2(0.5, 0.85), vec2(-0.5, 0.75), vec2(0.0));
+#endif
+    for (int i = 0; i < count; i++)
+    {
+        vec2 at = s.xy + taps[i] * 0.0011;
+        float first = textureLod(stillShadows, at, 0.0).r;
+        if (near) first = min(first, textureLod(movingShadows, at, 0.0).r);
+        sum += step(s.z - 0.0016, first);
+    }
+    vec2 edge = smoothstep(0.5, 0.42, abs(s.xy - 0.5));
+    return mix(1.0, sum / float(count), edge.x * edge.y);
+}
+
+void main()
+{
+    vec3 n = normalize(normal), view = normalize(eye - place);
+    vec3 colour = paint.rgb;
+    float glow = paint.a;
+    if (land > 0.5 && fineSpan > 0.0)
+    {
+        vec2 at = place.xz / fineSpan;
+        vec4 fine = texture(fineGround, at * 0.5 + 0.5);
+        float inside = smoothstep(1.0, 0.8, max(abs(at.x), abs(at.y)));
+        colour = mix(colour, fine.rgb, inside);
+        glow = mix(glow, fine.a, inside);
+    }
+    float lit = smoothstep(0.36, 0.78, dot(n, sun) * 0.5 + 0.5) * smoothstep(0.0, 0.5, open);
+    if (lit > 0.0) lit *= sunlit(n);
+    vec3 light = shaded(colour, n, view, open, lit, 0.0, lamp, open * (1.0 - land));
+    light = mix(light, colour * 1.12, glow);
+    light = (_ColorSpaceMtx * vec4(light, 1.0)).rgb * _Color.rgb + rayLight * vec3(0.30, 0.34, 0.42);
+    result = vec4(softened(haze(light, place)), _Color.a);
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+using Stonewake.Engine.Graphics;
+
+namespace Stonewake.Engine.Desktop.Drawing;
+
+/// <summary>A camera as the shaders see it: in the space of the place whose light holds.</summary>
+internal readonly record struct Lens(Vector3 Eye, Matrix4x4 ToPicture, Matrix4x4 ToPlace, Vector2 Picture)
+{
+    public static Lens Of(ViewCamera camera, Matrix4x4 placeToWorld, Vector2 picture, Vector2 shake)
+    {
+        Matrix4x4.Invert(placeToWorld, out var toPlace);
+        var view = camera.View * Matrix4x4.CreateTranslation(shake.X, shake.Y, 0);
+        return new Lens(Vector3.Transform(camera.Node.Position, toPlace), placeToWorld * view * camera.Projection, toPlace, picture);
+    }
+
+    /// <summary>False if the box lies wholly outside the picture.</summary>
+    public bool Sees(Bounds box)
+    {
+        // In the world; the six sides follow from the matrix.
+        var m = ToPlace * ToPicture;
+        var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
+        ReadOnlySpan<Vector4> sides = [new(m.M11, m.M21, m.M31, m.M41), new(m.M12, m.M22, m.M32, m.M42), new(m.M13, m.M23, m.M33, m.M43)];
+        foreach (var side in sides)
+            if (IsOutside(w + side, box) || IsOutside(w - side, box)) return false;
+        return true;
+    }
+
+    private static bool IsOutside(Vector4 side, Bounds box)
+    {
+        var normal = new Vector3(side.X, side.Y, side.Z);
+        return Vector3.Dot(normal, box.Centre) + side.W + Vector3.Dot(Vector3.Abs(normal), box.Size) / 2 < 0;
+    }
+}

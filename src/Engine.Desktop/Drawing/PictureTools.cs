@@ -1,0 +1,94 @@
+using System.Numerics;
+using Raylib_cs;
+using Stonewake.Engine.Effects;
+using Stonewake.Engine.Graphics;
+
+namespace Stonewake.Engine.Desktop.Drawing;
+
+/// <summary>Passes over whole pictures.</summary>
+internal sealed unsafe class PictureTools(ProgramStore programs, QuadBuffer quads) : IDisposable
+{
+    private const int MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803, Linear = 0x2601, LinearMipmaps = 0x2703, Clamp = 0x812F;
+
+    private static readonly SpriteQuads.Corner[] Whole =
+        [Corner(0, 1), Corner(0, 0), Corner(1, 0), Corner(1, 1)];
+    // Covers the picture without a matrix.
+    private static readonly Matrix4x4 ToWhole = Matrix4x4.CreateScale(2, 2, 1) * Matrix4x4.CreateTranslation(-1, -1, 0);
+
+    private uint white;
+
+    /// <summary>One white point.</summary>
+    public uint White
+    {
+        get
+        {
+            if (white != 0) return white;
+            var pixel = uint.MaxValue;
+            return white = Rlgl.LoadTexture(&pixel, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+        }
+    }
+
+    /// <summary>Fills the part of the picture that the viewport shows.</summary>
+    public void Fill(GpuProgram program, uint texture)
+    {
+        program.Set("toPicture", ToWhole);
+        program.Bind("picture", texture, 0);
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        quads.Draw(Whole);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <summary>Paints a picture once with a shader and keeps smaller copies of it.</summary>
+    public uint Paint(string shader, int width, int height, Action<GpuProgram> prepare)
+    {
+        var texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        var target = Rlgl.LoadFramebuffer();
+        Rlgl.FramebufferAttach(target, texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        if (programs.Find(shader) is { } program)
+        {
+            Rlgl.EnableFramebuffer(target);
+            Rlgl.Viewport(0, 0, width, height);
+            Rlgl.DisableColorBlend();
+            program.Use();
+            prepare(program);
+            Fill(program, White);
+            Rlgl.EnableColorBlend();
+        }
+        Rlgl.DisableFramebuffer();
+        Rlgl.UnloadFramebuffer(target);
+        Smooth(texture, width, height, mipmaps: true);
+        return texture;
+    }
+
+    public static void Smooth(uint texture, int width, int height, bool mipmaps)
+    {
+        if (mipmaps)
+        {
+            int levels;
+            Rlgl.GenTextureMipmaps(texture, width, height, PixelFormat.UncompressedR8G8B8A8, &levels);
+        }
+        Rlgl.TextureParameters(texture, MinFilter, mipmaps ? LinearMipmaps : Linear);
+        Rlgl.TextureParameters(texture, MagFilter, Linear);
+        Rlgl.TextureParameters(texture, WrapS, Clamp);
+        Rlgl.TextureParameters(texture, WrapT, Clamp);
+    }
+
+    /// <summary>A target that keeps only depths.</summary>
+    public static uint ShadowTarget(int size, out uint map)
+    {
+        var target = Rlgl.LoadFramebuffer();
+        Rlgl.EnableFramebuffer(target);
+        map = Rlgl.LoadTextureDepth(size, size, false);
+        Rlgl.FramebufferAttach(target, map, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.DisableFramebuffer();
+        return target;
+    }
+
+    public void Dispose()
+    {
+        if (white != 0) Rlgl.UnloadTexture(white);
+    }
+
+    private static SpriteQuads.Corner Corner(float x, float y) => new(new Vector3(x, y, 0), new Vector2(x, y), new Colour32(255, 255, 255, 255));
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Raylib_cs;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Places;
+
+namespace Stonewake.Engine.Desktop.Drawing;
+
+/// <summary>What a place lends to the shaders: its air, its painted sky, the fine picture of its ground, and the shadows of what never moves.</summary>
+internal sealed unsafe class PlaceLight : IDisposable
+{
+    private const int SkyWidth = 2560, SkyHeight = 724, ShadowSize = 2048;
+    private const float ShadowSpan = 27;
+
+    private readonly Air air;
+    private readonly uint sky, ground;
+    private uint still, stillMap, moving, movingMap;
+
+    public PlaceLight(Place? place, PictureTools tools)
+    {
+        air = place?.Air ?? Air.Default;
+        sky = PaintSky(tools);
+        if (place?.FineGround is { } fine)
+            fixed (byte* pixels = fine.Pixels)
+            {
+                ground = Rlgl.LoadTexture(pixels, fine.Width, fine.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+                PictureTools.Smooth(ground, fine.Width, fine.Height, mipmaps: true);
+            }
+        // The sun looks down on the stage; its depths run from -1 to 1.
+        var centre = new Vector3(0, 0, 2);
+        ToSun = Matrix4x4.CreateLookAtLeftHanded(air.Sun * 40 + centre, centre, Vector3.UnitY)
+            * new Matrix4x4(2 / ShadowSpan, 0, 0, 0, 0, 2 / ShadowSpan, 0, 0, 0, 0, 2 / 80f, 0, 0, 0, -1, 1);
+    }
+
+    public Air Air => air;
+    public uint Sky => sky;
+    public Matrix4x4 ToSun { get; }
+    public bool HasStillShadows => still != 0;
+
+    /// <summary>Draws depths into a map; the scenery's once, the fighters' in every frame.</summary>
+    public void CastShadows(bool ofScenery, Action draw)
+    {
+        ref var map = ref ofScenery ? ref still : ref moving;
+        if (map == 0) map = ofScenery ? PictureTools.ShadowTarget(ShadowSize, out stillMap) : PictureTools.ShadowTarget(ShadowSize, out movingMap);
+        Rlgl.EnableFramebuffer(map);
+        Rlgl.Viewport(0, 0, ShadowSize, ShadowSize);
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableDepthMask();
+        Rlgl.ClearScreenBuffers();
+        Rlgl.DisableBackfaceCulling();
+        draw();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.DisableFramebuffer();
+    }
+
+    /// <summary>Gives a program everything that does not change from object to object.</summary>
+    public void Share(GpuProgram program, Lens lens, float time, uint white)
+    {
+        program.Set("eye", lens.Eye);
+        program.Set("toPicture", lens.ToPicture);
+        program.Set("time", time);
+        program.Set("sun", air.Sun);
+        program.Set("sunColour", air.SunColour);
+        program.Set("shade", air.Shade);
+        program.Set("rimColour", air.Rim);
+        program.Set("fog", air.Fog);
+        program.Set("mist", air.Mist);
+        program.Set("toSun", ToSun);
+        program.Set("fineSpan", ground == 0 ? 0 : Ground.FineSpan);
+        program.Bind("skyPicture", sky, 8);
+        program.Bind("stillShadows", stillMap == 0 ? white : stillMap, 9);
+        program.Bind("movingShadows", movingMap == 0 ? white : movingMap, 10);
+        program.Bind("fineGround", ground == 0 ? white : ground, 11);
+    }
+
+    /// <summary>Without moving shadows the old ones must not stay.</summary>
+    public void ForgetMovingShadows()
+    {
+        if (moving == 0) return;
+        Rlgl.UnloadFramebuffer(moving);
+        Rlgl.UnloadTexture(movingMap);
+        (moving, movingMap) = (0, 0);
+    }
+
+    public void Dispose()
+    {
+        ForgetMovingShadows();
+        Rlgl.UnloadTexture(sky);
+        if (ground != 0) Rlgl.UnloadTexture(ground);
+        if (still == 0) return;
+        Rlgl.UnloadFramebuffer(still);
+        Rlgl.UnloadTexture(stillMap);
+    }
+
+    private uint PaintSky(PictureTools tools) => tools.Paint("Shaders/Picture/Sky", SkyWidth, SkyHeight, program =>
+    {
+        program.Set("skyTop", air.SkyTop);
+        program.Set("skyMiddle", air.SkyMiddle);
+        program.Set("skyLow", air.SkyLow);
+        program.Set("disc", air.Disc);
+        program.Set("discColour", air.DiscColour);
+        program.Set("cloudColour", air.CloudColour);
+        program.Set("cloudShade", air.CloudShade);
+        program.Set("more", new Vector3(air.Clouds, air.Stars, air.Aurora));
+    });
+}

@@ -1,0 +1,48 @@
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
+
+namespace Stonewake.Engine.Desktop.Drawing;
+
+/// <summary>Compiled shaders by their keywords. One that does not compile is reported once and then draws nothing.</summary>
+internal sealed class ProgramStore(AssetStore assets) : IDisposable
+{
+    private readonly Dictionary<(ShaderProgram, int, bool), GpuProgram?> programs = [];
+    private readonly Dictionary<string, GpuProgram?> own = new(StringComparer.Ordinal);
+
+    public GpuProgram? Find(SurfaceMaterial material, bool plain)
+    {
+        if (material.Shader is not { } shader) return null;
+        int chosen = 0, bit = 1;
+        foreach (var keyword in shader.Keywords)
+        {
+            if (material.IsKeywordOn(keyword)) chosen |= bit;
+            bit <<= 1;
+        }
+        if (programs.TryGetValue((shader, chosen, plain), out var known)) return known;
+        var defines = shader.Keywords.Where(material.IsKeywordOn).ToList();
+        if (plain) defines.Add("PLAIN");
+        return programs[(shader, chosen, plain)] = Compile(shader, defines);
+    }
+
+    /// <summary>A shader that the backend itself needs.</summary>
+    public GpuProgram? Find(string path)
+    {
+        if (own.TryGetValue(path, out var known)) return known;
+        if (assets.Load<ShaderProgram>(path) is { } shader) return own[path] = Compile(shader, []);
+        assets.Log.Error($"There is no shader {path}.");
+        return own[path] = null;
+    }
+
+    public void Dispose()
+    {
+        foreach (var program in programs.Values.Concat(own.Values)) program?.Dispose();
+    }
+
+    private GpuProgram? Compile(ShaderProgram shader, IEnumerable<string> defines)
+    {
+        var program = new GpuProgram(shader, defines);
+        if (program.IsValid) return program;
+        assets.Log.Error($"The shader {shader.Name} does not compile.");
+        return null;
+    }
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Stonewake.Engine.Desktop.Drawing;
+
+/// <summary>The scene on its way to the window: drawn at its own sharpness, then smoothed and given its shine.</summary>
+internal sealed class ScreenPicture(ProgramStore programs, PictureTools tools) : IDisposable
+{
+    private SceneTarget? scene, quarter, quarterToo;
+    private bool used;
+
+    /// <summary>Asking for it means that something is drawn into it.</summary>
+    public SceneTarget Target
+    {
+        get
+        {
+            used = true;
+            return scene!;
+        }
+    }
+
+    public void Begin(Vector2 window, float sharpness)
+    {
+        int width = Math.Max(1, (int)(window.X * sharpness)), height = Math.Max(1, (int)(window.Y * sharpness));
+        used = false;
+        if (scene is not null && scene.Width == width && scene.Height == height) return;
+        Dispose();
+        scene = new SceneTarget(width, height);
+        quarter = new SceneTarget(Math.Max(1, width / 4), Math.Max(1, height / 4));
+        quarterToo = new SceneTarget(quarter.Width, quarter.Height);
+    }
+
+    public void Finish(Vector2 window, float bloom)
+    {
+        if (!used || programs.Find("Shaders/Picture/Finish") is not { } finish) return;
+        Rlgl.DisableColorBlend();
+        var texel = new Vector2(1f / scene!.Width, 1f / scene.Height);
+        if (bloom > 0 && programs.Find("Shaders/Picture/Bright") is { } bright && programs.Find("Shaders/Picture/Blur") is { } blur)
+        {
+            Step(bright, scene, quarter!, texel);
+            Step(blur, quarter!, quarterToo!, new Vector2(texel.X * 4, 0));
+            Step(blur, quarterToo!, quarter!, new Vector2(0, texel.Y * 4));
+        }
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, (int)window.X, (int)window.Y);
+        finish.Use();
+        finish.Set("texel", texel);
+        finish.Set("bloom", bloom);
+        finish.Bind("shine", quarter!.Texture, 1);
+        tools.Fill(finish, scene.Texture);
+        Rlgl.EnableColorBlend();
+    }
+
+    public void Dispose()
+    {
+        scene?.Dispose();
+        quarter?.Dispose();
+        quarterToo?.Dispose();
+        scene = quarter = quarterToo = null;
+    }
+
+    private void Step(GpuProgram program, SceneTarget from, SceneTarget to, Vector2 texel)
+    {
+        Rlgl.EnableFramebuffer(to.Framebuffer);
+        Rlgl.Viewport(0, 0, to.Width, to.Height);
+        program.Use();
+        program.Set("texel", texel);
+        tools.Fill(program, from.Texture);
+    }
+}

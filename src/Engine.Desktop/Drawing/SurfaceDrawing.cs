@@ -1,0 +1,124 @@
+using System.Numerics;
+using Raylib_cs;
+using Stonewake.Engine.Graphics;
+
+namespace Stonewake.Engine.Desktop.Drawing;
+
+/// <summary>Draws meshes with their materials under the light of a place.</summary>
+internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, TextureStore textures, PictureTools tools)
+{
+    private const int FirstMaterialTexture = 0;
+
+    private readonly BoneRows bones = new();
+    private readonly HashSet<GpuProgram> ready = [];
+    private Lens lens;
+    private PlaceLight light = null!;
+    private IReadOnlyList<LightSource> lamps = [];
+    private float time, rayLight;
+    private bool plain;
+
+    public int DrawCalls { get; set; }
+
+    public void BeginFrame() => bones.Clear();
+
+    /// <summary>What holds for all surfaces that one camera sees.</summary>
+    public void Begin(Lens seen, PlaceLight placeLight, SceneViews views, float seconds, float ray, bool plainSurfaces)
+    {
+        (lens, light, lamps, time, rayLight, plain) = (seen, placeLight, views.Lights, seconds, ray, plainSurfaces);
+        ready.Clear();
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableDepthMask();
+    }
+
+    public void Draw(SurfaceView view)
+    {
+        if (view is MeshView { Mesh: { } mesh }) Draw(view, mesh);
+        else if (view is SkinnedMeshView { Mesh: { } moved } skinned && skinned.Bones.Count > 0) Draw(view, moved);
+    }
+
+    /// <summary>The outline is the body once more, a little fatter and seen from the inside.</summary>
+    public void DrawOutline(SkinnedMeshView view, float width)
+    {
+        if (view.Mesh is null || view.Bones.Count == 0 || Prepare(view) is not { } program) return;
+        program.Set("outline", new Vector3(width, lens.Picture.X, lens.Picture.Y));
+        Rlgl.SetCullFace(0);
+        Draw(program, meshes.Find(view.Mesh));
+        Rlgl.SetCullFace(1);
+        program.Set("outline", Vector3.Zero);
+    }
+
+    /// <summary>Draws only depths, as the sun sees them.</summary>
+    public void DrawShadow(SurfaceView view, GpuProgram still, GpuProgram moved)
+    {
+        var skinned = view as SkinnedMeshView;
+        var mesh = skinned?.Mesh ?? (view as MeshView)?.Mesh;
+        if (mesh is null || skinned is { Bones.Count: 0 }) return;
+        var program = skinned is null ? still : moved;
+        program.Use();
+        if (skinned is null) program.Set("toPlace", view.Node.ToWorld * lens.ToPlace);
+        else program.Set("bones", bones.Of(skinned, lens.ToPlace));
+        Draw(program, meshes.Find(mesh));
+    }
+
+    private void Draw(SurfaceView view, Graphics.Mesh mesh)
+    {
+        if (Prepare(view) is not { } program) return;
+        var twoSided = view.SharedMaterial!.IsTwoSided;
+        if (twoSided) Rlgl.DisableBackfaceCulling();
+        Draw(program, meshes.Find(mesh));
+        if (twoSided) Rlgl.EnableBackfaceCulling();
+    }
+
+    private void Draw(GpuProgram program, GpuMesh mesh)
+    {
+        program.Use();
+        mesh.Draw();
+        DrawCalls += mesh.DrawCalls;
+    }
+
+    private GpuProgram? Prepare(SurfaceView view)
+    {
+        if (view.SharedMaterial is not { } material || programs.Find(material, plain) is not { } program) return null;
+        program.Use();
+        if (ready.Add(program))
+        {
+            light.Share(program, lens, time, tools.White);
+            program.Set("rayLight", rayLight);
+            program.Set("outline", Vector3.Zero);
+            program.BonesOf = null;
+        }
+        if (view is SkinnedMeshView skinned)
+        {
+            var rows = bones.Of(skinned, lens.ToPlace);
+            if (!ReferenceEquals(program.BonesOf, rows)) program.Set("bones", rows);
+            program.BonesOf = rows;
+            program.Set("flash", Flash(view));
+        }
+        else program.Set("toPlace", view.Node.ToWorld * lens.ToPlace);
+        Send(program, material);
+        return program;
+    }
+
+    private void Send(GpuProgram program, SurfaceMaterial material)
+    {
+        var shader = material.Shader!;
+        foreach (var (name, _) in shader.Values) program.Set(name, material.Vector(name));
+        foreach (var name in shader.Matrices) program.Set(name, material.Matrix(name));
+        var slot = FirstMaterialTexture;
+        foreach (var name in shader.Textures)
+            program.Bind(name, material.Texture(name) is { } texture && textures.Find(texture) is { } entry ? entry.Texture : tools.White, slot++);
+    }
+
+    /// <summary>What small lamps, such as those of effects, throw on a model.</summary>
+    private Vector3 Flash(SurfaceView view)
+    {
+        var sum = Vector3.Zero;
+        foreach (var lamp in lamps)
+        {
+            if (lamp.Light != LightKind.Point || lamp.Intensity <= 0 || !Layers.Contains(lamp.LayerMask, view.Owner.Layer)) continue;
+            var far = Vector3.Distance(lamp.Node.Position, view.Node.Position) / lamp.Range;
+            if (far < 1) sum += new Vector3(lamp.Colour.R, lamp.Colour.G, lamp.Colour.B) * lamp.Intensity * (1 - far * far);
+        }
+        return sum;
+    }
+}

@@ -1,0 +1,297 @@
+using System.Numerics;
+using Raylib_cs;
+using Stonewake.Engine.Desktop.Ui;
+using Stonewake.Engine.Effects;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Places;
+using Stonewake.Engine.Scenes;
+
+namespace Stonewake.Engine.Desktop.Drawing;
+
+/// <summary>Draws what the cameras see: those with a target into their pictures, the others one over the other into the window.</summary>
+public sealed class WorldPass : IDrawPass, IRenderBackend
+{
+    private readonly World world;
+    private readonly TextureStore textures;
+    private readonly UiPass ui;
+    private readonly QuadBuffer quads = new();
+    private readonly ProgramStore programs;
+    private readonly MeshStore meshes = new();
+    private readonly PictureTools tools;
+    private readonly SurfaceDrawing surfaces;
+    private readonly SpriteQuads sprites = new();
+    private readonly EffectPainter effects;
+    private readonly Dictionary<Place, PlaceLight> lights = [];
+    private readonly PlaceLight plainLight;
+    private readonly ScreenPicture screen;
+    private readonly List<SurfaceView> seen = [];
+
+    public WorldPass(World world, TextureStore textures, UiPass ui)
+    {
+        (this.world, this.textures, this.ui) = (world, textures, ui);
+        programs = new ProgramStore(world.Assets);
+        tools = new PictureTools(programs, quads);
+        surfaces = new SurfaceDrawing(programs, meshes, textures, tools);
+        effects = new EffectPainter(sprites);
+        plainLight = new PlaceLight(null, tools);
+        screen = new ScreenPicture(programs, tools);
+        world.Service<GraphicsDevice>().Backend = this;
+    }
+
+    /// <summary>Draw calls of the last frame.</summary>
+    public int DrawCalls { get; private set; }
+    public bool RunsEffects => true;
+
+    private SceneViews Views => world.Service<SceneViews>();
+    private RenderQuality Quality => world.Service<RenderQuality>();
+    private float Time => (float)(world.Clock.GameTime % 1000);
+
+    public void Draw()
+    {
+        Rlgl.DrawRenderBatchActive();
+        surfaces.DrawCalls = 0;
+        surfaces.BeginFrame();
+        screen.Begin(world.Window.Size, Quality.Sharpness);
+        foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
+        screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0);
+        DrawCalls = surfaces.DrawCalls;
+        meshes.Sweep();
+        Forget();
+        Restore();
+    }
+
+    public void Draw(ViewCamera camera)
+    {
+        if (camera.Target.Exists())
+        {
+            if (textures.Find(camera.Target) is not { } target) return;
+            Draw(camera, target.Framebuffer, new Vector2(camera.Target.Width, camera.Target.Height), null);
+        }
+        else Draw(camera, screen.Target.Framebuffer, new Vector2(screen.Target.Width, screen.Target.Height), screen);
+    }
+
+    public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material)
+    {
+        if (textures.Find(source) is not { } from) return;
+        var to = target.Exists() ? textures.Find(target)?.Framebuffer : 0;
+        if (to is null) return;
+        var size = target.Exists() ? new Vector2(target.Width, target.Height) : world.Window.Size;
+        Rlgl.EnableFramebuffer(to.Value);
+        Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
+        Rlgl.DisableColorBlend();
+        var program = (material is null ? null : programs.Find(material, false)) ?? programs.Find("Shaders/Picture/Copy");
+        if (program is not null)
+        {
+            program.Use();
+            if (material?.Shader is { } shader)
+                foreach (var name in shader.Values.Keys) program.Set(name, material.Vector(name));
+            program.Set("time", Time);
+            tools.Fill(program, from.Texture);
+        }
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableFramebuffer();
+    }
+
+    public unsafe Picture? Read(PictureTarget? target)
+    {
+        if (target.Exists() && textures.Find(target) is not { } found) return null;
+        var (width, height) = target.Exists() ? (target.Width, target.Height) : ((int)world.Window.Size.X, (int)world.Window.Size.Y);
+        var pixels = new byte[width * height * 4];
+        byte* read;
+        if (target.Exists()) read = (byte*)Rlgl.ReadTexturePixels(textures.Find(target)!.Texture, width, height, PixelFormat.UncompressedR8G8B8A8);
+        else read = Rlgl.ReadScreenPixels(width, height);
+        // What cameras draw has its first row at the bottom; the window is turned round by the library.
+        for (var row = 0; row < height; row++)
+            new ReadOnlySpan<byte>(read + (target.Exists() ? height - 1 - row : row) * width * 4, width * 4).CopyTo(pixels.AsSpan(row * width * 4));
+        Raylib.MemFree(read);
+        return new Picture(width, height, pixels);
+    }
+
+    public void Dispose()
+    {
+        foreach (var light in lights.Values) light.Dispose();
+        plainLight.Dispose();
+        screen.Dispose();
+        tools.Dispose();
+        quads.Dispose();
+        meshes.Dispose();
+        programs.Dispose();
+    }
+
+    private PlaceLight LightOf(out Matrix4x4 placeToWorld)
+    {
+        placeToWorld = Matrix4x4.Identity;
+        if (Views.Places.Count == 0) return plainLight;
+        var view = Views.Places[^1];
+        placeToWorld = view.Node.ToWorld;
+        if (!lights.TryGetValue(view.Place, out var light)) lights[view.Place] = light = new PlaceLight(view.Place, tools);
+        return light;
+    }
+
+    private void Draw(ViewCamera camera, uint framebuffer, Vector2 picture, ScreenPicture? window)
+    {
+        // Pictures for the interface have a light of their own, wherever the battle is.
+        var placeToWorld = Matrix4x4.Identity;
+        var light = window is null && camera.Clear != ClearMode.Sky ? plainLight : LightOf(out placeToWorld);
+        var lens = Lens.Of(camera, placeToWorld, picture, window is null ? Vector2.Zero : CameraShake.Offset(Views, camera, world.Clock.GameTime));
+        var ray = world.Service<ShaderGlobals>().Float("_RayLightValue");
+        Collect(camera, lens);
+        if (Quality.Shadows && !ReferenceEquals(light, plainLight)) CastShadows(lens, light);
+        else light.ForgetMovingShadows();
+
+        Rlgl.EnableFramebuffer(framebuffer);
+        var area = camera.Area;
+        Rlgl.Viewport((int)(area.X * picture.X), (int)(area.Y * picture.Y), (int)(area.Width * picture.X), (int)(area.Height * picture.Y));
+        Rlgl.EnableDepthMask();
+        Clear(camera);
+        Blend();
+        if (camera.Clear == ClearMode.Sky) DrawSky(lens, light);
+        surfaces.Begin(lens, light, Views, Time, ray, !Quality.FineSurfaces);
+        DrawSurfaces(picture);
+        DrawSprites(camera, lens, light);
+        Rlgl.DisableDepthTest();
+        ui.DrawInScene(camera, lens.ToPlace * lens.ToPicture);
+        Rlgl.DisableFramebuffer();
+    }
+
+    private void Collect(ViewCamera camera, Lens lens)
+    {
+        seen.Clear();
+        foreach (var view in Views.Surfaces)
+            if (view.IsShown && camera.Sees(view.Owner) && (view is not (MeshView or SkinnedMeshView) || lens.Sees(view.WorldBounds))) seen.Add(view);
+    }
+
+    private static void Clear(ViewCamera camera)
+    {
+        if (camera.Clear == ClearMode.Nothing) return;
+        var colour = camera.Background;
+        var keepsColours = camera.Clear == ClearMode.DepthOnly;
+        if (keepsColours) Rlgl.ColorMask(false, false, false, false);
+        Rlgl.ClearColor((byte)(colour.R * colour.A * 255), (byte)(colour.G * colour.A * 255), (byte)(colour.B * colour.A * 255), (byte)(colour.A * 255));
+        Rlgl.ClearScreenBuffers();
+        if (keepsColours) Rlgl.ColorMask(true, true, true, true);
+    }
+
+    /// <summary>Colours mix as usual, and pictures with a clear background keep their alpha.</summary>
+    private static void Blend()
+    {
+        const int one = 1, sourceAlpha = 0x0302, restOfAlpha = 0x0303, add = 0x8006;
+        Rlgl.SetBlendFactorsSeparate(sourceAlpha, restOfAlpha, one, restOfAlpha, add, add);
+        Rlgl.SetBlendMode(Raylib_cs.BlendMode.CustomSeparate);
+    }
+
+    private void CastShadows(Lens lens, PlaceLight light)
+    {
+        if (programs.Find("Shaders/Shadows/Still") is not { } still || programs.Find("Shaders/Shadows/Moved") is not { } moved) return;
+        foreach (var program in new[] { still, moved })
+        {
+            program.Use();
+            program.Set("toPicture", light.ToSun);
+        }
+        surfaces.Begin(lens, light, Views, Time, 0, true);
+        if (!light.HasStillShadows)
+            light.CastShadows(true, () =>
+            {
+                foreach (var view in Views.Surfaces)
+                    if (IsScenery(view)) surfaces.DrawShadow(view, still, moved);
+            });
+        light.CastShadows(false, () =>
+        {
+            foreach (var view in seen)
+                if (view is SkinnedMeshView { CastsShadows: true } or MeshView { CastsShadows: true } && !IsScenery(view)) surfaces.DrawShadow(view, still, moved);
+        });
+    }
+
+    /// <summary>Land, plants and buildings of a place never move.</summary>
+    private bool IsScenery(SurfaceView view)
+    {
+        if (view is not MeshView || Views.Places.Count == 0) return false;
+        var place = Views.Places[^1].Node;
+        return view.Node.Parent is { } parent && parent == place;
+    }
+
+    private void DrawSky(Lens lens, PlaceLight light)
+    {
+        if (programs.Find("Shaders/Picture/Backdrop") is not { } program) return;
+        // A wall far behind everything; beyond the painted part its edge colours go on.
+        Span<SpriteQuads.Corner> wall = stackalloc SpriteQuads.Corner[4];
+        for (var i = 0; i < 4; i++)
+        {
+            float x = i is 2 or 3 ? 3 : -3, y = i is 0 or 3 ? 3 : -3;
+            wall[i] = new SpriteQuads.Corner(lens.Eye + new Vector3(x, y, 1) * 120, new Vector2((x + 0.62f) / 1.24f, (y + 0.05f) / 0.35f), new Colour32(255, 255, 255, 255));
+        }
+        program.Use();
+        program.Set("toPicture", lens.ToPicture);
+        program.Bind("picture", light.Sky, 0);
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        surfaces.DrawCalls += quads.Draw(wall);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    private void DrawSurfaces(Vector2 picture)
+    {
+        foreach (var view in seen)
+            if (IsSolid(view)) surfaces.Draw(view);
+        if (Quality.Outlines)
+            foreach (var view in seen)
+                if (view is SkinnedMeshView skinned && IsSolid(view)) surfaces.DrawOutline(skinned, OutlineWidth(picture));
+        foreach (var view in seen)
+            if (!IsSolid(view)) surfaces.Draw(view);
+    }
+
+    private static float OutlineWidth(Vector2 picture) => Math.Clamp(picture.Y / 480, 0.8f, 2.4f);
+
+    private static bool IsSolid(SurfaceView view) =>
+        view.SharedMaterial is { } material && !material.IsKeywordOn("EYES") && material.Shader is { Blend: Graphics.BlendMode.Solid } && material.Vector("_Color").W >= 0.999f;
+
+    private void DrawSprites(ViewCamera camera, Lens lens, PlaceLight light)
+    {
+        sprites.Clear();
+        effects.Face(camera);
+        if (camera.Clear == ClearMode.Sky && Views.Places.Count > 0)
+        {
+            var place = Views.Places[^1];
+            foreach (var lamp in place.Place.Lamps)
+                effects.PaintHalo(SpriteSheet.Number("glow"), place.Node.ToWorldPoint(lamp.At), lamp.Halo * (1 + 0.05f * MathF.Sin(Time * 3 + lamp.At.X * 5)), lamp.Colour, 0.25f + 0.25f * light.Air.Lamps);
+        }
+        foreach (var view in seen) effects.Paint(view);
+        if (sprites.Corners.IsEmpty || programs.Find("Shaders/Particles/Sprites") is not { } program || textures.Find(SpriteSheet.Picture) is not { } sheet) return;
+        program.Use();
+        program.Set("toPicture", lens.ToPlace * lens.ToPicture);
+        program.Bind("picture", sheet.Texture, 0);
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableDepthMask();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.SetBlendMode(Raylib_cs.BlendMode.AlphaPremultiply);
+        surfaces.DrawCalls += quads.Draw(sprites.Corners);
+        Rlgl.EnableDepthMask();
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <summary>Frees the light of places that are gone.</summary>
+    private void Forget()
+    {
+        foreach (var place in lights.Keys.Where(place => Views.Places.All(view => !ReferenceEquals(view.Place, place))).ToArray())
+        {
+            lights[place].Dispose();
+            lights.Remove(place);
+        }
+    }
+
+    /// <summary>Leaves the library as others expect it.</summary>
+    private void Restore()
+    {
+        Rlgl.DisableShader();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableDepthTest();
+        Rlgl.SetBlendMode(Raylib_cs.BlendMode.Alpha);
+        for (var slot = 11; slot >= 0; slot--)
+        {
+            Rlgl.ActiveTextureSlot(slot);
+            Rlgl.DisableTexture();
+        }
+        Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+    }
+}

@@ -1,0 +1,193 @@
+using System.Numerics;
+using Stonewake.Engine.Animation;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Desktop;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Models;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Places;
+using Stonewake.Engine.Platform;
+
+namespace Stonewake.Paint;
+
+/// <summary>Puts models and effects before a camera in a real window.</summary>
+internal sealed class Studio : IDisposable
+{
+    /// <summary>Reads the window after the scene was drawn.</summary>
+    private sealed class Snapshot(GraphicsDevice device) : IDrawPass
+    {
+        public Picture? Picture { get; private set; }
+        public void Draw() => Picture = device.Backend!.Read(null);
+        public void Dispose() { }
+    }
+
+    private static readonly string[] Fighters =
+    [
+        "Quadruped/EmberBadger2", "Blob/DewBlob2", "Plant/GardenSprite2", "Flyer/GustFinch2", "Golem/KettleGolem1", "Biped/KiteFolk2",
+        "Quadruped/CloudSheep2", "Flyer/PoetRook2", "Golem/GateGolem1", "Serpent/BrookNewt2", "Quadruped/FenOtter2", "Blob/SootBlob2",
+    ];
+
+    private readonly DesktopHost host;
+    private readonly Snapshot snapshot;
+    private readonly ViewCamera camera;
+
+    public Studio()
+    {
+        var log = new EngineLog();
+        log.Written += (_, message, _) => Console.WriteLine(message);
+        host = new DesktopHost("Paint", AssetFolder.Find(), new PreferenceStore(null, log), log);
+        host.Add(snapshot = new Snapshot(host.World.Service<GraphicsDevice>()));
+        camera = new SceneObject("camera").Add<ViewCamera>();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private string[] Names(string folder, string ending)
+    {
+        var root = host.World.Assets.Folder.Root + folder + "/";
+        return Directory.GetFiles(root, "*" + ending, SearchOption.AllDirectories).Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null)).Order().ToArray();
+    }
+
+    private SceneObject Create(string path) =>
+        (host.World.Assets.Load<ObjectTemplate>(path) ?? throw new FileNotFoundException(path)).Create();
+
+    private static void Pose(SceneObject model, string clip, float share)
+    {
+        var player = model.GetBelow<ClipPlayer>()!;
+        player.Stop();
+        if (player[clip] is not { } state) return;
+        (state.Enabled, state.Weight, state.Time) = (true, 1, state.Length * share);
+        player.Sample();
+        player.Stop();
+    }
+
+    private Picture Shoot(int frames = 1)
+    {
+        for (var i = 0; i < frames; i++) host.World.Loop.RunFrame();
+        return snapshot.Picture!;
+    }
+
+    /// <summary>A model alone, as large as it fits.</summary>
+    private Picture Portrait(SceneObject model, float yaw, float frame = 0)
+    {
+        model.Node.LocalAngles = new Vector3(0, yaw, 0);
+        var box = model.FindChild("Model")!.Get<BoxShape>()!.WorldBounds;
+        var tall = frame > 0 ? frame : MathF.Max(box.Size.Y, box.Size.X) / 0.8f;
+        var middle = frame > 0 ? new Vector3(0, frame * 0.45f, 0) : box.Centre with { X = 0, Z = 0 };
+        camera.FieldOfView = 24;
+        (camera.Clear, camera.Background) = (ClearMode.Colour, new Colour(0.80f, 0.86f, 0.82f));
+        var distance = tall / (2 * MathF.Tan(12 * MathF.PI / 180)) + box.Size.Z / 4;
+        camera.Node.Position = middle + new Vector3(0, MathF.Sin(0.17f), -MathF.Cos(0.17f)) * distance;
+        camera.Node.LookAt(middle);
+        return Cut(Shoot());
+    }
+
+    /// <summary>The square in the middle.</summary>
+    private static Picture Cut(Picture whole)
+    {
+        int side = whole.Height, from = (whole.Width - side) / 2;
+        var pixels = new byte[side * side * 4];
+        for (var row = 0; row < side; row++) whole.Pixels.AsSpan((row * whole.Width + from) * 4, side * 4).CopyTo(pixels.AsSpan(row * side * 4));
+        return new Picture(side, side, pixels);
+    }
+
+    public void Creatures(string file, string[] names)
+    {
+        if (names.Length == 0) names = Names("Scene/Creatures", ModelRecipe.FileEnding).Select(name => "Creatures/" + name).ToArray();
+        var sheet = new Sheet(Math.Min(names.Length, names.Length > 8 ? 10 : 4), names.Length > 8 ? 180 : 400, names.Length > 8 ? 180 : 400);
+        foreach (var name in names)
+        {
+            var model = Create("Scene/" + name);
+            Pose(model, "idle", 0.25f);
+            sheet.Add(Portrait(model, 148), Path.GetFileName(name));
+            model.DestroyNow();
+        }
+        sheet.Save(file);
+    }
+
+    public void Clips(string file, string name)
+    {
+        float[] moments = [.12f, .28f, .46f, .64f, .84f];
+        var model = Create("Scene/" + name);
+        var frame = model.FindChild("Model")!.Get<BoxShape>()!.Size.Y * 1.7f;
+        var sheet = new Sheet(moments.Length * 2, 190, 190);
+        foreach (var clip in model.GetBelow<ClipPlayer>()!.Clips)
+        foreach (var moment in moments)
+        {
+            Pose(model, clip.Name, moment);
+            sheet.Add(Portrait(model, 142, frame), moment == moments[0] ? clip.Name : "");
+        }
+        sheet.Save(file);
+    }
+
+    /// <summary>Where a fighter stands in these pictures: two rows on each side.</summary>
+    private static Vector3 Mark(int index, bool ally)
+    {
+        Vector2[] marks = [new(-2.2f, -1.2f), new(-4.0f, -1.2f), new(-5.8f, -1.2f), new(-1.6f, 2.6f), new(-3.9f, 2.6f), new(-6.2f, 2.6f)];
+        return new Vector3(marks[index].X * (ally ? 1 : -1), 0, marks[index].Y);
+    }
+
+    private List<SceneObject> Teams()
+    {
+        var models = new List<SceneObject>();
+        for (var i = 0; i < Fighters.Length; i++)
+        {
+            var ally = i < 6;
+            var model = Create("Scene/Creatures/" + Fighters[i]);
+            model.Node.Position = Mark(i % 6, ally);
+            model.Node.LocalAngles = new Vector3(0, ally ? 110 : 250, 0);
+            model.Node.LocalScale = new Vector3(1.12f);
+            model.GetBelow<ClipPlayer>()!.Play("idle");
+            models.Add(model);
+        }
+        return models;
+    }
+
+    private SceneObject Stage(string place)
+    {
+        var stage = Create("Scene/Places/" + place);
+        var wave = stage.Get<PlaceView>()!.Place.Waves[0];
+        (camera.FieldOfView, camera.Clear) = (25, ClearMode.Sky);
+        camera.Node.Position = wave.Camera;
+        camera.Node.LookAt(wave.Look);
+        return stage;
+    }
+
+    public void Arenas(string file, string[] names)
+    {
+        if (names.Length == 0) names = Names("Scene/Places", ".place");
+        var sheet = new Sheet(names.Length == 1 ? 1 : 2, names.Length == 1 ? 1280 : 800, names.Length == 1 ? 720 : 450);
+        foreach (var name in names)
+        {
+            var stage = Stage(name);
+            var teams = name is "Campaign" or "Thistlehithe" ? [] : Teams();
+            sheet.Add(Shoot(3), name);
+            teams.ForEach(model => model.DestroyNow());
+            stage.DestroyNow();
+        }
+        sheet.Save(file);
+    }
+
+    public void Effects(string file, string[] names)
+    {
+        if (names.Length == 0) names = Names("Scene/Effects", ".effect");
+        Stage("PracticeYard");
+        var target = Create("Scene/Creatures/" + Fighters[0]);
+        target.Node.LocalAngles = new Vector3(0, 250, 0);
+        var sheet = new Sheet(9, 200, 200);
+        foreach (var name in names)
+        {
+            var effect = Create("Scene/Effects/" + name);
+            var timing = effect.Get<Engine.Effects.EffectTiming>()!;
+            var start = host.World.Clock.GameTime;
+            foreach (var share in new[] { 0.15f, 0.44f, 0.75f })
+            {
+                var moment = timing.Hit + (timing.Length - timing.Hit) * share;
+                do Shoot(); while (host.World.Clock.GameTime < start + moment);
+                sheet.Add(Cut(snapshot.Picture!), share < 0.2f ? name : "");
+            }
+            effect.DestroyNow();
+        }
+        sheet.Save(file);
+    }
+}
