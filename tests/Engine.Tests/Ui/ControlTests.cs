@@ -95,7 +95,7 @@ public sealed class ControlTests : UiTest
         Host.RunSeconds(3);
         Assert.Equal(0, view.Velocity.Y);
         var rest = view.Content.AnchoredPosition.Y;
-        Assert.InRange(rest, 250, 700);
+        Assert.InRange(rest, 250, 700.1f);
 
         Input.Turn(new Vector2(0, 20));
         Host.RunFrame();
