@@ -105,6 +105,19 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void The_check_names_parts_that_a_template_lacks()
+    {
+        Write("Lame", """
+            <Node>
+              <Node name="Card" script="CardProbe"><Image name="Icon" /><Node name="Title" /></Node>
+            </Node>
+            """);
+        var problems = TemplateCheck.Run(host.World.Assets);
+        Assert.Equal(["Lame, line 2: CardProbe finds no SceneObject called Nowhere", "Lame, line 2: CardProbe finds no TextView called Title"],
+            problems.Where(problem => problem.StartsWith("Lame")));
+    }
+
+    [Fact]
     public void A_scene_file_fills_a_scene_with_its_roots()
     {
         Write("Scene/Yard", """

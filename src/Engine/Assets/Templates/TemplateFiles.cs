@@ -16,6 +16,9 @@ internal sealed partial class TemplateFiles(AssetFolder folder)
 
     public TemplatePart? File(string path) => files.GetOrAdd(path, p => new Lazy<TemplatePart?>(() => Read(p))).Value;
 
+    /// <summary>Whether a file that begins with this element is a template.</summary>
+    public bool IsTemplate(string element) => element is "Use" or "Object" or "Scene" || ElementKinds.Known.Contains(element) || Part(element) is not null;
+
     public TemplatePart? Part(string element) => parts.Value.GetValueOrDefault(element);
 
     private TemplatePart? Read(string path) =>

@@ -7,12 +7,9 @@ public sealed class TemplateLoader : IAssetLoader
 
     public Type AssetType => typeof(ObjectTemplate);
 
-    public Asset? Load(AssetStore store, string path) => Read(store, path, problem => store.Log.Error(problem));
-
-    /// <summary>Reads a template and reports everything that is wrong in it.</summary>
-    public ObjectTemplate? Read(AssetStore store, string path, Action<string> report)
+    public Asset? Load(AssetStore store, string path)
     {
         files ??= new TemplateFiles(store.Folder);
-        return files.File(path) is { } file ? new ObjectTemplate(new TemplateReader(store, files, report).Build(file, Path.GetFileName(path))) : null;
+        return files.File(path) is { } file ? new ObjectTemplate(new TemplateReader(store, files, store.Log.Error).Build(file, Path.GetFileName(path))) : null;
     }
 }

@@ -11,6 +11,9 @@ namespace Stonewake.Engine.Assets;
 /// <summary>Builds the inert objects of one template from its text.</summary>
 internal sealed class TemplateReader(AssetStore store, TemplateFiles files, Action<string> report)
 {
+    /// <summary>Where each object is written, for whoever checks the finished tree.</summary>
+    public Dictionary<SceneObject, string> Places { get; } = [];
+
     /// <summary>What the use of a part gives it: values, inner elements, and the scope in which those were written.</summary>
     private sealed record Scope(string File, Dictionary<string, string> Values, XElement? Inner, Scope? Outer);
 
@@ -41,6 +44,7 @@ internal sealed class TemplateReader(AssetStore store, TemplateFiles files, Acti
             return null;
         }
         var made = SceneObject.Inert(tag, rect: !isPlain, parent);
+        Places[made] = Place(element, scope);
         if (!isPlain) ElementKinds.Prepare(made, tag, element);
         if (tag == "Text") TextOf(made);
         foreach (var attribute in element.Attributes()) Apply(made, element, scope, attribute.Name.LocalName, Resolve(attribute.Value, scope));
@@ -266,9 +270,8 @@ internal sealed class TemplateReader(AssetStore store, TemplateFiles files, Acti
 
     private Colour Colour(string value) => theme != null && theme.TryColour(value, out var colour) ? colour : throw new FormatException();
 
-    private void Report(XElement element, Scope scope, string problem)
-    {
-        var line = ((IXmlLineInfo)element).LineNumber.ToString(CultureInfo.InvariantCulture);
-        report($"{scope.File}, line {line}: {problem}");
-    }
+    private void Report(XElement element, Scope scope, string problem) => report($"{Place(element, scope)}: {problem}");
+
+    private static string Place(XElement element, Scope scope) =>
+        string.Create(CultureInfo.InvariantCulture, $"{scope.File}, line {((IXmlLineInfo)element).LineNumber}");
 }

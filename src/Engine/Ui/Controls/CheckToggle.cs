@@ -19,7 +19,7 @@ public class CheckToggle : Selectable, IPointerClick
     }
 
     /// <summary>Visible while the toggle is on.</summary>
-    [TemplateField] public SceneObject? Mark { get; set; }
+    [Part("Mark", Optional = true)] public SceneObject? Mark;
 
     [TemplateField]
     public ToggleGroup? Group
