@@ -16,7 +16,11 @@ public sealed class BackgroundForegroundManager
     {
         if (mToBackground is not { } since) return false;
         var away = World.Current.Clock.UtcNow - since;
-        if (away < LongestPause) return false;
+        if (away < LongestPause)
+        {
+            ManagerGameFlow.getThis().addActionTimeSync(sendNow: true);
+            return false;
+        }
         PersistenceManager.Instance.ShowOOS = false;
         GameSessionManager.SharedInstance.LogOutFromServer(loginWasFailed: false, resetUserId: false);
         return true;

@@ -78,6 +78,17 @@ public sealed partial class ContentCheck
     private static bool HasForeignSkus(DefinitionNode row) =>
         row.Origin.StartsWith("shopItems", StringComparison.Ordinal) || row.Origin.StartsWith("creatureHitsSfxs", StringComparison.Ordinal);
 
+    [Fact]
+    public void The_texts_that_the_code_names_exist()
+    {
+        var texts = TranslationFile.Read(File.ReadAllText(Path.Combine(Folder, "../Languages/english.txt"))).Keys;
+        foreach (var file in Directory.GetFiles(Path.Combine(Folder, "../../src/Game"), "*.cs", SearchOption.AllDirectories))
+            foreach (Match id in TextId().Matches(File.ReadAllText(file)))
+                // Some ids are put together from a beginning and a number or a word.
+                if (!texts.Any(text => text.StartsWith(id.Groups[1].Value, StringComparison.Ordinal))) faults.Add($"{Path.GetFileName(file)} names {id.Groups[1].Value}, which does not exist.");
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     private IEnumerable<DefinitionNode> Rows() => tables.GetDefinitionsMap().Values.SelectMany(table => table.Values);
 
     private IEnumerable<(string Table, DefinitionNode Row, string Column, string Value)> Values()
@@ -102,6 +113,9 @@ public sealed partial class ContentCheck
 
     [GeneratedRegex("[A-Za-z0-9_.]*[A-Za-z][A-Za-z0-9_.]*")]
     private static partial Regex Word();
+
+    [GeneratedRegex("\"(TID_(?![A-Z]+_MISSING)[A-Z0-9_]+)")]
+    private static partial Regex TextId();
 
     [GeneratedRegex("^([a-z_]+_)[0-9]+$")]
     private static partial Regex Numbered();
