@@ -1,0 +1,59 @@
+using System.Text.RegularExpressions;
+using Stonewake.Engine.Assets;
+using Stonewake.Game.Content;
+
+namespace Stonewake.Game.Tests.Content;
+
+/// <summary>Every text that the tables ask for exists and fits its place.</summary>
+public sealed partial class TextCheck
+{
+    /// <summary>Letters that there is room for, by the column that asks for the text. The first match counts.</summary>
+    private static readonly (string Column, int Room)[] Places =
+    [
+        ("name.*|tidTitle|title|subtitle|leagueName|groupName|tid(Singular|Plural).*|groupTid.*|tidShortcut.*|skillUp.*", 26),
+        ("TID|lore|tidDesc|tidDescription|description|auraTID|TIDDesc.*", 100),
+        ("body|text|tid", 110),
+        ("spell.TIDS", 190),
+    ];
+
+    private static readonly AssetFolder Assets = AssetFolder.Find();
+    private readonly Dictionary<string, string> texts = TranslationFile.Read(File.ReadAllText(Path.Combine(Assets.Root, "Languages", "english.txt")));
+
+    [Fact]
+    public void Texts_of_the_tables_exist_and_fit()
+    {
+        var faults = new List<string>();
+        foreach (var (table, column, id) in Used())
+            if (!texts.TryGetValue(id, out var text)) faults.Add($"{table}: {column} asks for {id}, which has no text.");
+            else if (Places.First(place => Regex.IsMatch(column, $"^({place.Column})$")).Room is var room && Shown(text).Length > room)
+                faults.Add($"{id} has {Shown(text).Length} letters and room for {room} in {table}.");
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void Speech_fits_its_bubble() =>
+        Assert.Empty(Used().Where(use => use.Table == "conversationsDefinitions" && (texts[use.Id].Length > 180 || SentenceEnd().Split(texts[use.Id]).Any(sentence => sentence.Length > 90))).Select(use => use.Id));
+
+    [Fact]
+    public void Words_over_creatures_are_short() =>
+        Assert.Empty(texts.Where(text => text.Key.StartsWith("TID_BATTLE_TEXT_") && text.Value.Length > 18).Select(text => text.Key));
+
+    private static IEnumerable<(string Table, string Column, string Id)> Used() =>
+        from file in Directory.GetFiles(Path.Combine(Assets.Root, "Content"), "*.xml")
+        from Match use in Value().Matches(File.ReadAllText(file))
+        from id in use.Groups[2].Value.Split(',', ';')
+        where id.StartsWith("TID_", StringComparison.Ordinal)
+        select (Path.GetFileNameWithoutExtension(file), use.Groups[1].Value, id);
+
+    /// <summary>A number in place of each value.</summary>
+    private static string Shown(string text) => Placeholder().Replace(text, "00");
+
+    [GeneratedRegex(@"\s(\w+)=""([^""]*TID_[^""]*)""")]
+    private static partial Regex Value();
+
+    [GeneratedRegex("&&.*?&&|%[1-8]%")]
+    private static partial Regex Placeholder();
+
+    [GeneratedRegex(@"(?<=[.!?]) ")]
+    private static partial Regex SentenceEnd();
+}
