@@ -68,6 +68,7 @@ public sealed class TSpeedCell(CharacterActions character, float initialTurnTime
     {
         Return = true;
         fill = TOTAL_TIME;
+        Show();
     }
 
     private void Show() => character.Speed = Progress;

@@ -5,6 +5,8 @@ public sealed partial class Scene
 {
     private CreatureSort? mCreatureSort = new();
 
+    public void addCreatureToSort(Creature creature, float initialTurnTime) => mCreatureSort?.Add(creature, initialTurnTime);
+
     /// <summary>A positive percentage brings the next turn closer.</summary>
     public void incCreatureSpeedPercentage(Creature creature, float percentage) => mCreatureSort?.decSpeedPercentage(creature, -percentage);
 
