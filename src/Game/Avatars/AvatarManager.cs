@@ -48,7 +48,11 @@ public sealed partial class AvatarManager
         XP = xp;
     }
 
-    public void addContentCategories() => mProgression = GameContentManager.Instance.addContent<List<TAvatarProgressionNode>>(Fill, "Content/avatarProgressionDefinitions");
+    public void addContentCategories()
+    {
+        mProgression = GameContentManager.Instance.addContent<List<TAvatarProgressionNode>>(Fill, "Content/avatarProgressionDefinitions");
+        addBattleCategories();
+    }
 
     private static void Fill(string category, ref List<TAvatarProgressionNode> content)
     {

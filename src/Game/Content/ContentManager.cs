@@ -1,3 +1,4 @@
+using Stonewake.Game.Battle.Scenes.Events;
 using Stonewake.Game.Guilds;
 using Stonewake.Game.Modes;
 
@@ -17,6 +18,7 @@ public static class ContentManager
         ColorPathManager.Instance.addContentCategories();
         SpecialDungeonManager.Instance.addContentCategories();
         RaidsManager.Instance.addContentCategories();
+        TowerOfEternityManager.Instance.addContentCategories();
         MagicHouseManager.Instance.addContentCategories();
         CreatureConfigurationsManager.Instance.addContentCategories();
         InGameIconsManager.Instance.addContentCategories();
@@ -34,6 +36,7 @@ public static class ContentManager
         GuildPotionsManager.Instance.addContentCategories();
         PatternRewardManager.Instance.addContentCategories();
         AIManager.Instance.addContentCategories();
+        BattleEventsManager.Instance.addContentCategories();
         StatsManager.Instance.addContentCategories();
         BattleManager.Instance.addContentCategories();
         CountriesManager.Instance.addContentCategories();

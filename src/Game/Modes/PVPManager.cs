@@ -3,10 +3,13 @@ namespace Stonewake.Game.Modes;
 /// <summary>The arena.</summary>
 public sealed class PVPManager
 {
+    public const string LEVEL_SKU = "level_pvp";
+    public const string DIFFICULTY_LEVEL_SKU = "difficulty_level_pvp";
+
     public static PVPManager Instance => SingletonManager.Get<PVPManager>();
 
     /// <summary>The ids of the creatures that defend the player.</summary>
-    public List<string> DefenseTeam { get; } = [];
+    public List<string> DefenseCreatures { get; } = [];
 
     /// <summary>Saved teams for attacks, each as its ids with "," between them.</summary>
     public Dictionary<int, string> AttackTeams { get; } = [];
@@ -15,5 +18,10 @@ public sealed class PVPManager
 
     /// <summary>The creature belongs to one of the arena teams.</summary>
     public static bool IsPVPCreature(string id) =>
-        Instance.DefenseTeam.Contains(id) || Instance.AttackTeams.Values.Any(team => team.Split(',').Contains(id));
+        Instance.DefenseCreatures.Contains(id) || Instance.AttackTeams.Values.Any(team => team.Split(',').Contains(id));
+
+    /// <summary>The opponent of the next fight; none until one was found.</summary>
+    public TPVPEnemyInfo? EnemyInfo { get; set; }
+
+    public sealed record TPVPEnemyInfo(IReadOnlyDictionary<string, CreatureData> Enemies);
 }

@@ -24,7 +24,7 @@ public sealed class ContentBattleTests
                 battle.Cast(caster, spell, battle.Enemy());
                 Assert.True(battle.Game.Messages.Count == 0, $"{sku} {cast.NameTID}: {string.Join("\n", battle.Game.Messages)}");
             }
-            battle.Scene.Allies.Remove(caster.Owner);
+            battle.Scene.mAlliesMgr.Leave(caster);
             caster.Owner.DestroyNow();
         }
     }

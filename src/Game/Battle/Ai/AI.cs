@@ -1,8 +1,51 @@
+using static Stonewake.Game.Battle.Ai.AIManager.eWho;
+
 namespace Stonewake.Game.Battle.Ai;
 
 /// <summary>Decides for fighters that nobody plays.</summary>
-public static partial class AI
+public static class AI
 {
+    /// <summary>Sets spell and target in the battle; false if the creature has nothing to do.</summary>
+    public static bool getBestMovement(Creature? creature, Scene scene)
+    {
+        if (creature == null) return false;
+        var friends = scene.Units(creature.IsEnemy).ToList();
+        var opponents = scene.Units(!creature.IsEnemy).ToList();
+        var who = !creature.IsEnemy ? E_ALLY : creature.IsBoss ? E_BOSS : E_ENEMY;
+        // In the arena both sides choose their spells alike.
+        var chances = AIManager.Instance.Of(scene.IsPVP ? E_ALLY : who);
+        var playersTarget = creature.IsEnemy ? null : scene.GetPlayersTarget();
+
+        var index = Pick(SpellChoice.getSpellsToUse(creature, friends, opponents, chances, playersTarget), chances);
+        var target = creature.getActiveSpellAt(index) is { } spell
+            ? TargetChoice.selectTargetForSpell(spell, creature, friends, opponents, AIManager.Instance.Of(who), playersTarget, ProtectedBoss(creature, scene))
+            : null;
+        scene.setSpellIdxSelected(target == null ? 0 : index);
+        if (target == null) return false;
+        scene.setCombatTarget(creature, target);
+        return true;
+    }
+
+    /// <summary>The avatar saves its spell while a single ordinary enemy is left and more are to come.</summary>
+    public static bool getBestMovementAvatar(Avatar? avatar, Scene scene)
+    {
+        if (avatar == null || !avatar.hasValidSpells()) return false;
+        var opponents = avatar.IsEnemy ? scene.Allies : scene.Enemies;
+        var living = 0;
+        var boss = false;
+        foreach (var unit in scene.Units(!avatar.IsEnemy))
+        {
+            if (!unit.IsDead) living++;
+            boss |= unit.IsBoss || unit.IsMiniBoss;
+        }
+        if (living <= 1 && !boss && scene.CurrentSceneConfig is { IsLastWave: false }) return false;
+        var target = selectAliveCreature(opponents, avoidInvisible: true);
+        if (target == null) return false;
+        scene.setSpellIdxSelected(World.Current.Random.Range(0, avatar.CountSpells));
+        scene.setCombatTarget(avatar, target);
+        return true;
+    }
+
     /// <summary>A random living unit; none when nobody is left, or when all who are left are hidden and hidden ones are avoided.</summary>
     public static Creature? selectAliveCreature(IReadOnlyList<SceneObject> units, bool avoidInvisible)
     {
@@ -15,4 +58,16 @@ public static partial class AI
         }
         return null;
     }
+
+    /// <summary>Mostly the last spell that makes sense: it is the strongest.</summary>
+    private static int Pick(List<int> spells, AIProbabilitiesInstance chances)
+    {
+        var roll = World.Current.Random.Value;
+        if (spells.Count == 1 || roll >= 1 - chances.probThreeSpellsAvailable3rd) return spells[^1];
+        return spells.Count > 2 && roll >= 1 - chances.probThreeSpellsAvailable3rd - chances.probThreeSpellsAvailable2nd ? spells[1] : spells[0];
+    }
+
+    /// <summary>In special dungeons everything that helps goes to the boss.</summary>
+    private static Creature? ProtectedBoss(Creature caster, Scene scene) =>
+        scene.CurrentSceneConfig is { IsSpecialDungeon: true, IsToT: false } && caster.IsEnemy ? scene.GetBossCreature() : null;
 }

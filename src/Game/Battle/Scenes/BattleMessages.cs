@@ -19,14 +19,6 @@ public sealed partial class Scene
         if (!list.Contains(entry)) list.Add(entry);
     }
 
-    public TBattleMessage? GetBattleMessage(eLaunchCondition message, bool deleteIfFound)
-    {
-        if (!mMessages.TryGetValue(message, out var list) || list.Count == 0) return null;
-        var first = list[0];
-        if (deleteIfFound) list.RemoveAt(0);
-        return first;
-    }
-
     /// <summary>Tells every living creature but the target itself.</summary>
     public void AddBattleMessagesToTeams(eLaunchCondition allyMessage, eLaunchCondition enemyMessage, Creature target)
     {
@@ -59,7 +51,7 @@ public sealed partial class Scene
     public void onBombExploded(Creature holder) => TellEverybody(BOMB_EXPLODED, holder);
 
     /// <summary>The field strikes the holder's friends too.</summary>
-    public void onElectricFieldExploded(Creature holder, SpellIngredientDebuffNegativeElectricField? field)
+    public void onElectricFieldExploded(Creature holder, ISpellIngredient? field)
     {
         TellEverybody(ELECTRIC_FIELD_EXPLODED, holder);
         if (field is null) return;
@@ -78,6 +70,14 @@ public sealed partial class Scene
         foreach (var unit in Units(target.IsEnemy))
             if (unit.tryGetReflectHealIngredientAmount(target, damage, out var heal))
                 unit.changeLife(unit.getReflectHealIngredient(), heal, Creature.eLifeAddType.E_BY_POISON, tint: true, critical: false, ignoreDefense: 0, registerStats: true);
+    }
+
+    /// <summary>No living unit of the side can be seen.</summary>
+    public bool checkInvisibilityNotValidForTeam(bool enemyTeam) => Units(enemyTeam).TrueForAll(static unit => unit.IsDead || unit.hasInvisible());
+
+    public void removeInvisibilityToTeam(bool enemyTeam)
+    {
+        foreach (var unit in Units(enemyTeam)) unit.RemoveInvisible();
     }
 
     private void TellEverybody(eLaunchCondition message, Creature about)

@@ -1,3 +1,5 @@
+using Stonewake.Game.Modes;
+
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>One side of a battle.</summary>
@@ -6,52 +8,37 @@ public sealed class CharactersManager
     /// <summary>In the order in which they came. Dead enemies stay until they are removed.</summary>
     public List<SceneObject> Creatures { get; } = [];
 
+    /// <summary>The same as <see cref="Creatures"/>.</summary>
+    public List<Creature> Units { get; } = [];
+
     /// <summary>Dead allies, set aside so that they can come back.</summary>
-    public List<SceneObject> CreaturesDied { get; } = [];
+    public List<Creature> CreaturesDied { get; } = [];
 
-    public bool AreAlive => NumAlive > 0;
-
-    public int NumAlive
-    {
-        get
-        {
-            var alive = 0;
-            foreach (var thing in Creatures)
-                if (!thing.Get<Creature>()!.IsDead) alive++;
-            return alive;
-        }
-    }
-
-    public bool Updating
-    {
-        get
-        {
-            foreach (var thing in Creatures)
-                if (thing.Get<Creature>()!.Updating) return true;
-            return false;
-        }
-    }
+    public bool AreAlive => Units.Exists(static unit => !unit.IsDead);
+    public int NumAlive => Units.Count(static unit => !unit.IsDead);
+    public bool Updating => Units.Exists(static unit => unit.Updating);
+    public bool LifeBarsFinishedUpdating => !Units.Exists(static unit => unit.LifeBarNeedsUpdates);
 
     /// <summary>One unit for each owned creature.</summary>
     public void createAllies(IEnumerable<string> ids)
     {
         foreach (var id in ids)
-            if (id != "") CreateAndAdd(id, isEnemy: false);
+            if (id != "") CreateAndAdd(id, isEnemy: false).CreatureId = id;
     }
 
     /// <param name="text">An enemy text or the id of an owned creature.</param>
     public Creature CreateAndAdd(string text, bool isEnemy)
     {
-        var unit = Add(isEnemy);
+        var unit = Make(isEnemy);
         Creature.configure(unit, text, isEnemy);
-        return unit;
+        return Joined(unit);
     }
 
     public Creature CreateAndAdd(CreatureData data, bool isEnemy)
     {
-        var unit = Add(isEnemy);
+        var unit = Make(isEnemy);
         Creature.configure(unit.Owner, data, isEnemy);
-        return unit;
+        return Joined(unit);
     }
 
     /// <summary>With more texts than places, each of the drawn ones comes once; with fewer, some come again.</summary>
@@ -78,70 +65,78 @@ public sealed class CharactersManager
         foreach (var enemy in enemies) CreateAndAdd(enemy, isEnemy: true);
     }
 
+    public void Join(Creature unit)
+    {
+        Units.Add(unit);
+        Creatures.Add(unit.Owner);
+    }
+
+    public bool Leave(Creature unit)
+    {
+        Creatures.Remove(unit.Owner);
+        return Units.Remove(unit);
+    }
+
     /// <summary>Sets dead allies aside.</summary>
     public void changeDead()
     {
-        for (var i = Creatures.Count - 1; i >= 0; i--)
+        for (var i = Units.Count - 1; i >= 0; i--)
         {
-            var unit = Creatures[i].Get<Creature>()!;
+            var unit = Units[i];
             if (!unit.IsDead || unit.permanent) continue;
-            CreaturesDied.Add(Creatures[i]);
-            Creatures[i].SetActive(false);
-            Creatures.RemoveAt(i);
+            Leave(unit);
+            CreaturesDied.Add(unit);
+            unit.Owner.SetActive(false);
         }
     }
 
     /// <summary>The dead come back, and everybody is as new.</summary>
     public void RefreshAllies()
     {
-        foreach (var thing in CreaturesDied) thing.SetActive(true);
-        Creatures.AddRange(CreaturesDied);
+        foreach (var unit in CreaturesDied)
+        {
+            unit.Owner.SetActive(true);
+            Join(unit);
+        }
         CreaturesDied.Clear();
-        foreach (var thing in Creatures) thing.Get<Creature>()!.ReloadCreatureData();
+        foreach (var unit in Units) unit.ReloadCreatureData();
     }
 
     public void removeDeadCreatures()
     {
-        for (var i = Creatures.Count - 1; i >= 0; i--)
-        {
-            var unit = Creatures[i].Get<Creature>()!;
-            if (unit.IsDead && !unit.permanent) Remove(Creatures[i]);
-        }
+        for (var i = Units.Count - 1; i >= 0; i--)
+            if (Units[i].IsDead && !Units[i].permanent) Remove(Units[i]);
     }
 
     public void removeAllCreatures()
     {
-        while (Creatures is [.., var last]) Remove(last);
-        foreach (var thing in CreaturesDied) thing.Destroy();
+        while (Units is [.., var last]) Remove(last);
+        foreach (var unit in CreaturesDied) unit.Owner.Destroy();
         CreaturesDied.Clear();
     }
 
-    public void Remove(SceneObject unit)
+    public void Remove(Creature unit)
     {
-        Creatures.Remove(unit);
-        unit.Destroy();
+        Leave(unit);
+        unit.Owner.Destroy();
     }
 
-    public int GetTeamMembersWithTag(string tag, bool aliveOnly)
-    {
-        var count = 0;
-        foreach (var thing in Creatures)
-            if (thing.Get<Creature>()!.IsTaggedAs(tag)) count++;
-        if (aliveOnly) return count;
-        foreach (var thing in CreaturesDied)
-            if (thing.Get<Creature>()!.IsTaggedAs(tag)) count++;
-        return count;
-    }
+    public int GetTeamMembersWithTag(string tag, bool aliveOnly) =>
+        Units.Count(unit => unit.IsTaggedAs(tag)) + (aliveOnly ? 0 : CreaturesDied.Count(unit => unit.IsTaggedAs(tag)));
 
     public void setTimeForType(CharacterActions.eTimmingType type, float factor)
     {
-        foreach (var thing in Creatures) thing.Get<Creature>()!.setTimeForType(type, factor);
+        foreach (var unit in Units) unit.setTimeForType(type, factor);
     }
 
-    private Creature Add(bool isEnemy)
+    private static Creature Make(bool isEnemy) => new SceneObject(isEnemy ? "Enemy" : "Ally").Add<Creature>();
+
+    private Creature Joined(Creature unit)
     {
-        var unit = new SceneObject(isEnemy ? "Enemy" : "Ally");
-        Creatures.Add(unit);
-        return unit.Add<Creature>();
+        // Nobody can outrun a whole team on the Endless Stair.
+        if (unit.IsEnemy && Scene.Current is { GameMode: Scene.eGameMode.PVE_TOWER_OF_ETERNITY })
+            unit.CapStatMultiplier(CreatureData.eStatType.speed, TowerOfEternityManager.Instance.MaxCreatureSpeed);
+        Join(unit);
+        return unit;
     }
 }

@@ -1,12 +1,13 @@
+using Stonewake.Game.Battle.Scenes.Events;
+using Stonewake.Game.Battle.Scenes.Stage;
+
 namespace Stonewake.Game.Battle.Scenes;
 
-/// <summary>The running battle.</summary>
+/// <summary>The running battle: who fights, whose turn it is, and what the player has chosen. Each of its states has a file of its own.</summary>
 public sealed partial class Scene
 {
-    /// <summary>Seconds between an escape and the moment the creature is gone.</summary>
-    public const float TIMER_TO_ESCAPE_RAIDS = 2;
-
     private Creature? mNextAttacker, mNextTarget;
+    private int mNextSpellIdx = -1;
 
     /// <summary>None outside a battle.</summary>
     public static Scene? Current
@@ -15,69 +16,119 @@ public sealed partial class Scene
         set => SingletonManager.Get<Running>().Battle = value;
     }
 
+    /// <summary>None in a battle without pictures.</summary>
     public IBattleView? View { get; set; }
 
-    public CharactersManager mAlliesMgr { get; private set; } = new();
-    public CharactersManager mEnemiesMgr { get; private set; } = new();
-    public SceneStats mSceneStats { get; } = new();
-
     public eGameMode GameMode { get; private set; }
+    public string LevelSku { get; private set; } = "";
+    public string DifficultyLevelSku { get; private set; } = "";
     public string RaidId { get; private set; } = "";
+
+    /// <summary>The arena battle answers an attack on the player.</summary>
+    public bool IsPVPRevenge { get; private set; }
+
+    /// <summary>The level of the Endless Stair.</summary>
+    public int ToeLevel { get; private set; }
+
+    public SceneConfig? CurrentSceneConfig { get; private set; }
+
+    /// <summary>The place; none in a battle without pictures.</summary>
+    public Scenario? CurrentScenario { get; private set; }
+
+    /// <summary>Only in the balancing simulator, which plays many battles in a row and waits for no picture.</summary>
+    public SceneSimulationData? Simulation { get; private set; }
+    public bool IsSimulator => Simulation is not null;
+
+    public CharactersManager mAlliesMgr { get; } = new();
+    public CharactersManager mEnemiesMgr { get; } = new();
+    public Avatar? AllyAvatar { get; private set; }
+    public Avatar? EnemyAvatar { get; private set; }
+    public SceneStats mSceneStats { get; } = new();
+    public List<BattleEvent> BattleEvents { get; private set; } = [];
+
+    /// <summary>Ids of the creatures that were chosen for the battle.</summary>
+    public List<string> SelectedAllies { get; private set; } = [];
     public List<string> DeadEnemies { get; } = [];
+
+    public string Rewards => CurrentSceneConfig?.Rewards ?? "";
+    public string RewardsInstant => CurrentSceneConfig?.RewardsInstant ?? "";
+
+    /// <summary>True until the first look at the battle events of a wave finds nothing to do.</summary>
+    public bool IsBeginningOfWave { get; private set; }
+
+    /// <summary>The wave is won when the boss falls, whoever else stands.</summary>
+    public bool TargetIsDefeatBoss { get; set; }
+    public bool EnemiesWaveInAnimEnabled { get; set; }
+
+    /// <summary>After a won wave a battle event decides when the next one comes.</summary>
+    public bool WaitForNextWaveInput { get; set; }
 
     public List<SceneObject> Allies => mAlliesMgr.Creatures;
     public List<SceneObject> Enemies => mEnemiesMgr.Creatures;
+    public int CountAliveAllies => mAlliesMgr.NumAlive;
+    public int CountAliveEnemies => mEnemiesMgr.NumAlive;
+    public bool IsPlayerAlive => mAlliesMgr.AreAlive;
 
-    public bool IsRaids => GameMode is eGameMode.PVE_RAID or eGameMode.PVE_RAID_TEST;
-    public bool IsPVP => GameMode is eGameMode.PVP or eGameMode.PVP_TEST_DEFENSE;
-    public bool IsSpecialDungeon => GameMode is eGameMode.PVE_SPECIAL_DUNGEONS or eGameMode.PVE_TOWER_OF_TRIALS or eGameMode.PVE_TOWER_OF_ETERNITY;
-    public bool IsBossWave => GetBossCreature() != null;
+    public bool IsPVPBattle => GameMode == eGameMode.PVP;
+    public bool IsPVPAutoBattle => GameMode == eGameMode.PVP_TEST_DEFENSE;
+    public bool IsPVP => IsPVPBattle || IsPVPAutoBattle;
+    public bool IsRaidsBattle => GameMode == eGameMode.PVE_RAID;
+    public bool IsRaidsBattleTest => GameMode == eGameMode.PVE_RAID_TEST;
+    public bool IsRaids => IsRaidsBattle || IsRaidsBattleTest;
+    public bool IsSpecialDungeon => CurrentSceneConfig is { IsSpecialDungeon: true };
+
+    public bool IsBossWave => mEnemiesMgr.Units.Exists(static unit => unit.IsBoss);
+    public bool IsBossOrMiniBossWave => mEnemiesMgr.Units.Exists(static unit => unit.IsBoss || unit.IsMiniBoss);
+    public Creature? GetBossCreature() => mEnemiesMgr.Units.Find(static unit => unit.IsBoss);
+    public Creature? getAlly(string id) => mAlliesMgr.Units.Find(unit => unit.CreatureId == id);
+    public List<Creature> Units(bool enemies) => (enemies ? mEnemiesMgr : mAlliesMgr).Units;
+    public int GetTeamMembersWithTag(string tag, bool enemyTeam, bool aliveOnly) => (enemyTeam ? mEnemiesMgr : mAlliesMgr).GetTeamMembersWithTag(tag, aliveOnly);
 
     public Creature? GetThisTurnAttackerCreature() => mNextAttacker;
     public Creature? GetThisTurnTargetCreature() => mNextTarget;
 
-    public void enableCameraShake() => View?.ShakeCamera();
+    /// <summary>Some player's creature carries an aura that works in battles.</summary>
+    public bool AnyAuras => SelectedAllies.Exists(static id => CreatureManager.Instance.get(id) is { HeroicRank: >= 1 });
 
-    public void Reset()
-    {
-        mNextAttacker = mNextTarget = null;
-        mCreaturesKilledThisTurn.Clear();
-        ClearBattleMessages();
-        DeadEnemies.Clear();
-        mSceneStats.Clear();
-        SceneAurasManager.Instance.Clear();
-    }
+    public bool CanOpenSettings =>
+        CurrentState is not (eGameState.E_WON_AND_WAIT_ANIMATIONS or eGameState.E_WON_AND_WAIT_ANIMATIONS2 or eGameState.E_WON_AND_WAIT_INTERACTION);
 
     /// <summary>Who protects the target takes its place.</summary>
-    public void setCombatTarget(Creature launcher, Creature target) =>
+    public void setCombatTarget(CharacterActions launcher, Creature target) =>
         mNextTarget = launcher.IsEnemy != target.IsEnemy && target.hasHumanShield() ? target.getHumanShieldTarget() : target;
 
-    public Creature? GetBossCreature()
+    public void setSpellIdxSelected(int index)
     {
-        foreach (var unit in Units(enemies: true))
-            if (unit.IsBoss) return unit;
-        return null;
+        mNextSpellIdx = index;
+        View?.OnSpellSelected();
     }
 
-    public int GetTeamMembersWithTag(string tag, bool enemyTeam, bool aliveOnly) => (enemyTeam ? mEnemiesMgr : mAlliesMgr).GetTeamMembersWithTag(tag, aliveOnly);
+    public void enableCameraShake() => View?.ShakeCamera();
 
-    /// <summary>No living unit of the side can be seen.</summary>
-    public bool checkInvisibilityNotValidForTeam(bool enemyTeam) => Units(enemyTeam).All(static unit => unit.IsDead || unit.hasInvisible());
-
-    public void removeInvisibilityToTeam(bool enemyTeam)
-    {
-        foreach (var unit in Units(enemyTeam)) unit.RemoveInvisible();
-    }
-
-    public void addDeadEnemy(string sku)
-    {
-        if (sku != "") DeadEnemies.Add(sku);
-    }
-
-    private IEnumerable<Creature> Units(bool enemies) => (enemies ? Enemies : Allies).Select(static thing => thing.Get<Creature>()!);
+    /// <summary>Everybody on the stage, the enemies first.</summary>
+    private IEnumerable<Creature> Everybody => mEnemiesMgr.Units.Concat(mAlliesMgr.Units);
 
     private sealed class Running
     {
         public Scene? Battle;
+    }
+}
+
+/// <summary>How a row of simulated battles goes.</summary>
+public sealed class SceneSimulationData(int iterations)
+{
+    private int victories;
+
+    public int TotalIterations => iterations;
+    public int CurrentIteration { get; private set; }
+    public bool areAllIterationsDone => CurrentIteration >= iterations;
+
+    /// <summary>0 to 1.</summary>
+    public float getVictoryPercent() => CurrentIteration == 0 ? 0 : (float)victories / CurrentIteration;
+
+    public void addResult(bool victory)
+    {
+        CurrentIteration++;
+        if (victory) victories++;
     }
 }

@@ -7,6 +7,9 @@ public sealed partial class Scene
         PVE_SHATTERED_ISLANDS, PVE_SPECIAL_DUNGEONS, PVE_TOWER_OF_TRIALS, PVE_TOWER_OF_ETERNITY, PVE_RAID, PVE_RAID_TEST, PVP, PVP_TEST_DEFENSE, PERFORMANCE_TEST
     }
 
+    /// <summary>The button of the battle screen that is pressed.</summary>
+    public enum eSelectedSpell { E_SPELL_0, E_SPELL_1, E_SPELL_2, E_SPELL_ESCAPE, E_NONE }
+
     /// <summary>Where the battle stands. Some names are older than the work that the state does now.</summary>
     public enum eGameState
     {

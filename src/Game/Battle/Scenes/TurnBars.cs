@@ -1,9 +1,12 @@
 namespace Stonewake.Game.Battle.Scenes;
 
-/// <summary>What spells do to the turn bars. A battle without bars ignores it.</summary>
+/// <summary>The turn bars, and what spells do to them.</summary>
 public sealed partial class Scene
 {
     private CreatureSort? mCreatureSort = new();
+
+    /// <summary>How full the bar of the player's avatar is.</summary>
+    public float getAvatarProgress() => mCreatureSort?.getAvatarProgress(false) ?? 0;
 
     public void addCreatureToSort(Creature creature, float initialTurnTime) => mCreatureSort?.Add(creature, initialTurnTime);
 
@@ -15,6 +18,23 @@ public sealed partial class Scene
 
     public void reTurn(Creature creature) => mCreatureSort?.reTurn(creature);
 
-    /// <summary>How full the bar of the player's avatar is.</summary>
-    public float getAvatarProgress() => mCreatureSort?.getAvatarProgress(false) ?? 0;
+    /// <summary>The tutorial lets the avatar act at once.</summary>
+    public void forceAllyAvatarTurn()
+    {
+        if (AllyAvatar == null || mCreatureSort is null) return;
+        var wasReady = getAvatarProgress() >= 1;
+        mCreatureSort.reTurn(AllyAvatar);
+        AllyAvatar.idleReadyToAttack(!wasReady, 0);
+        View?.OnSpellSelected();
+    }
+
+    /// <summary>An avatar whose bar has just become full shows it.</summary>
+    private void UpdateBars()
+    {
+        if (mCurrentState != eGameState.E_WAIT_TURN_BARS) return;
+        var (ally, enemy) = (mCreatureSort!.getAvatarProgress(false), mCreatureSort.getAvatarProgress(true));
+        mCreatureSort.update();
+        if (AllyAvatar != null && ally < 1 && mCreatureSort.getAvatarProgress(false) >= 1) AllyAvatar.idleReadyToAttack(true, 0);
+        if (EnemyAvatar != null && enemy < 1 && mCreatureSort.getAvatarProgress(true) >= 1) EnemyAvatar.idleReadyToAttack(true, 0);
+    }
 }

@@ -1,0 +1,39 @@
+using Stonewake.Game.Battle.Scenes.Stage;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>Where both sides stand. A battle without a stage needs no places.</summary>
+public sealed partial class Scene
+{
+    private void PlaceAnchors()
+    {
+        if (CurrentScenario is null) return;
+        var suffix = CurrentSceneConfig is { AnchorAlliesSuffix: { Length: > 0 } given } ? given : "AnchorAlly";
+        Place(ref alliesAnchor, Counted(mAlliesMgr, suffix), mAlliesMgr, AllyAvatar);
+        var enemies = CurrentSceneConfig is { AnchorBossName: { Length: > 0 } name } ? name
+            : Counted(mEnemiesMgr, IsBossWave ? "AnchorBoss" : IsBossOrMiniBossWave ? "AnchorMiniboss" : "AnchorEnemy");
+        Place(ref enemiesAnchor, enemies, mEnemiesMgr, EnemyAvatar);
+        CurrentScenario.updateSceneAnchors(alliesAnchor, enemiesAnchor);
+        if (attackAllTip == null && Load("UI/Prefabs/InGame/AttackAllTip") is var tip && tip != null) attackAllTip = tip.Get<AttackAllTip>();
+    }
+
+    private static string Counted(CharactersManager team, string name) => FormattableString.Invariant($"{team.Units.Count}{name}");
+
+    /// <summary>An unknown place leaves everybody where they are.</summary>
+    private void Place(ref SceneAnchors? anchor, string name, CharactersManager team, Avatar? avatar)
+    {
+        if (team.Units.Count is 0 or > MostUnits) return;
+        var made = Load("Scene/Anchors/" + name + (IsPVP ? "PVP" : ""));
+        if (made == null) return;
+        var before = anchor;
+        anchor = made.GetOrAdd<SceneAnchors>();
+        anchor.create(team.Units, areEnemies: team == mEnemiesMgr, avatar);
+        if (before != null) before.Owner.Destroy();
+    }
+
+    private static SceneObject? Load(string path)
+    {
+        var template = World.Current.Assets.Load<ObjectTemplate>(path);
+        return template == null ? null : template.Create();
+    }
+}

@@ -1,0 +1,26 @@
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>How long the battle has taken, in game time.</summary>
+public sealed class BattleTimer
+{
+    private double begun;
+    private float before;
+    private bool runs;
+
+    public float Seconds => before + (runs ? (float)(World.Current.Clock.GameTime - begun) : 0);
+
+    public void Start()
+    {
+        if (runs) return;
+        begun = World.Current.Clock.GameTime;
+        runs = true;
+    }
+
+    public void Stop()
+    {
+        before = Seconds;
+        runs = false;
+    }
+
+    public void Reset() => (before, begun) = (0, World.Current.Clock.GameTime);
+}

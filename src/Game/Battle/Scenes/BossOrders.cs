@@ -1,0 +1,77 @@
+using System.Globalization;
+using Stonewake.Game.Modes;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>What scripted events make a boss do with its helpers.</summary>
+public sealed partial class Scene
+{
+    /// <summary>Calls the creatures that the wave lists for this number.</summary>
+    public void BossCasts(string invocationAt)
+    {
+        var boss = GetBossCreature();
+        if (boss == null || !int.TryParse(invocationAt, CultureInfo.InvariantCulture, out var index)) return;
+        mEnemiesMgr.removeDeadCreatures();
+        foreach (var sku in (CurrentSceneConfig?.WaveRecord?.getInvocationAt(index) ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var unit = mEnemiesMgr.CreateAndAdd(sku, isEnemy: true);
+            unit.IsCreatureSummonedAfterStart = true;
+            mCreatureSort!.Add(unit, unit.InitialSpeed);
+        }
+        PlaceAnchors();
+        boss.castSpell(null, boss.getCastSpellActionName(null), alive: true, speedx1: true);
+        foreach (var unit in mEnemiesMgr.Units)
+            if (unit != boss) unit.summoned(0);
+        setTimeForCharacterActions(actionSpeed);
+        __lifebarsVisible(true, damagePointsAffected: true);
+        CharacterHitManager.Instance.start();
+    }
+
+    /// <summary>The boss kills its helpers with a spell.</summary>
+    public void BossDestroysBossAllies()
+    {
+        var boss = GetBossCreature();
+        if (boss == null) return;
+        if (SpellManager.Instance.getCreatureSpellCloned(GlobalConstants.SPELL_DEATH_ALL_MINUS_SELF_SKU) is { } spell)
+        {
+            spell.configureIngredients("animation:ACTION_DEATHTOUCH", 0);
+            spell.enqueue(boss, boss.Owner);
+        }
+        foreach (var helper in Helpers(boss)) mCreatureSort!.removeCreature(helper);
+    }
+
+    /// <summary>The helpers die by themselves.</summary>
+    public void DestroyBossAllies()
+    {
+        var boss = GetBossCreature();
+        if (boss == null) return;
+        foreach (var helper in Helpers(boss))
+        {
+            mCreatureSort!.removeCreature(helper);
+            helper.die();
+            helper.playAction(null, "ACTION_DEATH", false, 1, 0);
+        }
+    }
+
+    /// <summary>Dead helpers fade.</summary>
+    public void BossRemovesAllies()
+    {
+        __fadeOutDeadCreatures(enemies: true, allies: false);
+        CharacterHitManager.Instance.start();
+    }
+
+    public void BossCanalizes()
+    {
+        var boss = GetBossCreature();
+        if (boss != null) boss.Canalize(1);
+    }
+
+    private void __setBossSpells()
+    {
+        if (View is null) return;
+        var boss = GetBossCreature();
+        if (boss != null) View.configureBossSpells(boss, mEnemiesMgr.Units.FindAll(unit => unit != boss));
+    }
+
+    private List<Creature> Helpers(Creature boss) => mEnemiesMgr.Units.FindAll(unit => unit != boss && !unit.IsDead);
+}

@@ -1,0 +1,36 @@
+using Stonewake.Engine;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>Fights battles without a picture: for tests, for balancing and for the server. The AI plays both sides unless told otherwise.</summary>
+public sealed class HeadlessBattle
+{
+    private readonly HeadlessHost host;
+
+    public HeadlessBattle(HeadlessHost host, bool playedByAI = true)
+    {
+        this.host = host;
+        Scene = new Scene { AutoMode = playedByAI };
+        Scene.Ended += end => End = end;
+        new SceneObject("Battle").Add<Stepper>().Scene = Scene;
+    }
+
+    public Scene Scene { get; }
+
+    /// <summary>None while the battle goes on.</summary>
+    public Scene.TEnd? End { get; private set; }
+
+    /// <summary>False if the battle has no end after so many frames.</summary>
+    public bool Run(double frameLength = HeadlessHost.FrameLength, int maxFrames = 200_000)
+    {
+        for (var frame = 0; frame < maxFrames && End is null; frame++) host.RunFrame(frameLength);
+        return End is not null;
+    }
+
+    private sealed class Stepper : Component
+    {
+        public Scene? Scene;
+
+        protected override void OnFrame() => Scene?.update();
+    }
+}

@@ -1,0 +1,105 @@
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Input;
+using Stonewake.Game.Battle.Scenes.Stage;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>What the player chooses: a spell, whom it is for, and whom the others should attack.</summary>
+public sealed partial class Scene
+{
+    /// <summary>Layers on which units and things of the stage can be touched.</summary>
+    private static readonly int TouchLayers = Layers.Mask("Models", "Scene Animations", "Pickups");
+
+    private readonly List<Creature> mListAutofocusTargets = [];
+    private Creature? tapped;
+
+    /// <summary>The button that is pressed on the battle screen.</summary>
+    public eSelectedSpell Selected { get; set; }
+    public bool IsAvatarSpellSelected { get; set; }
+
+    /// <summary>The AI plays for the player.</summary>
+    public bool AutoMode { get; set; }
+
+    /// <summary>The enemy that the player wants to see fall while the AI plays.</summary>
+    public Creature? SelectedEnemyAutoMode { get; private set; }
+
+    /// <summary>Chooses a unit as if the player had touched it.</summary>
+    public void Tap(Creature unit) => tapped = unit;
+
+    /// <summary>Whom the player's side should attack first; none leaves it to the AI.</summary>
+    public Creature? GetPlayersTarget() => SelectedEnemyAutoMode != null ? SelectedEnemyAutoMode : GetNextAutofocusTarget();
+
+    /// <summary>What a touch of this frame means for a spell.</summary>
+    private Creature? Tapped(Creature attacker, Spell spell, bool enemies)
+    {
+        var unit = tapped;
+        tapped = null;
+        if (unit == null && InputState.Current.WentDown) unit = UnitUnderPointer(enemies);
+        if (unit == null || unit.IsEnemy != enemies || unit.IsDead != spell.containsRevive() || enemies && unit.hasInvisible()) return null;
+        if (!enemies) return unit;
+        var isHeld = attacker.tauntTarget() != null && !attacker.IsTauntedByCreature(unit) || attacker.IsCharmedByCreature(unit);
+        return isHeld ? null : unit;
+    }
+
+    private Creature? UnitUnderPointer(bool enemies)
+    {
+        if (View is null or { IsCovered: true }) return null;
+        var camera = BattleCameraManager.SharedInstance.SceneCam;
+        if (camera == null) return null;
+        var ray = camera.ScreenRay(InputState.Current.Position);
+        if (RayQuery.First(ray, camera.Far - camera.Near, TouchLayers) is not { } hit) return null;
+        for (var node = hit.Thing.Node; node != null; node = node.Parent)
+            if (Units(enemies).Find(unit => unit.contains(node.Owner)) is var found && found != null) return found;
+        return null;
+    }
+
+    /// <summary>While the AI plays, a touch marks an enemy, and another one takes the mark away.</summary>
+    private void UpdateWantedTarget()
+    {
+        var before = SelectedEnemyAutoMode;
+        if (!AutoMode || before != null && (before.IsDead || before.hasInvisible())) SelectedEnemyAutoMode = null;
+        if (AutoMode && View is not null && InputState.Current.WentDown && UnitUnderPointer(enemies: true) is var unit && unit != null)
+            SelectedEnemyAutoMode = unit == SelectedEnemyAutoMode || unit.hasInvisible() ? null : unit;
+        if (before != SelectedEnemyAutoMode) View?.MarkUnits(null, SelectedEnemyAutoMode);
+    }
+
+    private void __hide(bool fullUI)
+    {
+        View?.MarkUnits(null, SelectedEnemyAutoMode);
+        hideCounters();
+        View?.setVisibility(false, fullUI);
+    }
+
+    /// <summary>The enemies that the player has put first for this fight, as long as they are the same kinds.</summary>
+    public void LoadAutofocusTargets()
+    {
+        mListAutofocusTargets.Clear();
+        var stored = PersistenceManager.Instance;
+        stored.IsAutofocusDirty = false;
+        if (CurrentSceneConfig is not { AutofocusID: { Length: > 0 } id } config || !AvatarManager.Instance.IsFeatureObtained("autofocus")) return;
+        var skus = config.EnemiesSkus;
+        foreach (var piece in (stored.GetAutofocusID(id) ?? "").Split(';'))
+        {
+            if (!int.TryParse(piece, out var index) || index < 0 || index >= Math.Min(mEnemiesMgr.Units.Count, skus.Count)) continue;
+            var unit = mEnemiesMgr.Units[index];
+            if (unit.CreatureSku == skus[index] && !mListAutofocusTargets.Contains(unit)) mListAutofocusTargets.Add(unit);
+        }
+    }
+
+    public Creature? GetNextAutofocusTarget()
+    {
+        if (PersistenceManager.Instance.IsAutofocusDirty) LoadAutofocusTargets();
+        return mListAutofocusTargets.Find(static unit => unit.Exists() && !unit.IsDead && !unit.hasInvisible());
+    }
+
+    /// <summary>The tutorial lets only one enemy be touched; -1 frees all.</summary>
+    public void ForceEnemyCreatureSelection(int position)
+    {
+        for (var i = 0; i < mEnemiesMgr.Units.Count; i++)
+        {
+            var model = mEnemiesMgr.Units[i].Model;
+            var shape = model == null ? null : model.GetBelow<BoxShape>();
+            if (shape != null) shape.ComponentEnabled = position == -1 || position == i;
+        }
+    }
+}

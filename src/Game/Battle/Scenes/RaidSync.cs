@@ -1,0 +1,75 @@
+using Stonewake.Game.Guilds;
+using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>A raid battle tells the guild how it goes, ends when the raid does, and lets creatures flee.</summary>
+public sealed partial class Scene
+{
+    /// <summary>Seconds between an escape and the moment the creature is gone.</summary>
+    public const float TIMER_TO_ESCAPE_RAIDS = 2;
+
+    private int mTurnsTakenSinceLastRaidUpdate;
+    private double mTimestampLastRaidUpdate;
+    private double escapeEnd;
+    private bool mExpired;
+
+    /// <summary>Percent; -1 outside raids.</summary>
+    public int RaidEscapeSuccessRate { get; private set; } = -1;
+
+    /// <summary>What life the escaped creatures had, by id.</summary>
+    public Dictionary<string, float> EscapedCreatures { get; } = [];
+
+    /// <summary>The state of the battle is to be sent. Whoever sends it calls <see cref="endBattle"/> when the raid is over.</summary>
+    public event Action? RaidSyncDue;
+
+    /// <summary>A creature tried to flee: its id, and whether it got away.</summary>
+    public event Action<string, bool>? RaidEscaped;
+
+    private void UpdateSendRaidUpdate(bool force)
+    {
+        if (!IsRaidsBattle) return;
+        var raids = RaidsManager.Instance;
+        var now = World.Current.Clock.GameTime;
+        if (!force && mTurnsTakenSinceLastRaidUpdate < raids.SyncTurns && now - mTimestampLastRaidUpdate < raids.SyncSeconds) return;
+        RaidSyncDue?.Invoke();
+        mTurnsTakenSinceLastRaidUpdate = 0;
+        mTimestampLastRaidUpdate = now;
+    }
+
+    private void checkRaidExpired()
+    {
+        if (!IsRaidsBattle || mExpired || RaidsManager.Instance.Instances.GetValueOrDefault(RaidId) is not { GraceTimeLeft: < 0 }) return;
+        mExpired = true;
+        UpdateSendRaidUpdate(force: true);
+    }
+
+    /// <summary>A creature can only carry itself out.</summary>
+    private void TryEscape(Creature attacker)
+    {
+        if (attacker.getActiveSpellEscape() is not { } escape) return;
+        var unit = Tapped(attacker, escape, enemies: false);
+        if (unit == null || !escape.IsValidTarget(attacker, unit)) return;
+        // The server repeats the roll.
+        var roll = IsRaidsBattle ? RandomMD5.Instance.nextInt(100) : World.Current.Random.Range(0, 100);
+        var success = roll < RaidEscapeSuccessRate;
+        unit.escape(success);
+        if (success)
+        {
+            mCreatureSort!.removeCreature(unit);
+            EscapedCreatures[unit.CreatureId] = unit.Life;
+            escapeEnd = World.Current.Clock.GameTime + TIMER_TO_ESCAPE_RAIDS;
+        }
+        else mCreatureSort!.resetTurnTime(attacker);
+        if (IsRaidsBattle) RaidEscaped?.Invoke(unit.CreatureId, success);
+        mCurrentState = success ? E_WAIT_ALLY_SPELL_ESCAPE_END : E_WAIT_ALLY_SPELLS_END;
+    }
+
+    private bool WaitEscapeEnd()
+    {
+        if (World.Current.Clock.GameTime < escapeEnd) return false;
+        if (mNextAttacker != null) mAlliesMgr.Remove(mNextAttacker);
+        mNextAttacker = null;
+        return Stop(E_FINISH_ALLY_ATTACK);
+    }
+}

@@ -1,0 +1,201 @@
+using Stonewake.Game.Battle.Scenes.Events;
+using Stonewake.Game.Battle.Scenes.Stage;
+using Stonewake.Game.Guilds;
+using Stonewake.Game.Modes;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>Turns a request to play into a battle that can begin.</summary>
+public sealed partial class Scene
+{
+    private const int MostUnits = 5;
+
+    private SceneAnchors? alliesAnchor, enemiesAnchor;
+    private AttackAllTip? attackAllTip;
+
+    /// <param name="view">None for a battle without pictures.</param>
+    public Scene(IBattleView? view = null)
+    {
+        View = view;
+        Current = this;
+    }
+
+    /// <summary>The stage stands and the first wave has begun.</summary>
+    public bool levelLoaded() => mCurrentState > eGameState.E_INTRO;
+
+    /// <summary>Campaign, special dungeons, towers, simulations and the speed test.</summary>
+    /// <param name="allies">Ids of the player's creatures; none lets the game choose.</param>
+    /// <param name="enemies">Fight these instead of those of the level.</param>
+    public void loadLevel(
+        string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies = null, bool enemyAvatar = false,
+        SceneSimulationData? simulation = null, bool performanceTest = false, string enemies = "")
+    {
+        Reset();
+        Simulation = simulation;
+        Prepare(levelSku, difficultyLevelSku, performanceTest, autoBattle: false);
+        if (levelSku.StartsWith("toe_level", StringComparison.Ordinal)) ToeLevel = TowerOfEternityManager.Instance.Current;
+        if (performanceTest) allies = [.. AlliesOfTheWave()];
+        __createEnemies(enemyAvatar, enemies, 0);
+        TargetIsDefeatBoss = !performanceTest && IsSpecialDungeon;
+        if (!performanceTest) __loadBattleEvents();
+        __LoadLevel(allies);
+    }
+
+    /// <summary>The raid's boss has the life that the guild has left it.</summary>
+    /// <param name="safeMode">A rehearsal that counts for nothing.</param>
+    public void loadLevelRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode)
+    {
+        Reset();
+        Prepare(levelSku, difficultyLevelSku, performanceTest: false, autoBattle: safeMode);
+        RaidId = raidId;
+        var raid = RaidsManager.Instance.Instances.GetValueOrDefault(raidId);
+        __createEnemies(enemyAvatar: false, "", raid?.CurrentWave ?? 0);
+        TargetIsDefeatBoss = IsSpecialDungeon;
+        __loadBattleEvents();
+        __LoadLevel(allies);
+        foreach (var unit in mAlliesMgr.Units) unit.createEscapeSpell();
+        if (raid is not null) TakeUpRaid(raid);
+    }
+
+    /// <param name="autoBattle">The player's team against the player's own defence.</param>
+    public void loadLevelPVPBattle(IReadOnlyList<string> allies, bool autoBattle, bool revenge)
+    {
+        Reset();
+        IsPVPRevenge = revenge;
+        Prepare(PVPManager.LEVEL_SKU, PVPManager.DIFFICULTY_LEVEL_SKU, performanceTest: false, autoBattle);
+        if (autoBattle) mEnemiesMgr.createEnemies(PVPManager.Instance.DefenseCreatures.Select(CreatureManager.Instance.getCloned).OfType<CreatureData>());
+        else if (PVPManager.Instance.EnemyInfo is { } opponent) mEnemiesMgr.createEnemies(opponent.Enemies.Values.Select(static creature => creature.clone()));
+        EnemyAvatar = Avatar.Create(isEnemy: true);
+        __playEnemiesIdleAnim();
+        __LoadLevel(allies);
+    }
+
+    private void Reset()
+    {
+        mCurrentState = eGameState.E_WAITING_TO_LOAD;
+        mCurrentWaveFromRestart = haveDeadFaded = mExpired = false;
+        mNextAttacker = mNextTarget = SelectedEnemyAutoMode = null;
+        mCreatureSort = new CreatureSort();
+        mCreaturesKilledThisTurn.Clear();
+        ClearBattleMessages();
+        DeadEnemies.Clear();
+        mSceneStats.Clear();
+        TurnsTaken = 0;
+        BattleEvents = [];
+        SceneAurasManager.Instance.Clear();
+        CharacterHitManager.Instance.reset();
+    }
+
+    private void Prepare(string levelSku, string difficultyLevelSku, bool performanceTest, bool autoBattle)
+    {
+        (LevelSku, DifficultyLevelSku) = (levelSku, difficultyLevelSku);
+        GameMode = ModeOf(levelSku, difficultyLevelSku, performanceTest, autoBattle);
+        if (CurrentSceneConfig?.DifficultyLevelSku != difficultyLevelSku) CurrentSceneConfig = new SceneConfig(difficultyLevelSku);
+        if (View is null || DungeonContent.Of(difficultyLevelSku)?.getLevel(levelSku) is not { } level) return;
+        var (file, camera) = (level.File, level.Cam);
+        // Every other floor of the Endless Stair looks different.
+        if (difficultyLevelSku.StartsWith("toe_", StringComparison.Ordinal) && TowerOfEternityManager.Instance.Current % 2 == 1) (file, camera) = ("TowerEternity_02", "Camera_02");
+        if (CurrentScenario is { } stage && stage.IsFor(level.Path, file, camera)) return;
+        CurrentScenario?.destroy();
+        CurrentScenario = new Scenario(level.Path, file, camera);
+    }
+
+    private static eGameMode ModeOf(string levelSku, string difficultyLevelSku, bool performanceTest, bool autoBattle)
+    {
+        var dungeons = SpecialDungeonManager.Instance;
+        if (performanceTest) return eGameMode.PERFORMANCE_TEST;
+        if (dungeons.isToT(difficultyLevelSku)) return eGameMode.PVE_TOWER_OF_TRIALS;
+        if (dungeons.isToE(difficultyLevelSku)) return eGameMode.PVE_TOWER_OF_ETERNITY;
+        if (dungeons.existsDifficultyLevel(difficultyLevelSku)) return eGameMode.PVE_SPECIAL_DUNGEONS;
+        if (levelSku == PVPManager.LEVEL_SKU) return autoBattle ? eGameMode.PVP_TEST_DEFENSE : eGameMode.PVP;
+        if (RaidsManager.Instance.existsLevel(levelSku)) return autoBattle ? eGameMode.PVE_RAID_TEST : eGameMode.PVE_RAID;
+        return eGameMode.PVE_SHATTERED_ISLANDS;
+    }
+
+    private void __createEnemies(bool enemyAvatar, string explicitEnemies, int wave)
+    {
+        mEnemiesMgr.removeAllCreatures();
+        CurrentSceneConfig!.SetWave(wave);
+        CurrentSceneConfig.CreateEnemies(mEnemiesMgr, explicitEnemies);
+        mIsCurrentWaveBossWave = IsBossOrMiniBossWave;
+        if (enemyAvatar) EnemyAvatar = Avatar.Create(isEnemy: true);
+        __playEnemiesIdleAnim();
+    }
+
+    private void __loadBattleEvents()
+    {
+        if (CurrentSceneConfig?.Difficulty is { EventsGroup: { Length: > 0 } groups }) BattleEvents = BattleEventsManager.Instance.GetBattleEvents(groups.Split(';'));
+    }
+
+    private void __LoadLevel(IReadOnlyList<string>? allies)
+    {
+        __CreateAllies(allies is { Count: > 0 } ? allies : CreatureManager.Instance.autoSelectFromBase(CurrentSceneConfig!.NumAllies), force: false);
+        EnemiesWaveInAnimEnabled = true;
+        WaitForNextWaveInput = false;
+        mCreatureMeditationSpell = SpellManager.Instance.getCreatureSpellCloned(GlobalConstants.SPELL_MEDITATION_SKU);
+        mCreatureMeditationSpell?.configureIngredients("amount:1", 0);
+        setTimeForCharacterActions(actionSpeed);
+    }
+
+    /// <summary>The same team as before is only made as new.</summary>
+    private void __CreateAllies(IReadOnlyList<string> ids, bool force)
+    {
+        if (AllyAvatar == null) AllyAvatar = Avatar.Create(isEnemy: false);
+        var isSame = !force && mAlliesMgr.Units.Count + mAlliesMgr.CreaturesDied.Count > 0 && ids.Count == SelectedAllies.Count && !ids.Except(SelectedAllies).Any();
+        if (isSame) mAlliesMgr.RefreshAllies();
+        else
+        {
+            mAlliesMgr.removeAllCreatures();
+            mAlliesMgr.createAllies(ids);
+            SelectedAllies = [.. ids];
+        }
+        PlaceAnchors();
+        __playAlliesIdleAnim();
+    }
+
+    /// <summary>The speed test names its own team.</summary>
+    private IEnumerable<string> AlliesOfTheWave()
+    {
+        foreach (var entry in (CurrentSceneConfig?.WaveRecord?.Enemies ?? "").Split(';'))
+            if (entry.Split(':') is ["ally", var sku]) yield return sku;
+    }
+
+    private void TakeUpRaid(RaidInstance raid)
+    {
+        RaidEscapeSuccessRate = (int)(RaidsManager.Instance.getRegion(raid.RegionSku)?.EscapeSuccessRate ?? -1);
+        var boss = GetBossCreature();
+        if (boss != null)
+        {
+            if (raid.BossLifePerWave.TryGetValue(raid.CurrentWave, out var share)) boss.setLife(share * boss.TotalLife);
+            if (raid.CooldownsPerWave.TryGetValue(raid.CurrentWave, out var cooldowns)) Restore([.. boss.ActiveSpells.Where(static spell => !spell.IsEpic)], cooldowns);
+        }
+        foreach (var unit in mAlliesMgr.Units)
+        {
+            if (!raid.CreaturesUsed.TryGetValue(unit.CreatureId, out var used)) continue;
+            unit.setLife(used.HP);
+            Restore(unit.ActiveSpells, used.Cooldowns);
+        }
+    }
+
+    private static void Restore(IReadOnlyList<CreatureActiveSpell> spells, int[] cooldowns)
+    {
+        for (var i = 0; i < Math.Min(spells.Count, cooldowns.Length); i++)
+        {
+            spells[i].active();
+            spells[i].increaseCooldown(cooldowns[i], overflow: false);
+        }
+    }
+
+    public void destroy()
+    {
+        CurrentScenario?.destroy();
+        CurrentScenario = null;
+        CurrentSceneConfig = null;
+        mAlliesMgr.removeAllCreatures();
+        mEnemiesMgr.removeAllCreatures();
+        foreach (var thing in (ReadOnlySpan<Component?>)[AllyAvatar, EnemyAvatar, alliesAnchor, enemiesAnchor, attackAllTip])
+            if (thing != null) thing.Owner.Destroy();
+        AllyAvatar = EnemyAvatar = null;
+        if (Current == this) Current = null;
+    }
+}

@@ -1,0 +1,151 @@
+using Stonewake.Engine.Graphics;
+
+namespace Stonewake.Game.Battle.Scenes.Stage;
+
+/// <summary>The place of a battle: its scene, the points where camera and teams stand in each wave, and the moves of the camera.</summary>
+public sealed class Scenario
+{
+    public enum eCameraType { E_CAMERA_IN, E_CAMERA_BOSS_BIG, E_CAMERA_BOSS_IN, E_CAMERA_BOSS_OUT, E_CAMERA_VICTORY, E_CAMERA_WAVE_TRANSITION }
+
+    private const float NarrowScreen = 1.4f, NarrowScreenBossAngle = -4.18f;
+
+    private readonly string path, file, camera;
+    private readonly List<Wave> mWaves = [];
+    private readonly SceneRequest? loading;
+    private SceneObject? mGOBackground, mGOCameras;
+
+    public Scenario(string path, string file, string camera)
+    {
+        (this.path, this.file, this.camera) = (path, file, camera);
+        var scenes = World.Current.Scenes;
+        if (file != "" && (scenes.Active.Name != file || ObjectSearch.Find("Arena") == null)) loading = scenes.OpenAsync(file);
+    }
+
+    public bool Initialized { get; private set; }
+
+    /// <summary>The camera has done its move, or had none to do.</summary>
+    public bool CameraSet { get; set; }
+
+    /// <summary>For teams of tall creatures.</summary>
+    public bool UseHighCameraAnimations { get; set; }
+    public int CurrentBattlePosition { get; set; }
+    public bool IntroIsSet => mWaves.Count > 0;
+
+    private Wave? Current => CurrentBattlePosition >= 0 && CurrentBattlePosition < mWaves.Count ? mWaves[CurrentBattlePosition] : null;
+
+    public bool IsFor(string otherPath, string otherFile, string otherCamera) => (path, file, camera) == (otherPath, otherFile, otherCamera);
+
+    public void update()
+    {
+        if (!Initialized && file != "" && path != "" && loading is null or { IsDone: true }) Initialise();
+    }
+
+    public void prepareCameraForIntro()
+    {
+        if (Current is { Camera: var point }) BattleCameraManager.SharedInstance.SetPositionAndRotation(point.Position, point.Rotation);
+    }
+
+    public void startIntro()
+    {
+        prepareCameraForIntro();
+        playCameraAction(eCameraType.E_CAMERA_IN);
+    }
+
+    /// <summary>Without a rig, or without the move, the camera stands at once.</summary>
+    public void playCameraAction(eCameraType type)
+    {
+        if (type == eCameraType.E_CAMERA_WAVE_TRANSITION)
+        {
+            Play("ACTION_CAMERA_WAVE_TRANSITION");
+            return;
+        }
+        var height = UseHighCameraAnimations ? "_HIGH" : "_LOW";
+        var isNarrow = BattleCameraManager.ScreenShape < NarrowScreen;
+        BattleCameraManager.SharedInstance.DefaultExtraFOV = type == eCameraType.E_CAMERA_BOSS_IN && isNarrow ? NarrowScreenBossAngle : 0;
+        CameraSet = !Play(type switch
+        {
+            eCameraType.E_CAMERA_BOSS_BIG => "ACTION_CAMERA_BOSS_IN_BIG",
+            eCameraType.E_CAMERA_BOSS_IN => "ACTION_CAMERA_BOSS_IN" + height,
+            eCameraType.E_CAMERA_BOSS_OUT => "ACTION_CAMERA_BOSS_OUT" + height,
+            eCameraType.E_CAMERA_VICTORY => "ACTION_CAMERA_VICTORY",
+            _ => "ACTION_CAMERA_IN" + height
+        });
+    }
+
+    /// <summary>A move of the camera is over: from here on it stands where it is.</summary>
+    public void setCamera(Vector3 position, Quaternion rotation, float angle)
+    {
+        var cameras = BattleCameraManager.SharedInstance;
+        if (CameraSet)
+        {
+            cameras.SetCameraFOV(BattleCameraManager.GAME_CAMERA_FOV_DEFAULT, nextFrame: true);
+            return;
+        }
+        CameraSet = true;
+        cameras.SetPositionAndRotation(position, rotation);
+        cameras.SetCameraFOV(angle);
+    }
+
+    public void updateSceneAnchors(SceneAnchors? allies, SceneAnchors? enemies)
+    {
+        if (allies != null) UseHighCameraAnimations = allies.IsMedianCharacterHigh;
+        foreach (var (anchor, point) in new[] { (allies, Current?.Allies), (enemies, Current?.Enemies) })
+        {
+            if (anchor == null) continue;
+            if (mGOBackground != null && anchor.Node.Parent != mGOBackground.Node) anchor.Node.SetParent(mGOBackground.Node, keepWorld: true);
+            if (point is { } place) anchor.Node.Place(place.Position, place.Rotation, place.Scale);
+        }
+    }
+
+    /// <summary>The moving things of the place begin anew.</summary>
+    public void restartUnchartedObjects()
+    {
+        var things = ObjectSearch.Find("Arena/UnchartedObjects");
+        if (things == null) return;
+        foreach (var child in things.Node.Children)
+        {
+            var controller = child.Owner.Get<AEEventsController>();
+            if (controller == null) continue;
+            controller.ClearActions();
+            controller.ClearCurrentEvents();
+            ActionsManager.SharedInstance.PlayAction(child.Owner, null, "ACTION_IDLE", false, 1, 0);
+        }
+    }
+
+    public void destroy()
+    {
+        if (mGOBackground != null) mGOBackground.Destroy();
+        if (mGOCameras != null) mGOCameras.Destroy();
+        Initialized = false;
+    }
+
+    private void Initialise()
+    {
+        mGOBackground = ObjectSearch.Find("Arena");
+        var points = ObjectSearch.Find("Arena/Configuration");
+        if (mGOBackground == null || points == null) return;
+        var folder = $"Scene/Backgrounds/{path}/Objects/{camera}/";
+        var rig = World.Current.Assets.Load<ObjectTemplate>(folder + camera);
+        if (rig != null)
+        {
+            mGOCameras = rig.Create();
+            mGOCameras.GetOrAdd<AEEventsController>().SetActionsDataRelated(World.Current.Assets.Load<ActionsData>(folder + "ActionsData/CharacterActionsData"));
+        }
+        CameraSet = true;
+        for (var number = 1; points.FindBelow(FormattableString.Invariant($"Wave{number}")) is var wave && wave != null; number++)
+            mWaves.Add(new Wave(PointOf(wave, "Camera"), PointOf(wave, "Enemies"), PointOf(wave, "Allies")));
+        Initialized = true;
+    }
+
+    private bool Play(string action) => ActionsManager.SharedInstance.PlayAction(mGOCameras, null, action, false, GlobalConfiguration.SPEED_MULTIPLIER, 0) is not null;
+
+    private static Point PointOf(SceneObject wave, string name)
+    {
+        var mark = wave.FindBelow(name);
+        return mark == null ? new Point(Vector3.Zero, Quaternion.Identity, Vector3.One) : new Point(mark.Node.LocalPosition, mark.Node.LocalRotation, mark.Node.LocalScale);
+    }
+
+    private readonly record struct Point(Vector3 Position, Quaternion Rotation, Vector3 Scale);
+
+    private sealed record Wave(Point Camera, Point Enemies, Point Allies);
+}

@@ -1,0 +1,172 @@
+using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>One frame of the battle.</summary>
+public sealed partial class Scene
+{
+    private const float EndLength = 3;
+
+    private eGameState mCurrentState;
+    private eGameState? mForcedNextGameState;
+    private double stateStart, endStart;
+
+    /// <summary>A change from outside starts the state's timer anew.</summary>
+    public eGameState CurrentState
+    {
+        get => mCurrentState;
+        set
+        {
+            if (mCurrentState == value) return;
+            stateStart = World.Current.Clock.RealTime;
+            mCurrentState = value;
+        }
+    }
+
+    /// <summary>The tutorial holds the battle until the player has understood.</summary>
+    public bool PauseAutoMode { get; set; }
+
+    private float SecondsInState => (float)(World.Current.Clock.RealTime - stateStart);
+    private float SecondsSinceEnd => (float)(World.Current.Clock.RealTime - endStart);
+
+    /// <summary>Once a frame. A state may lead to others in the same frame.</summary>
+    public void update()
+    {
+        checkRaidExpired();
+        CharacterHitManager.Instance.update();
+        CurrentScenario?.update();
+        if (CurrentSceneConfig is null || mCreatureSort is null) return;
+        UpdateBars();
+        DetectEnd();
+        RemoveDue();
+        UpdateWantedTarget();
+        UpdateAppearances();
+        while (RunState()) { }
+        if (mForcedNextGameState is not { } forced) return;
+        mCurrentState = forced;
+        mForcedNextGameState = null;
+    }
+
+    /// <summary>True when the next state runs in the same frame.</summary>
+    private bool RunState() => mCurrentState switch
+    {
+        E_WAITING_TO_LOAD => CurrentScenario is not { Initialized: false } && Stop(E_INIT),
+        E_INIT => Init(),
+        E_PREVIEW => Go(E_WAIT_PREVIEW_FINISH),
+        E_WAIT_PREVIEW_FINISH => Stop(E_INTRO),
+        E_INTRO => Intro(),
+        E_WAIT_INTRO_FINISH => WaitIntroFinish(),
+        E_SHOW_INTRO_ANIMATION => ShowIntroAnimation(),
+        E_BARS_SETUP => BarsSetUp(),
+        E_IMMUNITY_GLYPH => IsQuiet && Then(__launchRemoveAuras, E_REMOVE_AURAS),
+        E_REMOVE_AURAS => IsQuiet && Then(__launchBeginningOfWavePassives, E_BEGINNING_OF_WAVE_TRIGGERS),
+        E_BEGINNING_OF_WAVE_TRIGGERS => IsQuiet && Go(E_BATTLE_EVENTS_START),
+        E_BATTLE_EVENTS_START => BattleEventsStart(),
+        E_BATTLE_EVENTS_WAIT_END => BattleEventsWaitEnd(),
+        E_CHECK_APPLY_AURAS => CheckApplyAuras(),
+        E_WAIT_TURN_BARS => WaitTurnBars(),
+        E_DO_ATTACK => DoAttack(),
+        E_AFTER_START_OF_TURN => AfterStartOfTurn(),
+        E_WAIT_START_OF_TURN_TRIGGERS => IsQuiet && WaitStartOfTurnTriggers(),
+        E_DO_ENEMY_ATTACK => DoEnemyAttack(),
+        E_DO_ALLY_ATTACK => DoAllyAttack(),
+        E_WAIT_FOR_SELECTION => WaitForSelection(),
+        E_PERFORM_ACTION => PerformAction(),
+        E_LAUNCH_SPELL => LaunchSpell(),
+        E_LAUNCH_AVATAR_SPELL => LaunchAvatarSpell(),
+        E_WAIT_ALLY_SPELLS_END => IsQuiet && Stop(E_FINISH_ALLY_ATTACK),
+        E_WAIT_ALLY_SPELL_ESCAPE_END => WaitEscapeEnd(),
+        E_WAIT_AVATAR_ALLY_SPELLS_END => IsQuiet && IsAtRest(AllyAvatar) && WaitAvatarAllySpellsEnd(),
+        E_WAIT_ENEMY_SPELLS_END => IsQuiet && Stop(E_FINISH_ENEMY_ATTACK),
+        E_WAIT_ENEMY_AVATAR_SPELLS_END => IsQuiet && __launchAfterAttackPassives(E_BATTLE_EVENTS_START),
+        E_FINISH_ALLY_ATTACK => FinishAllyAttack(),
+        E_FINISH_ENEMY_ATTACK => Go(E_STABILIZE),
+        E_STABILIZE => Stabilize(),
+        E_BEFORE_END_OF_TURN => BeforeEndOfTurn(),
+        E_BEFORE_WAIT_END_OF_TURN_TRIGGERS => IsQuiet && Meditate(),
+        E_MEDITATION => IsQuiet && Stop(E_END_OF_TURN),
+        E_END_OF_TURN => EndOfTurn(),
+        E_END_OF_TURN_ANIMATIONS => __launchAfterAttackPassives(E_WAIT_END_OF_TURN_ANIMATIONS),
+        E_WAIT_END_OF_TURN_ANIMATIONS => IsQuiet && Stop(E_CLEAR_TURN_INFO),
+        E_CLEAR_TURN_INFO => ClearTurnInfo(),
+        E_PERFORM_PASSIVE_TRIGGER => PerformPassiveTrigger(),
+        E_WAIT_PASSIVE_TRIGGER => IsQuiet && Then(__updateCreatureStatusIngredients, E_PERFORM_PASSIVE_TRIGGER),
+        E_OUTTRO => Outtro(),
+        E_NEXT_WAVE_ANIMS => NextWaveAnims(),
+        E_NEXT_WAVE => NextWave(),
+        E_WAIT_FINISH_ENEMY_INTRO_ANIMS => WaitFinishEnemyIntroAnims(),
+        E_OUTTRO_NEXT_WAVE => OuttroNextWave(),
+        E_WON_AND_WAIT_ANIMATIONS => WonAndWaitAnimations(),
+        E_WON_AND_WAIT_ANIMATIONS2 => WonAndWaitAnimations2(),
+        _ => false
+    };
+
+    /// <summary>The next state runs at once.</summary>
+    private bool Go(eGameState next)
+    {
+        mCurrentState = next;
+        return true;
+    }
+
+    /// <summary>The next state waits for the next frame.</summary>
+    private bool Stop(eGameState next)
+    {
+        mCurrentState = next;
+        return false;
+    }
+
+    private bool Then(Action work, eGameState next)
+    {
+        work();
+        return Stop(next);
+    }
+
+    /// <summary>No spell runs any more.</summary>
+    private bool IsQuiet
+    {
+        get
+        {
+            var hits = CharacterHitManager.Instance;
+            if (hits.isUpdating() || hits.hasPending()) return false;
+            foreach (var unit in mAlliesMgr.Units)
+                if (!unit.IsDead && unit.hasSpellAbilitiesUpdating()) return false;
+            foreach (var unit in mEnemiesMgr.Units)
+                if (!unit.IsDead && unit.hasSpellAbilitiesUpdating()) return false;
+            return !(AllyAvatar != null && AllyAvatar.hasSpellIngredientsUpdating() || EnemyAvatar != null && EnemyAvatar.hasSpellIngredientsUpdating());
+        }
+    }
+
+    /// <summary>The player must answer something else first.</summary>
+    private bool CanPerformActionByGameState => !PauseAutoMode && View is not { IsCovered: true };
+
+    /// <summary>A lost battle is lost even if the last enemy fell too.</summary>
+    private void DetectEnd()
+    {
+        var ending = mCurrentState is E_IDLE or E_WON_AND_WAIT_ANIMATIONS2;
+        if (!mAlliesMgr.AreAlive)
+        {
+            if (!ending) End(E_WON_AND_WAIT_ANIMATIONS2);
+        }
+        else if (!IsWaveFinished()) return;
+        else if (CurrentSceneConfig!.IsLastWave)
+        {
+            if (!ending && mCurrentState != E_WON_AND_WAIT_ANIMATIONS) End(E_WON_AND_WAIT_ANIMATIONS);
+        }
+        else if (mCurrentState == E_DO_ATTACK) mCurrentState = E_OUTTRO;
+    }
+
+    private void End(eGameState state)
+    {
+        endStart = World.Current.Clock.RealTime;
+        View?.ShowSettingsButton(false);
+        CurrentState = state;
+    }
+
+    private void RemoveDue()
+    {
+        var now = World.Current.Clock.GameTime;
+        foreach (var team in (ReadOnlySpan<CharactersManager>)[mAlliesMgr, mEnemiesMgr])
+            for (var i = team.Units.Count - 1; i >= 0; i--)
+                if (team.Units[i].deleteCreatureAt < now) team.Remove(team.Units[i]);
+    }
+}

@@ -1,0 +1,64 @@
+using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>The chosen spell is cast.</summary>
+public sealed partial class Scene
+{
+    private bool PerformAction()
+    {
+        if (IsAvatarSpellSelected) return Stop(E_LAUNCH_AVATAR_SPELL);
+        mCreatureSort!.resetTurnTime(mNextAttacker!);
+        if (mNextAttacker!.getActiveSpellAt(mNextSpellIdx)?.containsAttack() != true) return Stop(E_LAUNCH_SPELL);
+        triggers.Clear();
+        triggers.Enqueue(new TTrigger(mNextAttacker, mNextTarget, Spell.eLaunchCondition.BEFORE_ATTACK_INGREDIENT));
+        afterTriggers = E_LAUNCH_SPELL;
+        return Stop(E_PERFORM_PASSIVE_TRIGGER);
+    }
+
+    private bool LaunchSpell()
+    {
+        var attacker = mNextAttacker!;
+        if (!attacker.IsBoss) attacker.LifeBarVisible = false;
+        attacker.getActiveSpellAt(mNextSpellIdx)?.enqueue(attacker, mNextTarget == null ? null : mNextTarget.Owner);
+        if (mNextSpellIdx == 0) OnCreatureLaunchedFirstSpell(attacker);
+        else OnCreatureLaunchedNonFirstSpell(attacker, mNextSpellIdx);
+        mCanUpdateCooldownSpells = true;
+        TurnsTaken++;
+        return Go(attacker.IsEnemy ? E_WAIT_ENEMY_SPELLS_END : E_WAIT_ALLY_SPELLS_END);
+    }
+
+    private bool LaunchAvatarSpell()
+    {
+        if (AllyAvatar == null) return false;
+        Cast(AllyAvatar);
+        mCanUpdateCooldownSpells = false;
+        return Go(E_WAIT_AVATAR_ALLY_SPELLS_END);
+    }
+
+    private bool WaitAvatarAllySpellsEnd()
+    {
+        IsAvatarSpellSelected = false;
+        Selected = eSelectedSpell.E_SPELL_0;
+        return __launchAfterAttackPassives(E_BATTLE_EVENTS_START);
+    }
+
+    /// <summary>Triggers that nobody answers cost no time.</summary>
+    private bool PerformPassiveTrigger()
+    {
+        while (triggers.TryDequeue(out var trigger))
+        {
+            __launchPassiveSpells(trigger.launchCondition, trigger.launcher, trigger.target);
+            if (!IsQuiet) return Stop(E_WAIT_PASSIVE_TRIGGER);
+        }
+        return Stop(afterTriggers);
+    }
+
+    /// <summary>A boss gets a little closer to its turn with each turn of the player.</summary>
+    private bool FinishAllyAttack()
+    {
+        mTurnsTakenSinceLastRaidUpdate++;
+        if (GetBossCreature() is var boss && boss != null && !boss.IsDead) incCreatureSpeedPercentage(boss, boss.TurnBarBoost);
+        return Go(E_STABILIZE);
+    }
+}

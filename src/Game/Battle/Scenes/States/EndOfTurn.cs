@@ -1,0 +1,72 @@
+using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>Effects of the turn run out, and what answers them.</summary>
+public sealed partial class Scene
+{
+    private CreatureSpell? mCreatureMeditationSpell;
+
+    /// <summary>Turns in which somebody cast a spell.</summary>
+    public int TurnsTaken { get; private set; }
+
+    private bool Stabilize()
+    {
+        __lifebarsVisible(true, damagePointsAffected: false);
+        __updateCreatureStatusIngredients();
+        __removeObsoleteSpells();
+        return __launchAfterAttackPassives(E_BEFORE_END_OF_TURN);
+    }
+
+    private bool BeforeEndOfTurn()
+    {
+        __launchPassiveSpells(Spell.eLaunchCondition.BEFORE_TURN_ENDS, mNextAttacker, mNextTarget);
+        return Go(E_BEFORE_WAIT_END_OF_TURN_TRIGGERS);
+    }
+
+    /// <summary>With luck, and the right runes, a cast shortens the cooldowns.</summary>
+    private bool Meditate()
+    {
+        var luck = World.Current.Random.Value;
+        if (mNextAttacker == null || mNextAttacker.IsDead || mNextSpellIdx < 0 || luck >= mNextAttacker.getTotalReduceCooldownStat() || mCreatureMeditationSpell is null)
+            return Stop(E_END_OF_TURN);
+        mCreatureMeditationSpell.enqueue(mNextAttacker, mNextAttacker.Owner);
+        return Stop(E_MEDITATION);
+    }
+
+    private bool EndOfTurn()
+    {
+        mCreaturesKilledThisTurn.Clear();
+        UpdateSendRaidUpdate(force: false);
+        if (!IsAtRest(mNextAttacker)) return false;
+        __lifebarsVisible(true, damagePointsAffected: false);
+        __updateCreatureStatusIngredients();
+        __removeObsoleteSpells();
+        foreach (var unit in Everybody.ToArray())
+            if (unit.IsNecroed && changeTeam(unit)) RaiseForTheOthers(unit);
+        if (mNextAttacker != null)
+        {
+            mNextAttacker.updateSpells();
+            mNextAttacker.setAttackFirst(false);
+            mCreatureSort!.endOfTurn(mNextAttacker);
+        }
+        CurrentState = E_END_OF_TURN_ANIMATIONS;
+        return false;
+    }
+
+    private static void RaiseForTheOthers(Creature unit)
+    {
+        unit.markNecro(false);
+        unit.prepareToRevive(checkBlockRevive: false);
+        unit.revive(unit.TotalLife, animation: true);
+    }
+
+    private bool ClearTurnInfo()
+    {
+        mCreaturesKilledThisTurn.Clear();
+        mNextAttacker = mNextTarget = null;
+        Selected = eSelectedSpell.E_SPELL_0;
+        CurrentState = E_BATTLE_EVENTS_START;
+        return false;
+    }
+}

@@ -1,0 +1,90 @@
+using Stonewake.Game.Battle.Scenes.Stage;
+using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>From the loaded stage to the first look at the enemies.</summary>
+public sealed partial class Scene
+{
+    private const float FlagLength = 2;
+
+    private IAppearance? mAlliesSummonAnimation, mEnemiesSummonAnimation;
+
+    /// <summary>Once at the end of each wave's intro.</summary>
+    public event Action? OnIntroFinished;
+
+    private bool Init()
+    {
+        View?.ShowSettingsButton(true);
+        PlaceAnchors();
+        mCreatureSort!.CanUpdateTurnTime = false;
+        __lifebarsVisible(false, damagePointsAffected: false);
+        CharacterHitManager.Instance.reset();
+        __commonWaveStartActions();
+        if (!mCurrentWaveFromRestart)
+        {
+            if (!IsBossWave) CurrentScenario?.prepareCameraForIntro();
+            Timer.Reset();
+        }
+        return Stop(E_INTRO);
+    }
+
+    private bool Intro()
+    {
+        PersistenceManager.Instance.LastMapPlayed = LevelSku;
+        __hide(false);
+        if (!IsSimulator && View is not null)
+        {
+            AutoMode = !IsRaids && !IsPVP && PersistenceManager.Instance.AutoButtonEnabled;
+            View.setVisibility(true, true);
+            View.setVisibility(false, false);
+            View.setLevelInfoVisible(false);
+        }
+        mAlliesSummonAnimation = IsBossWave && !mCurrentWaveFromRestart ? null : View?.Summon(this, allies: true, afterBoss: false);
+        if (mCurrentWaveFromRestart) __playEnemiesIdleAnim();
+        else mEnemiesSummonAnimation = View?.Summon(this, allies: false, afterBoss: false);
+        __inCombat(false);
+        if (CurrentScenario is not { IntroIsSet: true } stage) return Stop(E_BARS_SETUP);
+        if (!mCurrentWaveFromRestart)
+        {
+            stage.CameraSet = false;
+            if (!IsBossWave) stage.startIntro();
+        }
+        return Stop(E_WAIT_INTRO_FINISH);
+    }
+
+    private bool WaitIntroFinish()
+    {
+        if (!IsSimulator && (!IsCameraSet || mAlliesSummonAnimation is not null || mEnemiesSummonAnimation is not null)) return false;
+        if (HasTimer) Timer.Start();
+        return Stop(E_SHOW_INTRO_ANIMATION);
+    }
+
+    private bool ShowIntroAnimation()
+    {
+        __showWaveIntroScreen();
+        __lifebarsVisible(true, damagePointsAffected: true);
+        __launchWillSpells();
+        OnIntroFinished?.Invoke();
+        return Stop(E_BARS_SETUP);
+    }
+
+    private bool BarsSetUp()
+    {
+        var progress = getAvatarProgress();
+        var bars = mCreatureSort!;
+        bars.clear();
+        foreach (var unit in Everybody) bars.Add(unit, unit.InitialSpeed);
+        bars.Add(AllyAvatar, progress);
+        bars.Add(EnemyAvatar, 0);
+        IsBeginningOfWave = true;
+        CurrentState = E_IMMUNITY_GLYPH;
+        return true;
+    }
+
+    private void UpdateAppearances()
+    {
+        if (mAlliesSummonAnimation?.update() == true) mAlliesSummonAnimation = null;
+        if (mEnemiesSummonAnimation?.update() == true) mEnemiesSummonAnimation = null;
+    }
+}

@@ -1,0 +1,53 @@
+using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>One wave ends and the next one comes.</summary>
+public sealed partial class Scene
+{
+    private const float OuttroLength = 1, NextWaveLength = 1.5f;
+
+    private bool Outtro()
+    {
+        if (!HasPassed(OuttroLength) && !AnimationsFinished(allies: false)) return false;
+        __fadeOutDeadCreatures(enemies: true, allies: true);
+        return WaitForNextWaveInput ? Stop(E_BATTLE_EVENTS_WAIT_END) : Go(E_NEXT_WAVE_ANIMS);
+    }
+
+    private bool NextWaveAnims()
+    {
+        if (!AnimationsFinished(allies: false) || !IsRaids && !HasPassed(NextWaveLength)) return false;
+        foreach (var unit in mEnemiesMgr.Units)
+            if (unit.getAura() is { } aura) SceneAurasManager.Instance.UnregisterAura(aura, unit);
+        __removeDeadCreatures();
+        return Stop(E_NEXT_WAVE);
+    }
+
+    private bool NextWave()
+    {
+        mCurrentWaveFromRestart = false;
+        nextWave(CurrentSceneConfig!.Wave + 1);
+        return Stop(E_WAIT_FINISH_ENEMY_INTRO_ANIMS);
+    }
+
+    private bool WaitFinishEnemyIntroAnims()
+    {
+        if (!AnimationsFinished(allies: false) || mEnemiesSummonAnimation is not null) return false;
+        View?.setVisibility(true, true);
+        View?.setVisibility(false, false);
+        __showWaveIntroScreen();
+        if (mIsCurrentWaveBossWave && EnemiesWaveInAnimEnabled)
+            CurrentScenario?.playCameraAction(IsSpecialDungeon ? Stage.Scenario.eCameraType.E_CAMERA_BOSS_IN : Stage.Scenario.eCameraType.E_CAMERA_BOSS_BIG);
+        return Stop(E_OUTTRO_NEXT_WAVE);
+    }
+
+    private bool OuttroNextWave()
+    {
+        __launchWillSpells();
+        __lifebarsVisible(true, damagePointsAffected: false);
+        return Stop(E_BARS_SETUP);
+    }
+
+    /// <summary>Nobody watches a simulation.</summary>
+    private bool HasPassed(float seconds) => IsSimulator || SecondsInState > seconds;
+}

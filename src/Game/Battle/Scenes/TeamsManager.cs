@@ -1,0 +1,62 @@
+using Stonewake.Game.Modes;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>Remembers whom the player took into each level.</summary>
+public sealed class TeamsManager
+{
+    public enum eTeam { E_DEFAULT_TEAM, E_PREVIOUS_TEAM, E_SAVE_PREVIOUS_TEAM }
+
+    private readonly string mDefaultTeam = PersistenceManager.Instance.SavedTeam1;
+    private string mCurrentTeam = "", mCurrentDifficultyLevelSku = "";
+
+    public static TeamsManager Instance => SingletonManager.Get<TeamsManager>();
+
+    public void loadTeamByDifficultyLevelSku(string? sku, eTeam team)
+    {
+        mCurrentDifficultyLevelSku = sku ?? mCurrentDifficultyLevelSku;
+        var stored = Stored(mCurrentDifficultyLevelSku);
+        switch (team)
+        {
+            case eTeam.E_PREVIOUS_TEAM:
+                mCurrentTeam = getPreviousDifficultyLevelTeam();
+                break;
+            case eTeam.E_SAVE_PREVIOUS_TEAM when stored == "":
+                if (!PersistenceManager.Instance.FastBattle) mCurrentTeam = getPreviousDifficultyLevelTeam();
+                Store();
+                break;
+            case eTeam.E_DEFAULT_TEAM:
+                mCurrentTeam = stored != "" ? stored : getPreviousDifficultyLevelTeam() is { Length: > 0 } previous ? previous : mDefaultTeam;
+                break;
+        }
+    }
+
+    /// <summary>Of the level before, on the same difficulty.</summary>
+    public string getPreviousDifficultyLevelTeam()
+    {
+        var content = DungeonContent.Of(mCurrentDifficultyLevelSku);
+        if (content?.getLevelWithDifficultyLevel(mCurrentDifficultyLevelSku) is not { } level || content.getLevel(level.PrevLevel) is not { } before) return "";
+        return Stored(before.DifficultyLevels.ElementAtOrDefault(Array.IndexOf(level.DifficultyLevels, mCurrentDifficultyLevelSku)) ?? "");
+    }
+
+    /// <summary>Those that the player still has.</summary>
+    /// <param name="limit">-1 for all.</param>
+    public List<string> getValidIDs(int limit = -1)
+    {
+        var ids = mCurrentTeam.Replace("\"", "").Split('[', ']') is [_, var list, ..] ? list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) : [];
+        return [.. ids.Where(CreatureManager.Instance.isObtained).Take(limit < 0 ? int.MaxValue : limit)];
+    }
+
+    public void setIDsOfTeam(IReadOnlyList<string>? ids)
+    {
+        if (ids is null) return;
+        mCurrentTeam = ids.Count == 0 ? "" : "{ids:[" + string.Join(',', ids) + "]}";
+        Store();
+    }
+
+    public void Clear() => setIDsOfTeam([]);
+
+    private static string Stored(string difficultyLevelSku) => PersistenceManager.Instance.getTeamByLevelSku(difficultyLevelSku);
+
+    private void Store() => PersistenceManager.Instance.setTeamByLevelSku(mCurrentDifficultyLevelSku, mCurrentTeam);
+}

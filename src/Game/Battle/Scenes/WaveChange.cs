@@ -1,0 +1,183 @@
+using System.Globalization;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Missions;
+using Stonewake.Game.Modes;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+/// <summary>The next wave, another try, and the end.</summary>
+public sealed partial class Scene
+{
+    private bool mCurrentWaveFromRestart, mIsCurrentWaveBossWave;
+
+    /// <summary>Where the game goes after the battle, with the ids of the creatures that fought.</summary>
+    public readonly record struct TEnd(bool Victory, ManagerGameFlow.eGameState Next, string Parameter);
+
+    /// <summary>The battle is over and its last picture shown.</summary>
+    public event Action<TEnd>? Ended;
+
+    /// <summary>Runs while the player may be proud of being fast.</summary>
+    public BattleTimer Timer { get; } = new();
+
+    private bool HasTimer => GameMode is eGameMode.PVE_SHATTERED_ISLANDS or eGameMode.PVE_SPECIAL_DUNGEONS or eGameMode.PVE_TOWER_OF_TRIALS;
+
+    public bool IsWaveFinished() => !mEnemiesMgr.AreAlive || TargetIsDefeatBoss && GetBossCreature() is var boss && boss != null && boss.IsDead;
+
+    /// <summary>A battle event brings the next wave.</summary>
+    public void prepareToNextWave() => mForcedNextGameState = eGameState.E_NEXT_WAVE_ANIMS;
+
+    private void __commonWaveStartActions()
+    {
+        mCanUpdateCooldownSpells = true;
+        setTimeForCharacterActions(actionSpeed);
+        var wave = (CurrentSceneConfig?.Wave ?? 0).ToString(CultureInfo.InvariantCulture);
+        resetBattleEvents("wave" + wave);
+        foreach (var unit in Everybody)
+        {
+            if (!unit.IsDead) unit.TotalLife = unit.InitialTotalLife;
+            if (unit.HeroicRank > 0 && unit.getAura() is { } aura) SceneAurasManager.Instance.RegisterAura(aura, unit);
+        }
+        SceneAurasManager.Instance.NextWave(Allies, Enemies);
+        View?.onMusicEvent("changeWave", wave);
+        LoadAutofocusTargets();
+    }
+
+    private void nextWave(int wave)
+    {
+        var afterBoss = mIsCurrentWaveBossWave;
+        mCreatureSort!.clearEnemies();
+        __hide(false);
+        LoadWave(wave);
+        foreach (var unit in mAlliesMgr.Units) unit.resetActions();
+        if (AllyAvatar != null) AllyAvatar.resetActions();
+        __removeSpells();
+        foreach (var unit in mAlliesMgr.Units)
+            unit.changeLife(null, CurrentSceneConfig!.LifeIncrementAfterWaveEnds, Creature.eLifeAddType.E_BY_WAVE_CHANGE, tint: false, critical: false, ignoreDefense: 0, registerStats: false);
+        __playAlliesIdleAnim();
+        __lifebarsVisible(false, damagePointsAffected: true);
+        mEnemiesSummonAnimation = View?.Summon(this, allies: false, afterBoss);
+        View?.setVisibility(false, true);
+        __inCombat(false);
+        mCreatureSort.resetAllTurnTimes(onlyCreatures: true);
+        mCreatureSort.removeDead();
+        mCreatureSort.CanUpdateTurnTime = true;
+        __commonWaveStartActions();
+    }
+
+    /// <summary>Other enemies take the place of those who are there.</summary>
+    private void LoadWave(int wave)
+    {
+        mEnemiesMgr.removeAllCreatures();
+        CurrentSceneConfig!.SetWave(wave);
+        CurrentSceneConfig.CreateEnemies(mEnemiesMgr);
+        mIsCurrentWaveBossWave = IsBossOrMiniBossWave;
+        PlaceAnchors();
+        __playEnemiesIdleAnim();
+    }
+
+    /// <summary>The player tries again from a wave, with everybody as new.</summary>
+    public void restart(int currentWave)
+    {
+        DeadEnemies.Clear();
+        mCreatureSort = new CreatureSort();
+        if (SelectedAllies.Count == 0) __CreateAllies(CreatureManager.Instance.autoSelectFromBase(CurrentSceneConfig!.NumAllies), force: true);
+        else __CreateAllies(SelectedAllies, force: false);
+        LoadWave(currentWave);
+        mCurrentWaveFromRestart = true;
+        haveDeadFaded = false;
+        if (CurrentScenario is { } stage) stage.CurrentBattlePosition = 0;
+        if (mCurrentState != eGameState.E_WAITING_TO_LOAD) mCurrentState = eGameState.E_INIT;
+    }
+
+    public void restartCurrentWave() => restart(CurrentSceneConfig!.Wave);
+
+    /// <summary>The raid is over: what was fought counts no more.</summary>
+    public void endBattle()
+    {
+        AutoMode = false;
+        Ended?.Invoke(new TEnd(false, E_FAILURE, bool.TrueString));
+    }
+
+    private void Finish(bool victory)
+    {
+        if (Simulation is { } simulation)
+        {
+            simulation.addResult(victory);
+            if (!simulation.areAllIterationsDone)
+            {
+                restartCurrentWave();
+                return;
+            }
+        }
+        Ended?.Invoke(victory ? new TEnd(true, E_VICTORY, IsPVP ? "" : string.Join(',', SelectedAllies)) : Defeat());
+    }
+
+    /// <summary>Who lost early, or where there is no second try, gets advice instead.</summary>
+    private TEnd Defeat()
+    {
+        if (IsPVP) return new TEnd(false, E_FAILURE, "");
+        var team = string.Join(',', SelectedAllies);
+        var dungeons = SpecialDungeonManager.Instance;
+        if (dungeons.isToT(DifficultyLevelSku) || dungeons.isHeroic(DifficultyLevelSku) || dungeons.isExclusive(DifficultyLevelSku) || dungeons.isAmber(DifficultyLevelSku))
+            return new TEnd(false, E_FAILURE_NAV, team);
+        return IsRaids ? new TEnd(false, E_FAILURE, bool.FalseString) : new TEnd(false, CurrentSceneConfig!.Wave > 0 ? E_FAILURE : E_FAILURE_NAV, team);
+    }
+
+    /// <summary>Does the region of the running level allow another try?</summary>
+    public static bool canReplay() => Current is { LevelSku: { Length: > 0 } sku }
+        && (LevelManager.Instance.existsLevel(sku) ? LevelManager.Instance.getRegionWithLevel(sku) is { } region && region.Retry != false
+            : SpecialDungeonManager.Instance.getRegionWithLevel(sku) is { Retry: true });
+
+    /// <summary>Errands count what falls.</summary>
+    public void addDeadEnemy(string sku)
+    {
+        if (sku == "") return;
+        DeadEnemies.Add(sku);
+        if (IsSimulator || IsRaids) return;
+        if (IsPVPBattle)
+        {
+            MissionsManager.Instance.killCreaturesPVP(sku);
+            return;
+        }
+        foreach (var content in (ReadOnlySpan<DungeonContent>)[LevelManager.Instance, SpecialDungeonManager.Instance])
+        {
+            if (content.getRegionWithLevel(LevelSku) is not { } region) continue;
+            MissionsManager.Instance.killCreaturesPVE(sku, region.Sku);
+            MissionsManager.Instance.killCreatureDungeon(sku, DifficultyLevelSku);
+        }
+    }
+
+    /// <summary>What a creature did in the running battle; the last value is the mean of the others.</summary>
+    public static void calculateMVPValues(string creatureId, out int damageDealt, out int damageResisted, out int damageHealed, out float mvp)
+    {
+        var stats = Current?.mSceneStats;
+        damageDealt = (int)(stats?.DamageDealt.GetValueOrDefault(creatureId) ?? 0);
+        damageResisted = (int)(stats?.DamageResisted.GetValueOrDefault(creatureId) ?? 0);
+        damageHealed = (int)(stats?.DamageHealed.GetValueOrDefault(creatureId) ?? 0);
+        mvp = (damageDealt + damageResisted + damageHealed) / 3f;
+    }
+
+    /// <summary>Who rose for the other side goes over, if there is room.</summary>
+    private bool changeTeam(Creature unit)
+    {
+        var (from, to) = unit.IsEnemy ? (mEnemiesMgr, mAlliesMgr) : (mAlliesMgr, mEnemiesMgr);
+        if (to.Units.Count >= MostUnits) return false;
+        from.Leave(unit);
+        unit.IsEnemy = !unit.IsEnemy;
+        to.Join(unit);
+        PlaceAnchors();
+        return true;
+    }
+
+    private void __removeDeadCreatures()
+    {
+        mEnemiesMgr.removeDeadCreatures();
+        mAlliesMgr.changeDead();
+    }
+
+    private void __removeSpells()
+    {
+        foreach (var unit in Everybody) unit.removeSpellAbilities();
+    }
+}

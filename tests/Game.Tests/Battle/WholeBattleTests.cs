@@ -1,0 +1,111 @@
+using System.Text;
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Battle.Units;
+using Stonewake.Game.Creatures;
+using Stonewake.Game.Guilds;
+using Stonewake.Game.Modes;
+using static Stonewake.Game.Battle.Scenes.Scene.eGameMode;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Tests.Battle;
+
+/// <summary>Battles from their set-up to the last picture, played by the AI at normal speed.</summary>
+public sealed class WholeBattleTests
+{
+    private readonly TestGame game = new();
+
+    private static List<string> Team(int level, int rank, params string[] skus) => [.. skus.Select((sku, i) =>
+    {
+        var creature = CreatureManager.Instance.getCloned(sku)!;
+        (creature.ID, creature.Level, creature.Rank) = ($"{i + 1}", level, rank);
+        CreatureManager.Instance.Obtained.addItem(creature.ID, creature, isNew: false);
+        return creature.ID;
+    })];
+
+    private HeadlessBattle Load(Scene.eGameMode mode, List<string> team, int enemyLevel = 3)
+    {
+        var battle = new HeadlessBattle(game.Host);
+        switch (mode)
+        {
+            case PVE_RAID or PVE_RAID_TEST:
+                RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001", CurrentWave = 2, BossLifePerWave = { [2] = 0.01f } };
+                battle.Scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", team, mode == PVE_RAID_TEST);
+                break;
+            case PVP or PVP_TEST_DEFENSE:
+                var opponent = CreatureManager.Instance.getCloned("creature_0200")!;
+                opponent.Level = enemyLevel;
+                PVPManager.Instance.EnemyInfo = new PVPManager.TPVPEnemyInfo(new Dictionary<string, CreatureData> { ["pvp_1"] = opponent });
+                PVPManager.Instance.DefenseCreatures.Add(team[0]);
+                battle.Scene.loadLevelPVPBattle(team, mode == PVP_TEST_DEFENSE, revenge: false);
+                break;
+            default:
+                var dungeons = SpecialDungeonManager.Instance;
+                var (level, difficulty) = mode switch
+                {
+                    PVE_SHATTERED_ISLANDS => ("level_0008", "difficulty_level_0021"),
+                    PVE_TOWER_OF_TRIALS => First(dungeons.isToT),
+                    PVE_TOWER_OF_ETERNITY => First(dungeons.isToE),
+                    _ => First(sku => !dungeons.isToT(sku) && !dungeons.isToE(sku))
+                };
+                battle.Scene.loadLevel(level, difficulty, team, enemyAvatar: true);
+                break;
+        }
+        Assert.Equal(mode, battle.Scene.GameMode);
+        return battle;
+
+        (string, string) First(Predicate<string> isKind)
+        {
+            var level = SpecialDungeonManager.Instance.Levels.First(level => isKind(level.DifficultyLevels[0]));
+            return (level.Sku, level.DifficultyLevels[0]);
+        }
+    }
+
+    [Theory]
+    [InlineData(PVE_SHATTERED_ISLANDS, E_FAILURE_NAV)]
+    [InlineData(PVE_SPECIAL_DUNGEONS, E_FAILURE_NAV)]
+    [InlineData(PVE_TOWER_OF_TRIALS, E_FAILURE_NAV)]
+    [InlineData(PVE_TOWER_OF_ETERNITY, E_FAILURE_NAV)]
+    [InlineData(PVE_RAID, E_FAILURE)]
+    [InlineData(PVE_RAID_TEST, E_FAILURE)]
+    [InlineData(PVP, E_FAILURE)]
+    [InlineData(PVP_TEST_DEFENSE, null)]
+    public void Every_kind_of_battle_is_won_by_the_strong_and_lost_by_the_weak(Scene.eGameMode mode, Flow.ManagerGameFlow.eGameState? afterDefeat)
+    {
+        var strong = Load(mode, Team(35, 5, "creature_0000", "creature_0106", "creature_0202", "creature_0332"));
+        Assert.True(strong.Run(), $"The battle hangs in {strong.Scene.CurrentState}.");
+        Assert.Equal(E_VICTORY, strong.End!.Value.Next);
+        Assert.True(strong.Scene.CurrentSceneConfig!.IsLastWave || mode is PVP or PVP_TEST_DEFENSE);
+        Assert.NotEmpty(strong.Scene.DeadEnemies);
+        strong.Scene.destroy();
+
+        // Who fights himself wins and loses at once.
+        if (afterDefeat is not { } next) return;
+        var weak = Load(mode, Team(1, 1, "creature_0000"), enemyLevel: 35);
+        weak.Scene.mAlliesMgr.Units[0].setLife(1);
+        Assert.True(weak.Run(), $"The battle hangs in {weak.Scene.CurrentState}.");
+        Assert.Equal(next, weak.End!.Value.Next);
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
+    public void The_same_seed_and_choices_give_the_same_battle()
+    {
+        Assert.Equal(Fight(7), Fight(7));
+        Assert.NotEqual(Fight(7), Fight(8));
+
+        static string Fight(int seed)
+        {
+            var game = new TestGame();
+            game.World.Random.Seed(seed);
+            var battle = new HeadlessBattle(game.Host);
+            battle.Scene.loadLevel("level_0008", "difficulty_level_0021", Team(5, 1, "creature_0000", "creature_0106", "creature_0202"));
+            var course = new StringBuilder();
+            while (battle.End is null)
+            {
+                game.Host.RunFrame();
+                foreach (var unit in battle.Scene.mAlliesMgr.Units.Concat(battle.Scene.mEnemiesMgr.Units)) course.Append(unit.Life).Append(' ');
+            }
+            return course.ToString();
+        }
+    }
+}
