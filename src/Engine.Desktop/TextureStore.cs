@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Raylib_cs;
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Desktop;
 
@@ -23,6 +24,9 @@ public sealed unsafe class TextureStore : IDisposable
 
     public int Count => entries.Count;
 
+    /// <summary>Paints a drawing that a surface of the scene shows.</summary>
+    internal Func<VectorPicture, Picture>? PaintDrawing { get; set; }
+
     /// <summary>None for a texture that has no pixels.</summary>
     public Entry? Find(Texture texture)
     {
@@ -33,6 +37,7 @@ public sealed unsafe class TextureStore : IDisposable
             {
                 Picture { Pixels.Length: > 0 } picture => Upload(picture),
                 PictureTarget target => MakeTarget(target),
+                VectorPicture drawing when PaintDrawing is not null => Upload(PaintDrawing(drawing)),
                 _ => null,
             };
             if (entry is null) return null;

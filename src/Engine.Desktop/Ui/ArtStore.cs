@@ -1,3 +1,4 @@
+using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Desktop.Ui;
@@ -20,12 +21,7 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     public bool HasWanted => wanted.Count > 0;
 
     /// <summary>None as long as it is being painted.</summary>
-    public PictureEntry? Picture(VectorPicture picture, int height)
-    {
-        if (!pictureEntries.TryGetValue((picture, height), out var entry))
-            pictureEntries[(picture, height)] = entry = new PictureEntry(pictures, picture, height);
-        return Ready(entry);
-    }
+    public PictureEntry? Picture(VectorPicture picture, int height) => Ready(Entry(picture, height));
 
     public MaskEntry? Mask(VectorPicture picture, int width, int height, float factor)
     {
@@ -38,6 +34,18 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     {
         if (!letterEntries.TryGetValue(key, out var entry)) letterEntries[key] = entry = new LetterEntry(letters, key);
         return Ready(entry);
+    }
+
+    /// <summary>Begins to paint the pictures of a template, whose objects will be shown soon. Those whose size depends on their parents have to wait.</summary>
+    public void Prepare(SceneObject template, float scale)
+    {
+        foreach (var view in template.GetAllBelow<ImageView>())
+        {
+            if (view.Sprite is not { Texture: VectorPicture picture }) continue;
+            var isFixed = view.RectNode.AnchorMin.Y == view.RectNode.AnchorMax.Y && view.RectNode.SizeDelta.Y > 0;
+            if (picture.Slice > 0) Entry(picture, ImageTool.PaintHeight(picture, 0, scale)).Begin();
+            else if (isFixed) Entry(picture, ImageTool.PaintHeight(picture, view.RectNode.SizeDelta.Y * scale, scale)).Begin();
+        }
     }
 
     /// <summary>Paints what was asked for and is missing, on all cores, but waits no longer than this. True if everything is there.</summary>
@@ -66,6 +74,13 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
         letterEntries.Clear();
         atlas.Clear();
         Version++;
+    }
+
+    private PictureEntry Entry(VectorPicture picture, int height)
+    {
+        if (!pictureEntries.TryGetValue((picture, height), out var entry))
+            pictureEntries[(picture, height)] = entry = new PictureEntry(pictures, picture, height);
+        return entry;
     }
 
     private T? Ready<T>(T entry) where T : ArtEntry

@@ -47,13 +47,15 @@ internal sealed class ImageTool(CanvasMeshTools tools)
         tools.Mesh.Quad(tools.Snap(tools.Area), from, to, view.Colour, view.Colour);
     }
 
+    /// <summary>Frames are painted in their own size, all other drawings as high as they are shown, though never larger than a screen.</summary>
+    public static int PaintHeight(VectorPicture picture, float shownHeight, float scale) =>
+        (int)Math.Clamp(MathF.Round(picture.Slice > 0 ? picture.ViewSize.Y * scale : shownHeight * picture.ViewSize.Y / MathF.Max(picture.Height, 1)), 4, 1080);
+
     private Source? Find(Sprite sprite, Rect area)
     {
         if (sprite.Texture is VectorPicture picture)
         {
-            var height = picture.Slice > 0 ? picture.ViewSize.Y * tools.PaintScale : area.Height * picture.ViewSize.Y / MathF.Max(picture.Height, 1);
-            // A drawing never becomes larger than the screen, however far it is stretched.
-            if (tools.Art.Picture(picture, (int)Math.Clamp(MathF.Round(height), 4, 1080)) is not { } entry) return null;
+            if (tools.Art.Picture(picture, PaintHeight(picture, area.Height, tools.PaintScale)) is not { } entry) return null;
             Vector2 corner = new(entry.Area.X, entry.Area.Y), size = new(entry.Area.Width, entry.Area.Height);
             return new Source(null, corner / Atlas.Size, (corner + size) / Atlas.Size, size, entry.Slice, entry.Bleed);
         }

@@ -9,7 +9,7 @@ using Svg.Skia;
 namespace Stonewake.Engine.Desktop.Ui;
 
 /// <summary>Colours and paints drawings. Works on any thread.</summary>
-internal sealed partial class PicturePainter(Theme theme, EngineLog log)
+internal sealed unsafe partial class PicturePainter(Theme theme, EngineLog log)
 {
     public SKBitmap Paint(VectorPicture picture, float factor)
     {
@@ -33,6 +33,19 @@ internal sealed partial class PicturePainter(Theme theme, EngineLog log)
         }
         if (!picture.HasRim) return bitmap;
         using (bitmap) return WithRim(bitmap, MathF.Min(MathF.Max(2.6f * factor, 1.6f), 1.8f + factor));
+    }
+
+    /// <summary>Large enough for a look from near, and not premultiplied.</summary>
+    public Picture PaintForScene(VectorPicture picture)
+    {
+        using var painted = Paint(picture, MathF.Max(1, 256 / picture.ViewSize.Y));
+        var pixels = new byte[painted.Width * painted.Height * 4];
+        fixed (byte* target = pixels)
+        {
+            using var shown = painted.PeekPixels();
+            shown.ReadPixels(new SKImageInfo(painted.Width, painted.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)target, painted.Width * 4);
+        }
+        return new Picture(painted.Width, painted.Height, pixels);
     }
 
     /// <summary>Every icon gets the same dark rim and drop, so that its file holds only the bare shapes.</summary>

@@ -1,6 +1,8 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Numerics;
 using Raylib_cs;
+using Stonewake.Engine.Assets;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Scenes;
 using Stonewake.Engine.Ui;
@@ -27,14 +29,23 @@ public sealed class UiPass : IDrawPass
     private readonly Atlas atlas = new();
     private readonly ArtStore art;
     private readonly CanvasPainter painter;
+    private readonly ConcurrentQueue<ObjectTemplate> newTemplates = new();
     private readonly Dictionary<UiCanvas, Entry> entries = [];
     private readonly Dictionary<(bool, bool, bool), UiShader> shaders = [];
 
     public UiPass(World world, TextureStore textures)
     {
         (this.world, this.textures) = (world, textures);
-        art = new ArtStore(atlas, new PicturePainter(Theme.Current, world.Log), new LetterPainter());
+        var pictures = new PicturePainter(Theme.Current, world.Log);
+        textures.PaintDrawing = pictures.PaintForScene;
+        art = new ArtStore(atlas, pictures, new LetterPainter());
         painter = new CanvasPainter(art);
+        world.Assets.Loaded += asset =>
+        {
+            if (asset is ObjectTemplate template) newTemplates.Enqueue(template);
+        };
+        // The libraries take their time with the first drawing of a run.
+        if (world.Assets.Load<Texture>("UI/Art/Icons/Star") is VectorPicture first) Task.Run(() => pictures.Paint(first, 0.5f).Dispose());
     }
 
     /// <summary>Draw calls of the last frame.</summary>
@@ -52,6 +63,8 @@ public sealed class UiPass : IDrawPass
         PaintTime = default;
         var canvases = world.Service<CanvasList>().Canvases;
         var window = world.Window.Size;
+        var scale = MathF.Min(window.X / UiCanvas.ReferenceSize.X, window.Y / UiCanvas.ReferenceSize.Y);
+        while (newTemplates.TryDequeue(out var template)) art.Prepare(template.Root, scale);
         // Pixels with the origin at the bottom left.
         var toScreen = Matrix4x4.CreateOrthographicOffCenter(0, window.X, 0, window.Y, -10000, 10000);
         foreach (var canvas in canvases)

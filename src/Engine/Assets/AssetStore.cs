@@ -29,6 +29,9 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     public AssetFolder Folder => folder;
     public EngineLog Log => log;
 
+    /// <summary>Raised on the thread that has loaded an asset, so that others can prepare what it shows.</summary>
+    public event Action<Asset>? Loaded;
+
     /// <summary>Several may make assets of one type: the last one added is asked first.</summary>
     public void Add(IAssetLoader loader) => loaders.Insert(0, loader);
 
@@ -121,7 +124,9 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
             Asset? asset = null;
             foreach (var loader in loaders)
                 if (asset is null && loader.AssetType == typeof(T)) asset = loader.Load(this, path);
-            if (asset is not null && asset.Name.Length == 0) asset.Name = Path.GetFileName(path);
+            if (asset is null) return null;
+            if (asset.Name.Length == 0) asset.Name = Path.GetFileName(path);
+            Loaded?.Invoke(asset);
             return asset;
         }
         catch (Exception error)

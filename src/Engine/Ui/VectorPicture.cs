@@ -57,13 +57,10 @@ public sealed class VectorPicture : Texture
     }
 }
 
-/// <summary>Loads drawings and, where the host can read them, pixel pictures.</summary>
+/// <summary>Loads drawings and pixel pictures.</summary>
 public sealed class TextureLoader : IAssetLoader
 {
     public Type AssetType => typeof(Texture);
-
-    /// <summary>Reads a pixel file; without one only the size is known.</summary>
-    public Func<string, Texture>? ReadPixels { get; init; }
 
     public Asset? Load(AssetStore store, string path)
     {
@@ -75,8 +72,7 @@ public sealed class TextureLoader : IAssetLoader
             {
                 Path = plain, HasHeldForm = store.Folder.FileOf(plain + "Down", ".svg") is not null,
             };
-        if (store.Folder.FileOf(path, ".png") is not { } pixels) return null;
-        return ReadPixels is null ? PngSize.Read(pixels) : ReadPixels(pixels);
+        return store.Folder.FileOf(path, ".png") is { } pixels ? PngFile.Read(File.ReadAllBytes(pixels)) : null;
     }
 }
 
@@ -106,17 +102,5 @@ internal static class PictureNames
             if (sign > 0 && line[..sign].Trim().SequenceEqual(path)) return line[(sign + 1)..].Trim().ToString();
         }
         return path;
-    }
-}
-
-internal static class PngSize
-{
-    public static Picture Read(string file)
-    {
-        Span<byte> head = stackalloc byte[24];
-        using (var stream = File.OpenRead(file)) stream.ReadExactly(head);
-        return new Picture(Size(head[16..]), Size(head[20..]), []);
-
-        static int Size(ReadOnlySpan<byte> data) => System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(data);
     }
 }
