@@ -1,0 +1,40 @@
+using Stonewake.Engine;
+using Stonewake.Game.Content;
+
+namespace Stonewake.Game.Tests.Content;
+
+public sealed class ContentRegistryTests
+{
+    private int fills, after, reloads;
+
+    private void Count(string category, ref string content)
+    {
+        fills++;
+        content = DefinitionsManager.SharedInstance.GetDefinition(category, "prices")!.Get("hcLevelRetry");
+    }
+
+    [Fact]
+    public void Content_is_built_when_it_is_read_and_again_when_its_table_has_changed()
+    {
+        _ = new HeadlessHost();
+        var registry = GameContentManager.Instance;
+        registry.Reloaded += () => reloads++;
+        var read = registry.addContentWithDependencies<string>(Count, [() => after++], "Content/pricesDefinitions");
+        var unread = registry.addContent<string>(Count, "Content/pricesDefinitions", "Content/missing");
+        registry.initializeContent();
+        registry.initializeContent();
+        Assert.Equal(0, fills);
+        Assert.Equal("10", read.Data);
+
+        // Each holder has rows of its own.
+        DefinitionsManager.SharedInstance.GetDefinition(read.Category, "prices")!.SetValue("hcLevelRetry", "7");
+        registry.addFilesToReload(["regionsDefinitions"]);
+        registry.reloadContent();
+        Assert.Equal(("10", 0), (read.Data, reloads));
+        registry.addFilesToReload(["pricesDefinitions"]);
+        registry.reloadContent();
+        registry.reloadContent();
+        Assert.Equal(("7", "10", 3, 2, 1), (read.Data, unread.Data, fills, after, reloads));
+        Assert.Equal((read.Category, ""), (registry.getCategoryForFile("Content/pricesDefinitions"), registry.getCategoryForFile("pricesDefinitions")));
+    }
+}
