@@ -1,13 +1,11 @@
 namespace Stonewake.Game.Content;
 
 /// <summary>What one manager makes of some content files: a category of rows, and the typed content built from it.</summary>
-public abstract class IContentData(string category, string[] files, bool threaded, IContentData[]? contentDependencies)
+public abstract class IContentData(string category, string[] files)
 {
     /// <summary>Its key in <see cref="DefinitionsManager"/>. Two holders of one file have a category each.</summary>
     public string Category => category;
     public IReadOnlyList<string> Files => files;
-    public bool Threaded => threaded;
-    public IReadOnlyList<IContentData> ContentDependencies => contentDependencies ?? [];
 
     public abstract bool isLoaded();
 
@@ -16,9 +14,7 @@ public abstract class IContentData(string category, string[] files, bool threade
 }
 
 /// <summary>Fills itself when it is first read, and again when its files have changed.</summary>
-public sealed class ContentData<T>(
-    string category, string[] files, ContentData<T>.CallbackToFillType fill, Action[]? dependencies = null, bool threaded = false, IContentData[]? contentDependencies = null)
-    : IContentData(category, files, threaded, contentDependencies)
+public sealed class ContentData<T>(string category, string[] files, ContentData<T>.CallbackToFillType fill, Action[]? dependencies = null) : IContentData(category, files)
 {
     public delegate void CallbackToFillType(string category, ref T content);
 
@@ -43,9 +39,17 @@ public sealed class ContentData<T>(
         return true;
     }
 
+    /// <summary>If a row cannot be read, the content from before stays; at the first time, what was built so far must do.</summary>
     private void Fill()
     {
-        fill(Category, ref mObject!);
+        var made = mObject;
+        try { fill(Category, ref made!); }
+        catch (FormatException error)
+        {
+            World.Current.Log.Error(error.Message);
+            if (isLoaded()) return;
+        }
+        mObject = made;
         foreach (var callback in dependencies ?? []) callback();
     }
 }

@@ -37,4 +37,16 @@ public sealed class ContentRegistryTests
         Assert.Equal(("7", "10", 3, 2, 1), (read.Data, unread.Data, fills, after, reloads));
         Assert.Equal((read.Category, ""), (registry.getCategoryForFile("Content/pricesDefinitions"), registry.getCategoryForFile("pricesDefinitions")));
     }
+
+    [Fact]
+    public void A_value_that_cannot_be_read_changes_nothing_and_is_named()
+    {
+        var game = new TestGame();
+        Assert.Equal(10, PricesManager.Instance.hcLevelRetry);
+        DefinitionsManager.SharedInstance.GetDefinition("prices")!.SetValue("hcLevelRetry", "ten");
+        GameContentManager.Instance.addFilesToReload(["pricesDefinitions"]);
+        GameContentManager.Instance.reloadContent();
+        Assert.Equal(10, PricesManager.Instance.hcLevelRetry);
+        Assert.Contains("Error: Content/pricesDefinitions, line 3, prices: hcLevelRetry=\"ten\" is not a number.", game.Messages);
+    }
 }
