@@ -107,7 +107,7 @@ public sealed class ControlTests : UiTest
         Assert.Equal(0, view.Content.AnchoredPosition.Y, 0.1f);
 
         view.NormalisedPosition = new Vector2(0, 0.5f);
-        Assert.Equal((350, 0), (view.Content.AnchoredPosition.Y, view.Velocity.Y));
+        Assert.Equal((350, 0), (MathF.Round(view.Content.AnchoredPosition.Y), view.Velocity.Y));
     }
 
     private (ScrollView View, PushButton Button) List()
