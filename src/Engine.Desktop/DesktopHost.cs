@@ -25,6 +25,7 @@ public sealed class DesktopHost : IDisposable
         World = new World(new SystemClock(), new AssetStore(assets, log), preferences, log, window);
         World.Loop.ReadInput += new DesktopInput(World.Service<InputState>(), window).Read;
         World.Loop.Draw += Draw;
+        World.Loop.Show += Raylib.EndDrawing;
         Ui = new UiPass(World, Textures);
         Add(new WorldPass(World, Textures, Ui));
     }
@@ -58,6 +59,5 @@ public sealed class DesktopHost : IDisposable
         foreach (var pass in passes) pass.Draw();
         Ui.Draw();
         Textures.Sweep();
-        Raylib.EndDrawing();
     }
 }

@@ -17,6 +17,9 @@ public sealed class FrameLoop(World world)
     /// <summary>Cameras in depth order, then overlay canvases.</summary>
     public event Action? Draw;
 
+    /// <summary>Brings the finished picture to the screen. Until then routines that wait for the end of the frame can read it.</summary>
+    public event Action? Show;
+
     public bool IsInFrame { get; private set; }
 
     public void RunFrame()
@@ -39,6 +42,7 @@ public sealed class FrameLoop(World world)
         world.DestroyDue();
         Draw?.Invoke();
         world.Routines.Resume(frameEnd: true);
+        Show?.Invoke();
         IsInFrame = false;
         world.Scenes.FinishChanges();
     }
