@@ -23,14 +23,14 @@ public sealed class Creature : CharacterActions
         float originalLifeDelta, float afterModifiersLifeDelta, float shieldDelta, eLifeAddType type, eFeedbackType feedbackType);
 
     private CreatureData? data;
-    private float[]? runeIncrements;
+    private RecordStats? recordStats;
     private int woundPoints, buildPoints;
 
     /// <summary>A record of the unit's own.</summary>
     public CreatureData? Data
     {
         get => data;
-        internal set => (data, runeIncrements) = (value, null);
+        internal set => (data, recordStats) = (value, null);
     }
 
     public CreatureLife LifePoints { get; } = new();
@@ -114,16 +114,12 @@ public sealed class Creature : CharacterActions
     /// <summary>True for the object of the unit's model.</summary>
     public bool contains(SceneObject? thing) => thing != null && thing == Model;
 
-    /// <summary>What the unit's runes add to a stat. Runes don't change during a battle, so they are asked once.</summary>
-    internal float RuneIncrement(eStatType stat, bool percentage)
+    internal (float Value, float Runes, float RunePercentage) RecordStat(eStatType stat) => data is null ? default : (recordStats ??= new RecordStats(data))[stat];
+
+    public void CapStatMultiplier(eStatType stat, float maxValue)
     {
-        if (data is null) return 0;
-        if (runeIncrements is null)
-        {
-            runeIncrements = new float[2 * (int)eStatType.unknown];
-            for (var i = 0; i < runeIncrements.Length; i++) runeIncrements[i] = data.getStatIncrement((eStatType)(i / 2), i % 2 == 1);
-        }
-        return runeIncrements[2 * (int)stat + (percentage ? 1 : 0)];
+        data?.CapStatMultiplier(stat, maxValue);
+        recordStats = null;
     }
 
     internal void MarkDead()

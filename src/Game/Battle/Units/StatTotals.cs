@@ -79,7 +79,8 @@ public static class StatTotals
         public float getSpellAbilityMultiplierSpeed() =>
             Math.Max(1 + unit.Effects.Percentages(eType.E_INCREASE_SPEED, eType.E_DECREASE_SPEED), LowestSpeedFactor);
 
-        public float getStat(eStatType type, ISpellIngredient? ingredient) => unit.Data?.getStat(type, false, ingredient) ?? 0;
+        /// <param name="ingredient">An effect that may see the stat in its own way.</param>
+        public float getStat(eStatType type, ISpellIngredient? ingredient) => Seen(unit.RecordStat(type).Value, type, ingredient);
 
         /// <summary>What an effect's own modifier grows with. Effects and auras on the unit don't count.</summary>
         public float getStat(TIngredientModifier.eBaseStat stat) => stat switch
@@ -103,15 +104,22 @@ public static class StatTotals
 
         public float GetDamageVariationsFrom(string ingredient) => unit.Data?.GetDamageVariationsFrom(ingredient) ?? 1;
         public float GetResistanceFrom(string ingredient) => unit.Data?.GetResistanceFrom(ingredient) ?? 0;
-        public void CapStatMultiplier(eStatType stat, float maxValue) => unit.Data?.CapStatMultiplier(stat, maxValue);
     }
 
-    private static float Multiplied(Creature unit, eStatType stat, ISpellIngredient? ingredient) =>
-        unit.RuneIncrement(stat, false) + (unit.RuneIncrement(stat, true) * 0.01f + 1) * unit.getStat(stat, ingredient);
+    private static float Seen(float value, eStatType type, ISpellIngredient? ingredient) => ingredient?.getStatModifier(value, type) ?? value;
+
+    private static float Multiplied(Creature unit, eStatType type, ISpellIngredient? ingredient)
+    {
+        var stat = unit.RecordStat(type);
+        return stat.Runes + (stat.RunePercentage * 0.01f + 1) * Seen(stat.Value, type, ingredient);
+    }
 
     /// <summary>For stats that are percentages already.</summary>
-    private static float Added(Creature unit, eStatType stat, ISpellIngredient? ingredient) =>
-        unit.RuneIncrement(stat, false) + (unit.RuneIncrement(stat, true) + unit.getStat(stat, ingredient));
+    private static float Added(Creature unit, eStatType type, ISpellIngredient? ingredient)
+    {
+        var stat = unit.RecordStat(type);
+        return stat.Runes + (stat.RunePercentage + Seen(stat.Value, type, ingredient));
+    }
 
     private static float HeroismAndCorruption(Creature unit, eStatType stat)
     {
