@@ -32,6 +32,10 @@ public sealed partial class CreatureConfigurationsManager
     /// <summary>"spell_fire_01" without its element.</summary>
     public string RemoveElementNames(string text) => mElements.Data.Keys.Aggregate(text, static (rest, element) => rest.Replace($"_{element}_", ""));
 
+    /// <summary>"ELEMENT_FIRE" is how models name "fire"; other texts stay.</summary>
+    public static string GetRelatedElement(string name) =>
+        name is "ELEMENT_FIRE" or "ELEMENT_WATER" or "ELEMENT_AIR" or "ELEMENT_EARTH" or "ELEMENT_LIGHT" or "ELEMENT_DARK" ? name[8..].ToLowerInvariant() : name;
+
     public void addContentCategories()
     {
         mTypes = GameContentManager.Instance.addContent<List<string>>(FillTypes, "Content/typesDefinitions");

@@ -10,6 +10,12 @@ public static class CreatureNames
     private static readonly string[] Classes = ["attacker", "defender", "support", "saboteur"];
     private static readonly string[] ClassTIDs = ["TID_CLASS_ATTACKER", "TID_CLASS_DEFENDER", "TID_CLASS_SUPPORTER", "TID_CLASS_SABOTEUR"];
 
+    extension(CreatureData creature)
+    {
+        /// <summary>The school of magic to which the creature belongs.</summary>
+        public MagicHouseManager.TMagicHouse? House => MagicHouseManager.Instance.getMagicHouse(creature.MagicHouseSku);
+    }
+
     extension(CreatureData)
     {
         public static eStatType strToStatType(string? type) => Array.IndexOf(Stats, type) is >= 0 and var index ? (eStatType)index : eStatType.unknown;

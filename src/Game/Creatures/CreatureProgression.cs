@@ -68,6 +68,8 @@ public static class CreatureProgression
         public string DiceForEvolutionSku => EvolutionTargets.Draw(creature.EvolutionSku, RandomMD5.Instance.nextInt);
         public bool DiceForRetryEvolutionSku => RandomMD5.Instance.nextInt(100) < RetryChance;
 
+        public bool HasEvolution => creature.FirstEvolutionSku != "" && EvolveItemsManager.Instance.existsPattern(creature.EvolutionPattern);
+        public bool CanEvolve => creature.FirstEvolutionSku != "" && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern)?.AreItemsHeld() == true;
         public bool IsMaxEvolution => creature.EvolutionSkus is [.., var last] && last == creature.Sku;
     }
 }

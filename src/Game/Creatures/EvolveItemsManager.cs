@@ -11,8 +11,10 @@ public sealed class EvolveItemsManager
 
     private static readonly string[] Elements = ["fire", "water", "air", "earth", "light", "dark", "chimera", "anima", "materia"];
 
-    private readonly Stock mObtainedItems = new();
+    private Stock? mObtainedItems;
     private ContentData<OrderedDictionary<string, TEvolveItem>>? mEvolveItems;
+    private ContentData<Dictionary<string, TEvolveItemPattern>>? mEvolveItemPatterns;
+    private ContentData<List<string>>? defaultItems;
 
     public static EvolveItemsManager Instance => SingletonManager.Get<EvolveItemsManager>();
 
@@ -21,11 +23,39 @@ public sealed class EvolveItemsManager
     public int ObtainedDarkBook { get; private set; }
     public IReadOnlyList<string> Skus => mEvolveItems?.Data.Keys ?? (IReadOnlyList<string>)[];
 
-    public void addContentCategories() => mEvolveItems = GameContentManager.Instance.addContent<OrderedDictionary<string, TEvolveItem>>(Fill, "Content/evolveItemsDefinitions");
+    public int CountObtained => Held.Counts.Values.Sum(static count => Math.Max(0, count));
+
+    /// <summary>One of each default item until the server tells what there really is.</summary>
+    private Stock Held
+    {
+        get
+        {
+            if (mObtainedItems is not null) return mObtainedItems;
+            mObtainedItems = new Stock();
+            foreach (var sku in defaultItems?.Data ?? []) mObtainedItems.Add(sku, 1);
+            return mObtainedItems;
+        }
+    }
+
+    public void addContentCategories()
+    {
+        var content = GameContentManager.Instance;
+        mEvolveItems = content.addContent<OrderedDictionary<string, TEvolveItem>>(Fill, "Content/evolveItemsDefinitions");
+        mEvolveItemPatterns = content.addContent<Dictionary<string, TEvolveItemPattern>>(
+            static (string category, ref Dictionary<string, TEvolveItemPattern> patterns) => patterns = DefinitionsManager.SharedInstance.GetDefinitionsList(category)
+                .Where(static row => row.Has("price")).ToDictionary(static row => row.sku, static row => new TEvolveItemPattern(row.Get("price"))), "Content/evolveItemsPatternsDefinitions");
+        defaultItems = content.addContent<List<string>>(
+            static (string category, ref List<string> skus) => skus = [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category)
+                .Where(static row => row.Has("referenceSku")).Select(static row => row.Get("referenceSku"))], "Content/defaultObtainedEvolveItemsDefinitions");
+    }
+
+    public bool existsPattern(string sku) => getPattern(sku) is not null;
+    public TEvolveItemPattern? getPattern(string sku) => mEvolveItemPatterns?.Data.GetValueOrDefault(sku);
 
     public TEvolveItem? getItem(string sku) => mEvolveItems?.Data.GetValueOrDefault(sku);
     public TEvolveItem.eSize getSizeBySku(string sku) => getItem(sku)?.Size ?? TEvolveItem.eSize.E_SMALL;
     public TEvolveItem.eType getTypeBySku(string sku) => getItem(sku)?.Type ?? TEvolveItem.eType.E_AIR;
+    public List<TEvolveItem> getBySize(TEvolveItem.eSize size) => [.. (mEvolveItems?.Data.Values ?? Enumerable.Empty<TEvolveItem>()).Where(item => item.Size == size)];
     public string getSkuBySize(TEvolveItem.eSize size) => Find(item => item.Size == size);
     public string getSkuByTypeAndSize(TEvolveItem.eType type, TEvolveItem.eSize size) => Find(item => item.Type == type && item.Size == size);
 
@@ -33,17 +63,17 @@ public sealed class EvolveItemsManager
     public void addLightBook(int amount) => ObtainedLightBook += amount;
     public void addDarkBook(int amount) => ObtainedDarkBook += amount;
 
-    public int countObtainedItem(string sku) => mObtainedItems.Count(sku);
-    public void removeObtainedItem(string sku, int amount) => mObtainedItems.Remove(sku, amount);
+    public int countObtainedItem(string sku) => Held.Count(sku);
+    public void removeObtainedItem(string sku, int amount) => Held.Remove(sku, amount);
 
     public void addObtainedItem(string sku, int amount)
     {
-        if (getItem(sku) is not null) mObtainedItems.Add(sku, amount);
+        if (getItem(sku) is not null) Held.Add(sku, amount);
     }
 
     public void loadPersistence(JsonNode? items, JsonNode? books, JsonNode? lightBooks, JsonNode? darkBooks)
     {
-        mObtainedItems.Load(items as JsonObject);
+        Held.Load(items as JsonObject);
         ObtainedBook = books.AsInt(ObtainedBook);
         ObtainedLightBook = lightBooks.AsInt(ObtainedLightBook);
         ObtainedDarkBook = darkBooks.AsInt(ObtainedDarkBook);

@@ -24,7 +24,17 @@ public sealed class PotionsManager
     public string getSkuForSize(eSize size) => mPotionUsages?.Data.FirstOrDefault(entry => entry.Value.Size == size).Key ?? "";
     public eSize getSizeForSku(string sku) => get(sku)?.Size ?? eSize.E_SMALL;
     public int countObtained(string sku) => mObtainedItems.Count(sku);
-    public void removeObtainedItem(string sku, int amount) => mObtainedItems.Remove(sku, amount);
+
+    public void removeObtainedItem(string sku, int amount)
+    {
+        MissionsManager.Instance.usePotions(sku, amount);
+        mObtainedItems.Remove(sku, amount);
+    }
+
+    public void addForSize(eSize size, int amount) => addObtainedItem(getSkuForSize(size), amount);
+    public static eSize getSizeByName(string name) => (eSize)Math.Max(Array.IndexOf(Sizes, name), 0);
+    public static string getIconForSize(eSize size) => "UI/Assets/Icons/potion-l" + ((int)size + 1);
+    public static string getFullTIDForSize(eSize size, bool plural) => $"TID_{size.ToString()[2..]}_POTION_{(plural ? "PLURAL" : "SINGULAR")}";
 
     public void addObtainedItem(string sku, int amount)
     {

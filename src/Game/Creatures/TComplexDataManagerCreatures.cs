@@ -14,7 +14,11 @@ public sealed class TComplexDataManagerCreatures : TComplexDataManager<CreatureD
     protected override IEnumerable<IEnumerable<string>> __getKeys()
     {
         var tables = CreatureConfigurationsManager.Instance;
-        return [Enumerable.Range(0, tables.CountElements).Select(tables.getElementNameAt), Enumerable.Range(0, tables.CountClasses).Select(tables.getClassAt)];
+        // No creature is filed under its rank or as a favourite: these change too often.
+        return [
+            Enumerable.Range(0, tables.CountElements).Select(tables.getElementNameAt), Enumerable.Range(0, tables.CountClasses).Select(tables.getClassAt),
+            Enumerable.Range(1, RankManager.Instance.CountRanks).Select(static rank => $"rank{rank}"), ["favouriteTrue", "favouriteFalse"]
+        ];
     }
 
     public void addItem(string id, CreatureData creature, bool isNew)

@@ -29,6 +29,8 @@ public sealed partial class ManagerGameFlow
     public void addActionGatchaExclussiveOpen(Action<string>? callbackWhenDone, string sku, bool useParts) => __postAction(new ManagerGameFlowActionGameActionGatchaExclusiveOpen(callbackWhenDone, sku, useParts));
 
     public void addActionShopPurchase(string purchaseSku) => __postAction(new ManagerGameFlowActionGameActionShopPurchase(purchaseSku));
+    public void addActionSkinDress(string[] creatureIds, string skinSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionSkinDress(creatureIds, skinSku, callbackWhenDone));
+    public void addActionSkinUndress(string[] creatureIds, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionSkinUndress(creatureIds, callbackWhenDone));
     public void addActionSkinPurchase(string skinSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionSkinPurchase(skinSku, callbackWhenDone));
 
     public void addActionAchievementGrant(string sku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionAchievementGrant(sku, callbackWhenDone));

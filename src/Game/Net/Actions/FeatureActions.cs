@@ -32,10 +32,25 @@ public sealed class ManagerGameFlowActionGameActionSkinPurchase(string skinSku, 
 {
     protected override void __applyAction()
     {
-        if (skinSku.Length > 0) SkinsManager.Instance.addSkin(skinSku);
+        if (skinSku.Length == 0) return;
+        SkinsManager.Instance.addSkin(skinSku);
+        TrackingStatesManager.Instance.TrackSkinAction(TrackingStatesManager.eSkinAction.purchase, skinSku);
     }
 
     protected override JsonObject getData() => new() { ["skin"] = skinSku };
+}
+
+public sealed class ManagerGameFlowActionGameActionSkinDress(string[] creatureIds, string skinSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("skin/dress", E_SKIN_DRESS, "skin dress", callbackWhenDone)
+{
+    protected override void __applyAction() => SkinsManager.Wear(creatureIds, skinSku);
+    protected override void __process(JsonObject? response) => TrackingStatesManager.Instance.TrackSkinAction(TrackingStatesManager.eSkinAction.worn, skinSku);
+    protected override JsonObject getData() => new() { ["creatureIds"] = new JsonArray([.. creatureIds]), ["skin"] = skinSku };
+}
+
+public sealed class ManagerGameFlowActionGameActionSkinUndress(string[] creatureIds, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("skin/undress", E_SKIN_UNDRESS, "skin undress", callbackWhenDone)
+{
+    protected override void __applyAction() => SkinsManager.Wear(creatureIds, "");
+    protected override JsonObject getData() => new() { ["creatureIds"] = new JsonArray([.. creatureIds]) };
 }
 
 /// <summary>A claim whose rewards the one who asks for it grants.</summary>

@@ -15,6 +15,7 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         if (whole.Flag("kickedFromGuild")) ManagerGuilds.getThis().kicked();
         if (whole.Has("premium")) PersistenceManager.Instance.IsPayer = whole.Flag("premium");
         if (whole.Has("creatures") && whole.Has("creaturesDistribution")) CreatureManager.Instance.loadPersistence(whole);
+        CreatureManager.Instance.Codex.setHistoricCreatures(whole.Items("historicCreatures"));
         RuneManager.Instance.loadPersistence(whole.Items("runes"));
         if (whole.Has("startingSeed")) RandomMD5.getInstanceWithSeed(whole.Long("startingSeed"));
         TutorialManager.Instance.loadPersistence(whole.Items("tutorial"));
