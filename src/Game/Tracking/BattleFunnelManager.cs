@@ -15,12 +15,24 @@ public sealed class BattleFunnelManager
     /// <param name="wanted">The change before anything softened it.</param>
     public void Count(bool enemy, float wanted, float change)
     {
+        var tracking = TrackingStatesManager.Instance;
         switch (wanted, enemy)
         {
-            case ( > 0, true): EnemyHpRestored += (long)change; break;
-            case ( > 0, false): PlayerHpRestored += (long)change; break;
-            case ( < 0, true): EnemyHpLost += (long)change; break;
-            case ( < 0, false): PlayerHpLost += (long)change; break;
+            case ( > 0, true):
+                EnemyHpRestored += (long)change;
+                break;
+            case ( > 0, false):
+                PlayerHpRestored += (long)change;
+                tracking.addDamageHealed(change);
+                break;
+            case ( < 0, true):
+                EnemyHpLost += (long)change;
+                tracking.addDamageGet(change);
+                break;
+            case ( < 0, false):
+                PlayerHpLost += (long)change;
+                tracking.addDamageReceived(change);
+                break;
         }
     }
 }

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Objects;
+using Stonewake.Game.Battle.Ingredients;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Battle.Spells;
 using Stonewake.Game.Battle.Units;
@@ -20,6 +21,23 @@ public sealed class TestBattle
     public Creature Add(string text, bool isEnemy) => (isEnemy ? Scene.mEnemiesMgr : Scene.mAlliesMgr).CreateAndAdd(text, isEnemy);
     public Creature Ally(int index = 0) => Scene.Allies[index].Get<Creature>()!;
     public Creature Enemy(int index = 0) => Scene.Enemies[index].Get<Creature>()!;
+
+    /// <summary>"poison amount:0.1,turns:2" as a spell gives it. Others than the launcher are named behind an @ ("attack@one_enemy amount:1").</summary>
+    public static ISpellIngredient Effect(string text)
+    {
+        var (name, parameters) = text.Split(' ') is [var first, var second] ? (first, second) : (text, "");
+        var effect = ISpellIngredient.GetIngredient(name.Split('@')[0], name.Split('@').ElementAtOrDefault(1) ?? "self", false, "", false, avoidAccRes: true)!;
+        effect.configure(parameters, null);
+        Assert.True(effect.Configured, text);
+        return effect;
+    }
+
+    /// <summary>Launches effects as if they were a spell, and waits until they have landed.</summary>
+    public void Launch(Creature caster, Creature target, params string[] effects)
+    {
+        CharacterHitManager.Instance.Run(caster, target.Owner, effects.Select(Effect));
+        Settle();
+    }
 
     /// <summary>Casts and waits until everything has landed.</summary>
     public void Cast(Creature caster, int spell, Creature? target)

@@ -41,7 +41,7 @@ public static class DeathAndRevival
 
         public void die()
         {
-            if (unit.Anim is null || unit.IsDead) return;
+            if (unit.IsDead) return;
             unit.resetActions();
             unit.setPolymorph(null);
             unit.MarkDead();
@@ -83,7 +83,6 @@ public static class DeathAndRevival
         /// <summary>Gives life back. Only a unit that was prepared stops being dead.</summary>
         public void revive(float life, string? action = null, bool animation = false)
         {
-            if (unit.Anim is null) return;
             unit.DeadState = EDeadState.E_DIRTY;
             unit.LifePoints.addLife(life);
             if (!animation) return;

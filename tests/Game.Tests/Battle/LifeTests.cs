@@ -1,0 +1,71 @@
+using Stonewake.Game.Battle.Units;
+using static Stonewake.Game.Battle.Units.Creature.eLifeAddType;
+
+namespace Stonewake.Game.Tests.Battle;
+
+/// <summary>How damage and heals reach a unit, and what stands in their way.</summary>
+public sealed class LifeTests
+{
+    private readonly TestBattle battle = new("sku:creature_0000,level:10", "sku:creature_0106,level:10");
+    private readonly Creature unit;
+
+    public LifeTests() => unit = battle.Ally();
+
+    [Theory]
+    [InlineData("", -100, E_NORMAL, -78.4)]
+    [InlineData("", -100, E_BY_POISON, -100)]
+    [InlineData("", 50, E_NORMAL, 50)]
+    [InlineData("invincible turns:2", -100, E_NORMAL, 0)]
+    [InlineData("avoidDamage turns:2", -100, E_NORMAL, 0)]
+    [InlineData("avoidDamage turns:2", -100, E_BY_POISON, -100)]
+    [InlineData("blockHeal turns:2", 50, E_NORMAL, 0)]
+    [InlineData("reverseEnemy turns:2", -100, E_BY_POISON, 100)]
+    public void Changes_pass_defence_and_effects(string effect, float wanted, Creature.eLifeAddType type, float reaching)
+    {
+        unit.setLife(300);
+        if (effect != "") Assert.True(unit.addActiveIngredient(TestBattle.Effect(effect)));
+        Assert.Equal(reaching, unit.changeLife(null, wanted, type), 0.5f);
+        Assert.Equal(300 + reaching, unit.Life, 0.5f);
+    }
+
+    [Fact]
+    public void Shields_take_damage_in_the_order_in_which_they_came()
+    {
+        unit.addActiveIngredient(TestBattle.Effect("shield amount:30,turns:3"));
+        unit.addActiveIngredient(TestBattle.Effect("shield amount:100,turns:3"));
+        Assert.Equal(0, unit.changeLife(null, -80, E_BY_POISON));
+        Assert.Equal([50], unit.Effects.Select(static shield => shield.Amount));
+        Assert.Equal(-10, unit.changeLife(null, -60, E_BY_POISON));
+        Assert.Empty(unit.Effects);
+        Assert.Equal(unit.TotalLife - 10, unit.Life);
+    }
+
+    /// <summary>After a deadly blow: is it dead, how much life has it, and which effects stay?</summary>
+    [Theory]
+    [InlineData("", true, 0, "")]
+    [InlineData("avoidDeath turns:2", false, 1, "avoidDeath")]
+    [InlineData("salvation turns:2,amount2:2", false, 1, "heroism")]
+    [InlineData("phoenixSoul amount:0.5,turns:2", false, 341, "")]
+    [InlineData("phoenixSoul amount:0.5,turns:2;blockRevive turns:2", true, 0, "phoenixSoul,blockRevive")]
+    [InlineData("poison amount:0.1,turns:2;increaseAttack percentage:0.2,turns:2", true, 0, "")]
+    public void Some_effects_save_from_death(string effects, bool dead, float life, string left)
+    {
+        foreach (var effect in effects.Split(';', StringSplitOptions.RemoveEmptyEntries)) Assert.True(unit.addActiveIngredient(TestBattle.Effect(effect)));
+        unit.changeLife(null, -5000, E_BY_POISON);
+        battle.Settle();
+        battle.Game.Host.RunSeconds(2);
+        Assert.Equal((dead, left), (unit.IsDead, string.Join(',', unit.Effects.Select(static effect => effect.Name))));
+        Assert.Equal(life, unit.Life, 1f);
+    }
+
+    [Fact]
+    public void The_dead_can_be_revived()
+    {
+        unit.changeLife(null, -5000, E_BY_POISON);
+        battle.Game.Host.RunSeconds(2);
+        Assert.True(unit.IsDead);
+        battle.Launch(battle.Ally(1), unit, "revive@one_ally percentage:0.25,baseStat:targetmaxHP");
+        Assert.False(unit.IsDead);
+        Assert.Equal(unit.TotalLife / 4, unit.Life, 1f);
+    }
+}
