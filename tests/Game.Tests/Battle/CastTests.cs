@@ -1,0 +1,132 @@
+using Stonewake.Game.Battle.Ingredients;
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Battle.Spells;
+using Stonewake.Game.Battle.Units;
+using static Stonewake.Game.Battle.Spells.Spell;
+
+namespace Stonewake.Game.Tests.Battle;
+
+/// <summary>From the choice of a spell to the last of its effects.</summary>
+public sealed class CastTests
+{
+    private const string NoCritical = ",xCriticalChance:0";
+
+    private readonly TestBattle battle = new("sku:creature_0000,level:10" + NoCritical, "sku:creature_0106,level:10");
+    private readonly Creature unit;
+
+    public CastTests() => unit = battle.Ally();
+
+    /// <summary>A life that no attack ends, and no defence.</summary>
+    private Creature Dummy(string sku = "creature_0000") => battle.Add($"sku:{sku},level:10,xHp:100,xDefense:0", isEnemy: true);
+
+    private float DamageOf(Creature target, Action act)
+    {
+        var before = target.Life;
+        act();
+        return before - target.Life;
+    }
+
+    /// <summary>Fire against the others, with an attack of 288.</summary>
+    [Theory]
+    [InlineData("creature_0000", 1)]
+    [InlineData("creature_0106", 0.8f)]
+    [InlineData("creature_0232", 1.25f)]
+    public void Elements_decide_how_hard_an_attack_hits(string sku, float factor)
+    {
+        var target = Dummy(sku);
+        Assert.Equal(288 * factor * 1.5f, DamageOf(target, () => battle.Launch(unit, target, "attack@one_enemy amount:1.5")), 1f);
+    }
+
+    [Theory]
+    [InlineData("dodge amount:1,turns:2", "", false)]
+    [InlineData("", "blind amount:1,turns:2", false)]
+    [InlineData("divineShield turns:2", "", false)]
+    [InlineData("buffer amount:1,turns:2", "", false)]
+    [InlineData("", "stun turns:2", false)]
+    [InlineData("shield amount:1,turns:2", "silence turns:2", true)]
+    public void An_attack_may_fail(string ofTarget, string ofCaster, bool hits)
+    {
+        var target = Dummy();
+        if (ofTarget != "") target.addActiveIngredient(TestBattle.Effect(ofTarget));
+        if (ofCaster != "") unit.addActiveIngredient(TestBattle.Effect(ofCaster));
+        Assert.Equal(hits, DamageOf(target, () => battle.Launch(unit, target, "attack@one_enemy amount:1")) > 0);
+    }
+
+    [Fact]
+    public void A_taunted_unit_harms_only_its_taunter_and_a_charmed_one_never_its_charmer()
+    {
+        var (first, second) = (Dummy(), Dummy());
+        battle.Launch(first, unit, "taunt@one_enemy turns:3");
+        Assert.Equal(0, DamageOf(second, () => battle.Launch(unit, second, "attack@one_enemy amount:1")));
+        Assert.True(DamageOf(first, () => battle.Launch(unit, first, "attack@one_enemy amount:1")) > 0);
+
+        unit.Effects.RemoveAll(static _ => true);
+        battle.Launch(first, unit, "charm@one_enemy turns:3");
+        Assert.Equal(0, DamageOf(first, () => battle.Launch(unit, first, "attack@one_enemy amount:1")));
+    }
+
+    /// <summary>The spell hits one, from 2 build points on all, and from 4 on it also breaks their defence.</summary>
+    [Theory]
+    [InlineData(0, 0, false, 0)]
+    [InlineData(3, 1, true, 0)]
+    [InlineData(5, 1, true, 1)]
+    public void Who_can_pay_more_gets_more_of_a_spell(int points, int left, bool hitsAll, int broken)
+    {
+        var caster = battle.Add("sku:creature_0310,level:1" + NoCritical, isEnemy: false);
+        var (target, other) = (Dummy(), Dummy());
+        caster.addBuildPoints(points);
+        Assert.Equal(hitsAll, DamageOf(other, () => battle.Cast(caster, 2, target)) > 0);
+        Assert.Equal((left, broken), (caster.getBuildPoints(), target.Effects.Count(static effect => effect.Name == "decreaseDefense")));
+        Assert.DoesNotContain(2, caster.getSpellsToUse());
+    }
+
+    /// <summary>Spells 1 to 3 are ready in 0, 2 and 3 turns.</summary>
+    [Theory]
+    [InlineData("", 0, "0")]
+    [InlineData("", 2, "0 1")]
+    [InlineData("", 3, "0 1 2")]
+    [InlineData("silence turns:9", 5, "0 1")]
+    [InlineData("mute turns:9", 5, "0")]
+    public void Cooldowns_and_effects_limit_the_choice(string effect, int turns, string usable)
+    {
+        var caster = battle.Add("sku:creature_0310,level:1", isEnemy: false);
+        caster.activateCooldown();
+        if (effect != "") caster.addActiveIngredient(TestBattle.Effect(effect));
+        for (var turn = 0; turn < turns; turn++) caster.updateCooldownSpells();
+        Assert.Equal(usable, string.Join(' ', caster.getSpellsToUse()));
+    }
+
+    /// <summary>The launcher has half of its life, the other one all of it.</summary>
+    [Theory]
+    [InlineData("attackReceived", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, true)]
+    [InlineData("attackReceived", eLaunchCondition.AFTER_ATTACK, false)]
+    [InlineData("attackReceived;selfHpBelow:0.5", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, false)]
+    [InlineData("attackReceived;selfHpBelow:0.51", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, true)]
+    [InlineData("attackReceived;targetHpAbove:0.9", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, true)]
+    [InlineData("attackReceived;prob:0", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, false)]
+    [InlineData("noSuchThing", eLaunchCondition.AFTER_ATTACK, false)]
+    public void Passive_spells_answer_what_happens(string conditions, eLaunchCondition happened, bool answers)
+    {
+        unit.setLife(0.5f * unit.TotalLife);
+        Assert.Equal(answers, Spell.AreLaunchConditionsMetForSpells(Spell.strToLaunchConditions(conditions), happened, unit, battle.Ally(1)));
+    }
+
+    /// <summary>Each holder raises the attack of all by 8 %, and both a little less than twice.</summary>
+    [Theory]
+    [InlineData(1, 0.08f)]
+    [InlineData(2, 0.12f)]
+    public void Like_auras_diminish_each_other(int holders, float raise)
+    {
+        var before = unit.getTotalAttack();
+        for (var i = 0; i < holders; i++)
+        {
+            var holder = battle.Add("sku:creature_0002,level:1", isEnemy: false);
+            SceneAurasManager.Instance.RegisterAura(holder.getAura()!, holder);
+        }
+        Assert.Equal(before * (1 + raise), unit.getTotalAttack(), 0.1f);
+        battle.Ally(2).changeLife(null, -1e6f, Creature.eLifeAddType.E_BY_POISON);
+        battle.Settle();
+        battle.Game.Host.RunSeconds(1);
+        Assert.Equal(before * (holders == 1 ? 1 : 1.08f), unit.getTotalAttack(), 0.1f);
+    }
+}
