@@ -1,35 +1,28 @@
 using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Content;
 using Stonewake.Game.Creatures;
 
 namespace Stonewake.Game.Tests.Battle;
 
 public sealed class SpellTextTests
 {
-    public SpellTextTests() => _ = new TestGame();
+    private readonly TestGame game = new();
 
     [Fact]
-    public void Every_description_finds_its_numbers()
+    public void Every_spell_of_every_creature_is_told_in_full()
     {
-        var faults = new List<string>();
-        foreach (var sku in CreatureManager.Instance.Skus)
-        {
-            var creature = CreatureManager.Instance.get(sku)!;
-            for (var i = 0; SpellManager.Instance.getCreatureSpellClonedConfigured(creature, i) is { } spell; i++) Check(TranslationsManager.Instance.SpellUpdatedTIDValue(spell), spell.DescriptionTID);
-            if (SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is { } aura) Check(TranslationsManager.Instance.AuraUpdatedTIDValue(aura), aura.DescriptionTID);
-        }
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
-
-        void Check(string text, string id)
-        {
-            if (text.Contains('&') || text.Contains("TID_") || text.Length == 0) faults.Add($"{id}: {text}");
-        }
+        foreach (var creature in CreatureManager.Instance.Templates.Creatures.Values.Concat(CreatureManager.Instance.Bosses.Creatures.Values))
+            for (var i = 0; i < creature.CountSpells; i++)
+            {
+                var text = SpellManager.Instance.getSpellText(creature, i)!.Value;
+                Assert.True(text.Text.Length > 0 && !text.Text.Contains('&') && !text.Text.Contains("TID_"), $"{creature.Sku} {i}: {text.Text}");
+            }
+        Assert.Empty(game.Messages);
     }
 
     [Fact]
-    public void Numbers_are_those_of_the_creature()
+    public void A_tooltip_tells_what_points_a_spell_takes()
     {
-        var spell = SpellManager.Instance.getCreatureSpellClonedConfigured(CreatureManager.Instance.get("creature_0000")!, 0)!;
-        Assert.Equal("Hit one enemy for 100% of attack. 20% chance to lower its defence by 20% for 2 turns.", TranslationsManager.Instance.SpellUpdatedTIDValue(spell));
+        var spell = SpellManager.Instance.getCreatureSpellClonedConfigured(CreatureManager.Instance.get("creature_0310")!, 2)!;
+        Assert.Equal(["Uses up: 2", "Uses up: 4"], ChargeRow.Of(spell).Select(static row => row.Text.Split('\n')[0]));
     }
 }

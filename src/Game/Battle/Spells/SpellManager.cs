@@ -46,6 +46,14 @@ public sealed class SpellManager
         return spell;
     }
 
+    /// <summary>What screens tell of a spell. The title is a text id; a passive spell has no turns.</summary>
+    public readonly record struct TSpellText(string Text, string TitleTID, int Turns, IReadOnlyList<string> BuffIcons);
+
+    public TSpellText? getSpellText(CreatureData creature, int index) => GetSpellText(getCreatureSpellClonedConfigured(creature, index));
+
+    public TSpellText? GetSpellText(CreatureSpell? spell) =>
+        spell is null ? null : new TSpellText(TranslationsManager.Instance.SpellUpdatedTIDValue(spell), spell.NameTID, spell is CreatureActiveSpell ? spell.Turns : 0, spell.getBuffIcons());
+
     public Aura? getCreatureAuraClonedConfigured(CreatureData creature)
     {
         var entry = creature.getAura();
