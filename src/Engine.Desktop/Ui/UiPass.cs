@@ -54,6 +54,8 @@ public sealed class UiPass : IDrawPass
     public int Triangles { get; private set; }
     /// <summary>Canvases that were painted anew in the last frame.</summary>
     public int Repainted { get; private set; }
+    /// <summary>Whether every picture that the canvases want has been painted.</summary>
+    public bool IsComplete => entries.Values.All(entry => entry.FramesHeld == 0);
     /// <summary>Processor time of the last frame without the graphics card's (or its stand-in's) own work.</summary>
     public TimeSpan PaintTime { get; private set; }
 

@@ -109,6 +109,9 @@ public sealed class RectNode : Node
 
     internal RectNode? ParentRect => ParentNode as RectNode;
 
+    /// <summary>Something looks different and nothing has changed its place or size.</summary>
+    internal void Redraw() => CanvasAbove(this)?.Changed();
+
     internal static UiCanvas? CanvasAbove(Node start)
     {
         for (Node? node = start; node is not null; node = node.ParentNode)
@@ -135,7 +138,7 @@ public sealed class RectNode : Node
         // What nobody has placed has not been drawn either.
         if (!IsPlaced) return;
         base.Moved();
-        base.TreeChanged();
+        Redraw();
     }
 
     protected override void ParentChanged()
@@ -157,7 +160,7 @@ public sealed class RectNode : Node
                 below.ForgetSize();
                 if (below.IsPlaced) below.Displace();
             }
-            base.TreeChanged();
+            Redraw();
         }
         if (Fit is null) return;
         ForgetSize();

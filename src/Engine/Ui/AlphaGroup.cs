@@ -15,7 +15,7 @@ public sealed class AlphaGroup : Component
         {
             if (alpha == value) return;
             alpha = value;
-            Node.TreeChanged();
+            RectNode.Redraw();
         }
     }
 

@@ -52,11 +52,11 @@ public abstract class Graphic : Component
     /// <summary>Tells the canvas to draw itself again.</summary>
     public void Changed()
     {
-        if (IsRunning) Node.TreeChanged();
+        if (IsRunning) RectNode.Redraw();
     }
 
-    protected internal override void OnEnabled() => Node.TreeChanged();
-    protected internal override void OnDisabled() => Node.TreeChanged();
+    protected internal override void OnEnabled() => RectNode.Redraw();
+    protected internal override void OnDisabled() => RectNode.Redraw();
 }
 
 /// <summary>A corner in the element's own units, with a second pair of coordinates for materials.</summary>

@@ -16,11 +16,11 @@ public sealed class RectClip : Component
         set
         {
             usesPicture = value;
-            Node.TreeChanged();
+            RectNode.Redraw();
         }
     }
 
     internal override void Attached() => RectNode.Clip = this;
-    protected internal override void OnEnabled() => Node.TreeChanged();
-    protected internal override void OnDisabled() => Node.TreeChanged();
+    protected internal override void OnEnabled() => RectNode.Redraw();
+    protected internal override void OnDisabled() => RectNode.Redraw();
 }

@@ -7,11 +7,9 @@ public enum ControlState { Normal, Pressed, Disabled }
 /// <summary>What all controls share: whether they can be used, whether they are held, and how both look.</summary>
 public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
-    private readonly ControlLook look;
+    private ControlLook? look;
     private bool interactable = true;
     private ControlState shown;
-
-    protected Selectable() => look = new ControlLook(this);
 
     /// <summary>The control's own switch; see <see cref="CanBeUsed"/> for the groups above it.</summary>
     [TemplateField]
@@ -60,14 +58,14 @@ public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointer
     public virtual void OnPointerExit(PointerEvent pointer) => IsUnderPointer = false;
 
     /// <summary>Changes the control's look; called when the state has become another one.</summary>
-    protected virtual void ShowState(ControlState state) => look.Show(state);
+    protected virtual void ShowState(ControlState state) => (look ??= new ControlLook(this)).Show(state);
 
     protected internal override void OnEnabled() => Refresh();
 
     protected internal override void OnDisabled()
     {
         IsHeld = IsUnderPointer = false;
-        look.Reset();
+        look?.Reset();
         if (shown == ControlState.Pressed) shown = ControlState.Normal;
     }
 

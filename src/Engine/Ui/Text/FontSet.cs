@@ -1,3 +1,4 @@
+using Stonewake.Engine.Objects;
 using Stonewake.Engine.Scenes;
 
 namespace Stonewake.Engine.Ui;
@@ -30,9 +31,16 @@ public sealed class FontSet
     public FontFile? Find(string name, bool bold)
     {
         if (fonts.TryGetValue((name, bold), out var known)) return known;
-        var entry = Theme.Current.Fonts.Find(font => font.Name == name) ?? Theme.Current.Fonts.FirstOrDefault();
+        var all = Theme.Current.Fonts;
+        var entry = all.Find(font => font.Name == name);
         var path = entry is null ? "" : bold && entry.BoldPath.Length > 0 ? entry.BoldPath : entry.Path;
-        return fonts[(name, bold)] = World.Current.Assets.Load<FontFile>(path);
+        var found = World.Current.Assets.Load<FontFile>(path);
+        if (found == null)
+        {
+            World.Current.Log.Error($"The font {name} is missing.");
+            found = all.Select(other => World.Current.Assets.Load<FontFile>(other.Path)).FirstOrDefault(other => other.Exists());
+        }
+        return fonts[(name, bold)] = found;
     }
 
     /// <summary>The first font that has the letter, and its glyph; a box of the wanted font if none has it.</summary>

@@ -1,0 +1,124 @@
+using System.Diagnostics;
+using System.Numerics;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Desktop;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Platform;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Play.Tests;
+
+/// <summary>The interface in a real window. Its pictures are kept beside the tests, to be looked at.</summary>
+public sealed class InterfaceTests : IDisposable
+{
+    private readonly VirtualScreen screen = new();
+    private readonly DesktopHost host;
+    private readonly UiCanvas canvas;
+    private readonly List<string> problems = [];
+
+    public InterfaceTests()
+    {
+        var log = new EngineLog();
+        log.Written += (kind, message, _) => { if (kind != LogKind.Info) problems.Add(message); };
+        host = new DesktopHost("Stonewake", AssetFolder.Find(), new PreferenceStore(null, log), log);
+        canvas = new SceneObject("canvas", null, rect: true).Add<UiCanvas>();
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        screen.Dispose();
+    }
+
+    [Fact]
+    public void Screens_look_as_designed_and_cost_little()
+    {
+        var widgets = Open("UI/Samples/Widgets");
+        var picture = Shoot("widgets");
+        AssertColour(picture, widgets, "Enabled", new Vector2(0.1f, 0.5f), Theme.Current.ColourOf("gold"));
+        AssertColour(picture, widgets, "Check", new Vector2(0.5f, 0.1f), Theme.Current.ColourOf("night.dark"));
+
+        // A held button is drawn otherwise, and what is typed appears.
+        var input = InputState.Current;
+        var field = (RectNode)widgets.FindBelow("Field")!.Node;
+        input.Press(field.WorldRect.Center);
+        input.Release(field.WorldRect.Center);
+        Frames(3);
+        input.Type("Ash & Ember");
+        Frames(2);
+        Assert.Equal("Ash & Ember", widgets.FindBelow("Field")!.Get<TextField>()!.Text);
+        input.Press(((RectNode)widgets.FindBelow("Enabled")!.Node).WorldRect.Center);
+        Frames(8);
+        Assert.NotEqual(Pixel(picture, widgets, "Enabled", new Vector2(0.5f, 0.88f)), Pixel(Shoot("widgets-held"), widgets, "Enabled", new Vector2(0.5f, 0.88f)));
+        widgets.DestroyNow();
+
+        var hub = Open("UI/Screens/ScreenCity");
+        Shoot("hub");
+        Assert.InRange(host.Ui.Calls, 1, 20);
+        var popup = Open("UI/Popups/PopupCreatures");
+        var card = host.World.Assets.Load<ObjectTemplate>("UI/Prefabs/CreatureCard")!;
+        for (var i = 0; i < 18; i++) card.Create(popup.FindBelow("Container")!.Node);
+        Shoot("popup");
+        Assert.InRange(host.Ui.Calls, 1, 20);
+        Assert.InRange(PaintCost(hub), 0, 3);
+        Assert.Equal([], problems);
+    }
+
+    private SceneObject Open(string path)
+    {
+        var made = host.World.Assets.Load<ObjectTemplate>(path)!.Create(canvas.Node);
+        // The first frames still paint the pictures.
+        for (var end = Stopwatch.GetTimestamp() + 10 * Stopwatch.Frequency; Stopwatch.GetTimestamp() < end;)
+        {
+            Frames(1);
+            if (host.Ui.IsComplete) break;
+        }
+        return made;
+    }
+
+    private void Frames(int count)
+    {
+        for (var i = 0; i < count; i++) host.World.Loop.RunFrame();
+    }
+
+    private Picture Shoot(string name)
+    {
+        Picture? picture = null;
+        void Read() => picture = host.World.Service<GraphicsDevice>().Backend!.Read(null);
+        host.World.Loop.Show += Read;
+        Frames(1);
+        host.World.Loop.Show -= Read;
+        var folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "Pictures")).FullName;
+        File.WriteAllBytes(Path.Combine(folder, name + ".png"), PngFile.Write(picture!));
+        return picture!;
+    }
+
+    /// <summary>The middle of 40 frames in which everything is painted anew, in milliseconds.</summary>
+    private double PaintCost(SceneObject moving)
+    {
+        var costs = new List<double>();
+        for (var i = 0; i < 40; i++)
+        {
+            moving.Node.LocalPosition += new Vector3(i % 2 == 0 ? 1 : -1, 0, 0);
+            Frames(1);
+            costs.Add(host.Ui.PaintTime.TotalMilliseconds);
+        }
+        return costs.Order().ElementAt(costs.Count / 2);
+    }
+
+    private static Colour Pixel(Picture picture, SceneObject root, string name, Vector2 place)
+    {
+        var area = ((RectNode)root.FindBelow(name)!.Node).WorldRect;
+        var at = area.Min + area.Size * place;
+        var start = ((picture.Height - 1 - (int)at.Y) * picture.Width + (int)at.X) * 4;
+        return Colour.FromBytes(picture.Pixels[start], picture.Pixels[start + 1], picture.Pixels[start + 2]);
+    }
+
+    private static void AssertColour(Picture picture, SceneObject root, string name, Vector2 place, Colour expected)
+    {
+        var seen = Pixel(picture, root, name, place);
+        Assert.True((seen.ToVector() - expected.ToVector()).Length() < 0.2f, $"{name} is {seen} instead of {expected}");
+    }
+}

@@ -1,0 +1,33 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Stonewake.Play.Tests;
+
+/// <summary>A screen for machines that have none. The native libraries read its name from the environment.</summary>
+internal sealed partial class VirtualScreen : IDisposable
+{
+    private readonly Process? server;
+
+    public VirtualScreen()
+    {
+        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }) return;
+        server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1920x1080x24 -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        var name = ":" + server.StandardOutput.ReadLine();
+        _ = SetVariable("DISPLAY", name, 1);
+    }
+
+    public void Dispose()
+    {
+        if (server is null) return;
+        server.Kill();
+        server.WaitForExit();
+        server.Dispose();
+        _ = RemoveVariable("DISPLAY");
+    }
+
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetVariable(string name, string value, int replace);
+
+    [LibraryImport("libc", EntryPoint = "unsetenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int RemoveVariable(string name);
+}
