@@ -62,6 +62,7 @@ public static class DeathAndRevival
                 unit.prepareToRevive(checkBlockRevive: true);
                 unit.revive(share * unit.TotalLife, null, animation: true);
             }
+            else if (!unit.IsBoss && unit.hasBlockRevive()) ShowBlockedRevival(unit);
             unit.updatePermanentIngredients(true);
         }
 
@@ -90,6 +91,14 @@ public static class DeathAndRevival
             unit.playAction(null, action ?? "ACTION_REVIVE", false, unit.getTimeForType(eTimmingType.eCastSpell), 0, killPreviousActions: true);
             unit.Appearance = new ReviveAnimation(unit);
         }
+    }
+
+    private static void ShowBlockedRevival(Creature unit)
+    {
+        var mark = World.Current.Assets.Load<ObjectTemplate>("Particles/2D/ReviveBlocked");
+        if (mark == null || unit.Model == null) return;
+        var place = unit.Model.Node.Parent == null ? unit.Model.Node : unit.Model.Node.Parent;
+        mark.Create(place).Node.LocalScale = place.LocalScale;
     }
 
     private static void PlayDeath(Creature unit)

@@ -41,7 +41,7 @@ public sealed partial class AEEventsController : Component
         var added = new AETimeLineAction(this, action, targets, timeScale, m_fCurrentActionsTime, overlapped)
         {
             m_strJSONParams = parameters,
-            m_bMustPlayCameraEvents = critical && !(targets is [var first, ..] && IsFriend(first.Get<CharacterActions>()))
+            m_bMustPlayCameraEvents = critical && !(targets is [var first, ..] && IsFriend(first.GetBelow<CharacterActions>()))
         };
         RemoveOldActions();
         m_kTimeLine.Add(added);
