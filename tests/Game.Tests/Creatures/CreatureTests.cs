@@ -33,6 +33,21 @@ public sealed class CreatureTests
         Assert.Equal(18, creature.getStat(criticalChance));
     }
 
+    /// <summary>The first three stars add 25, 50 and 75.</summary>
+    [Theory]
+    [InlineData(0, "", 200)]
+    [InlineData(1, "attack", 225)]
+    [InlineData(3, "attack", 350)]
+    [InlineData(1, "attack%", 250)]
+    [InlineData(3, "speed", 200)]
+    public void Heroic_stars_raise_one_stat(int stars, string stat, float attack)
+    {
+        var creature = Make(Snuffkin);
+        (creature.HeroicRank, creature.HeroicStat) = (stars, stat);
+        Assert.Equal(attack, creature.getStat(CreatureData.eStatType.attack), 0.1f);
+        Assert.Equal(200, creature.getStat(CreatureData.eStatType.attack, avoidHeroic: true), 0.1f);
+    }
+
     [Fact]
     public void All_creatures_load_and_nothing_is_complained_about()
     {
