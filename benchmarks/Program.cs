@@ -1,7 +1,14 @@
 using Stonewake.Benchmarks;
 
 // Prints one figure a line as "name: value unit". Words on the command line choose figures whose name contains one of them.
-Figure[] figures = [.. EngineFigures.All, .. InterfaceFigures.All, .. ContentFigures.All, .. CreatureFigures.All];
+// The single word "balance" fights the levels of the first region instead, and prints how that went.
+if (args is ["balance"])
+{
+    BalanceTable.Print();
+    return;
+}
+
+Figure[] figures = [.. EngineFigures.All, .. InterfaceFigures.All, .. ContentFigures.All, .. CreatureFigures.All, .. BattleFigures.All];
 
 foreach (var figure in figures)
     if (args.Length == 0 || args.Any(word => figure.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))

@@ -11,6 +11,7 @@ public abstract class DungeonContent
     private ContentData<OrderedDictionary<string, TLevel>> mLevels = null!;
     private ContentData<OrderedDictionary<string, TDifficultyLevel>> mDifficultyLevels = null!;
     private ContentData<OrderedDictionary<string, TWave>> mWaves = null!;
+    private (object? Of, ILookup<string, TWave>? Waves) wavesByDifficulty;
 
     /// <summary>The content that knows a difficulty; none for an unknown one.</summary>
     public static DungeonContent? Of(string difficultyLevelSku) =>
@@ -36,7 +37,12 @@ public abstract class DungeonContent
     public TLevel? getLevelWithDifficultyLevel(string difficultyLevelSku) => Levels.FirstOrDefault(level => level.DifficultyLevels.Contains(difficultyLevelSku));
 
     /// <summary>In the order of the table.</summary>
-    public List<TWave> getWaves(string difficultyLevelSku) => [.. mWaves.Data.Values.Where(wave => wave.DifficultyLevel == difficultyLevelSku)];
+    public IEnumerable<TWave> getWaves(string difficultyLevelSku)
+    {
+        // Newer content brings new records.
+        if (wavesByDifficulty.Of != mWaves.Data) wavesByDifficulty = (mWaves.Data, mWaves.Data.Values.ToLookup(static wave => wave.DifficultyLevel));
+        return wavesByDifficulty.Waves![difficultyLevelSku];
+    }
 
     protected void addContentCategories(string regions, string levels, string difficultyLevels, params string[] waves)
     {

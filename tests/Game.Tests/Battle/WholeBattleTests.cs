@@ -88,6 +88,14 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
+    public void The_avatar_fights_beside_its_team()
+    {
+        var battle = Load(PVE_SHATTERED_ISLANDS, Team(5, 1, "creature_0000", "creature_0106", "creature_0330"));
+        Assert.True(battle.Run());
+        Assert.True(battle.Scene.mSceneStats.DamageDealt["-1"] > 0);
+    }
+
+    [Fact]
     public void The_same_seed_and_choices_give_the_same_battle()
     {
         Assert.Equal(Fight(7), Fight(7));

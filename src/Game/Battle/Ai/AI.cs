@@ -30,20 +30,23 @@ public static class AI
     public static bool getBestMovementAvatar(Avatar? avatar, Scene scene)
     {
         if (avatar == null || !avatar.hasValidSpells()) return false;
-        var opponents = avatar.IsEnemy ? scene.Allies : scene.Enemies;
-        var living = 0;
-        var boss = false;
-        foreach (var unit in scene.Units(!avatar.IsEnemy))
-        {
-            if (!unit.IsDead) living++;
-            boss |= unit.IsBoss || unit.IsMiniBoss;
-        }
-        if (living <= 1 && !boss && scene.CurrentSceneConfig is { IsLastWave: false }) return false;
-        var target = selectAliveCreature(opponents, avoidInvisible: true);
+        var opponents = scene.Units(!avatar.IsEnemy);
+        if (opponents.Count(static unit => !unit.IsDead) <= 1 && !opponents.Exists(static unit => unit.IsBoss || unit.IsMiniBoss) && scene.CurrentSceneConfig is { IsLastWave: false }) return false;
+        var index = World.Current.Random.Range(0, avatar.CountSpells);
+        if (avatar.getSpellAt(index) is not { } spell) return false;
+        var target = AvatarTarget(avatar, spell, scene);
         if (target == null) return false;
-        scene.setSpellIdxSelected(World.Current.Random.Range(0, avatar.CountSpells));
+        scene.setSpellIdxSelected(index);
         scene.setCombatTarget(avatar, target);
         return true;
+    }
+
+    /// <summary>The avatar helps who needs it most. It strikes whom the player wants to see fall, or anybody.</summary>
+    public static Creature? AvatarTarget(Avatar avatar, Spell spell, Scene scene)
+    {
+        if (!spell.targetsOpponent()) return scene.Units(avatar.IsEnemy).Where(static unit => !unit.IsDead).MinBy(static unit => unit.LifeRatio());
+        var wanted = avatar.IsEnemy ? null : scene.GetPlayersTarget();
+        return wanted != null ? wanted : selectAliveCreature(avatar.IsEnemy ? scene.Allies : scene.Enemies, avoidInvisible: true);
     }
 
     /// <summary>A random living unit; none when nobody is left, or when all who are left are hidden and hidden ones are avoided.</summary>

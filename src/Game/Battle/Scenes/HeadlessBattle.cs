@@ -3,16 +3,17 @@ using Stonewake.Engine;
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>Fights battles without a picture: for tests, for balancing and for the server. The AI plays both sides unless told otherwise.</summary>
-public sealed class HeadlessBattle
+public sealed class HeadlessBattle : IDisposable
 {
     private readonly HeadlessHost host;
+    private readonly SceneObject stepper = new("Battle");
 
     public HeadlessBattle(HeadlessHost host, bool playedByAI = true)
     {
         this.host = host;
         Scene = new Scene { AutoMode = playedByAI };
         Scene.Ended += end => End = end;
-        new SceneObject("Battle").Add<Stepper>().Scene = Scene;
+        stepper.Add<Stepper>().Scene = Scene;
     }
 
     public Scene Scene { get; }
@@ -25,6 +26,12 @@ public sealed class HeadlessBattle
     {
         for (var frame = 0; frame < maxFrames && End is null; frame++) host.RunFrame(frameLength);
         return End is not null;
+    }
+
+    public void Dispose()
+    {
+        Scene.destroy();
+        stepper.DestroyNow();
     }
 
     private sealed class Stepper : Component

@@ -13,7 +13,7 @@ public sealed class SceneConfig
         DifficultyLevelSku = difficultyLevelSku;
         content = DungeonContent.Of(difficultyLevelSku);
         Difficulty = content?.getDifficultyLevel(difficultyLevelSku);
-        waves = content?.getWaves(difficultyLevelSku) ?? [];
+        waves = content?.getWaves(difficultyLevelSku).ToList() ?? [];
     }
 
     public string DifficultyLevelSku { get; }

@@ -80,7 +80,7 @@ public sealed partial class Scene
         ClearBattleMessages();
         DeadEnemies.Clear();
         mSceneStats.Clear();
-        TurnsTaken = 0;
+        PlayerTurnsTaken = EnemyTurnsTaken = 0;
         BattleEvents = [];
         SceneAurasManager.Instance.Clear();
         CharacterHitManager.Instance.reset();

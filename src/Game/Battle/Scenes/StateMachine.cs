@@ -108,11 +108,12 @@ public sealed partial class Scene
         return true;
     }
 
-    /// <summary>The next state waits for the next frame.</summary>
+    /// <summary>The next state waits for the next frame, so that each has a picture. Nobody watches a simulation:
+    /// there only a new turn waits, because what has ended is noticed between frames.</summary>
     private bool Stop(eGameState next)
     {
         mCurrentState = next;
-        return false;
+        return IsSimulator && next != E_DO_ATTACK;
     }
 
     private bool Then(Action work, eGameState next)
@@ -122,19 +123,7 @@ public sealed partial class Scene
     }
 
     /// <summary>No spell runs any more.</summary>
-    private bool IsQuiet
-    {
-        get
-        {
-            var hits = CharacterHitManager.Instance;
-            if (hits.isUpdating() || hits.hasPending()) return false;
-            foreach (var unit in mAlliesMgr.Units)
-                if (!unit.IsDead && unit.hasSpellAbilitiesUpdating()) return false;
-            foreach (var unit in mEnemiesMgr.Units)
-                if (!unit.IsDead && unit.hasSpellAbilitiesUpdating()) return false;
-            return !(AllyAvatar != null && AllyAvatar.hasSpellIngredientsUpdating() || EnemyAvatar != null && EnemyAvatar.hasSpellIngredientsUpdating());
-        }
-    }
+    private static bool IsQuiet => !CharacterHitManager.Instance.hasPending();
 
     /// <summary>The player must answer something else first.</summary>
     private bool CanPerformActionByGameState => !PauseAutoMode && View is not { IsCovered: true };

@@ -157,7 +157,7 @@ public sealed partial class CharacterHitManager
     }
 
     private static bool CanAvatarAim(TIngredient.eTarget target, bool tapped) =>
-        target is TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY or TIngredient.eTarget.E_ALL || target == TIngredient.eTarget.E_TARGET_ALLY && tapped;
+        target is TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY or TIngredient.eTarget.E_ALL || target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_TARGET_ENEMY && tapped;
 
     /// <summary>The hits of the action that the launcher is about to play.</summary>
     private List<THitInfo> FindHits(CharacterActions launcher, ISpellIngredient ingredient)

@@ -17,7 +17,7 @@ public sealed partial class AEEventsController : Component
     private readonly List<AETimeLineEvent> m_kTimeLineEventsProcessing = [];
     private readonly AETimeLineEvent?[] poses = new AETimeLineEvent?[2];
     private double busyUntil;
-    private bool m_bTimeWasForced;
+    private bool m_bTimeWasForced, hasPoses;
 
     public EEventsControllerType Type { get; set; }
 
@@ -45,6 +45,7 @@ public sealed partial class AEEventsController : Component
         };
         RemoveOldActions();
         m_kTimeLine.Add(added);
+        hasPoses |= PosesModel && added.m_kTimeLineActionEvents.Exists(static happening => happening.m_kAEEffect.Pose != ePose.NONE);
         busyUntil = Math.Max(busyUntil, added.End);
         return added;
     }
@@ -109,7 +110,7 @@ public sealed partial class AEEventsController : Component
             return;
         }
         var before = m_fCurrentActionsTime;
-        m_fCurrentActionsTime += World.Current.Clock.FixedStep * 1000;
+        m_fCurrentActionsTime += Owner.World!.Clock.FixedStep * 1000;
         if (before > busyUntil) return;
         foreach (var action in m_kTimeLine)
             if (IsPaused) action.GoTo(m_fCurrentActionsTime);
@@ -120,7 +121,7 @@ public sealed partial class AEEventsController : Component
     {
         if (due.Count > 0) BeginDue();
         if (m_kTimeLineEventsProcessing.Count > 0) Work();
-        if (!PosesModel) return;
+        if (!hasPoses) return;
         if (!IsPaused) Pose(ePose.PLACE, holdLast: false);
         Pose(ePose.ANIMATION, holdLast: true);
     }

@@ -24,7 +24,8 @@ public sealed partial class Scene
         if (mNextSpellIdx == 0) OnCreatureLaunchedFirstSpell(attacker);
         else OnCreatureLaunchedNonFirstSpell(attacker, mNextSpellIdx);
         mCanUpdateCooldownSpells = true;
-        TurnsTaken++;
+        if (attacker.IsEnemy) EnemyTurnsTaken++;
+        else PlayerTurnsTaken++;
         return Go(attacker.IsEnemy ? E_WAIT_ENEMY_SPELLS_END : E_WAIT_ALLY_SPELLS_END);
     }
 

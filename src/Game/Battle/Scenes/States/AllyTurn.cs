@@ -55,7 +55,8 @@ public sealed partial class Scene
     private void ChooseByPlayer(Creature attacker, int index)
     {
         Creature? target;
-        if (IsAvatarSpellSelected && AllyAvatar != null && AllyAvatar.getSpellAt(index) is { } cast) target = AvatarTarget(AllyAvatar, cast);
+        if (IsAvatarSpellSelected && AllyAvatar != null && AllyAvatar.getSpellAt(index) is { } cast)
+            target = cast.targetsOpponent() ? mEnemiesMgr.Units.Find(static unit => !unit.IsDead) : AI.AvatarTarget(AllyAvatar, cast, this);
         else
         {
             if (attacker.getActiveSpellAt(index) is not { RemainingTurns: 0 } spell) return;
@@ -67,9 +68,4 @@ public sealed partial class Scene
         mNextSpellIdx = index;
         mCurrentState = E_PERFORM_ACTION;
     }
-
-    /// <summary>The avatar needs no tap: it helps who needs it most and strikes the first enemy that stands.</summary>
-    private Creature? AvatarTarget(Avatar avatar, Spell spell) => spell.targetsOpponent()
-        ? Units(!avatar.IsEnemy).Find(static unit => !unit.IsDead)
-        : Units(avatar.IsEnemy).Where(static unit => !unit.IsDead).MinBy(static unit => unit.LifeRatio());
 }

@@ -7,8 +7,10 @@ public sealed partial class Scene
 {
     private CreatureSpell? mCreatureMeditationSpell;
 
-    /// <summary>Turns in which somebody cast a spell.</summary>
-    public int TurnsTaken { get; private set; }
+    /// <summary>Turns in which a creature of the side cast a spell.</summary>
+    public int PlayerTurnsTaken { get; private set; }
+    public int EnemyTurnsTaken { get; private set; }
+    public int TurnsTaken => PlayerTurnsTaken + EnemyTurnsTaken;
 
     private bool Stabilize()
     {

@@ -1,0 +1,70 @@
+using Stonewake.Engine;
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Content;
+using Stonewake.Game.Core;
+using Stonewake.Game.Creatures;
+
+namespace Stonewake.Benchmarks;
+
+internal static class BattleFigures
+{
+    /// <summary>Each turn of a simulated battle takes at least as many steps of the clock as it has stages, so they are as short as they can be.</summary>
+    private const double Step = 0.005;
+
+    private static readonly string[] Team = ["creature_0002", "creature_0106", "creature_0200", "creature_0332"];
+
+    public static IEnumerable<Figure> All =>
+    [
+        new("battle turns per second", "turns", TurnsPerSecond),
+        new("battle of four against four at normal speed", "s", WholeBattle),
+    ];
+
+    private static HeadlessBattle Fight(HeadlessHost host, SceneSimulationData? simulation)
+    {
+        var battle = new HeadlessBattle(host);
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", Team, simulation: simulation, enemies: string.Join(';', Team.Select(sku => $"sku:{sku},level:1")));
+        return battle;
+    }
+
+    internal static HeadlessHost Start()
+    {
+        var host = new HeadlessHost();
+        host.World.Random.Seed(1);
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        return host;
+    }
+
+    private static double TurnsPerSecond()
+    {
+        var host = Start();
+        GlobalConfiguration.SPEED_MULTIPLIER = 100;
+        Run(TimeSpan.FromSeconds(4));
+        return Run(TimeSpan.FromSeconds(6));
+
+        // Processor time, so that others on the machine don't count.
+        double Run(TimeSpan time)
+        {
+            var start = Environment.CpuUsage.TotalTime;
+            var turns = 0;
+            while (Environment.CpuUsage.TotalTime - start < time)
+            {
+                var battle = Fight(host, new SceneSimulationData(1));
+                if (!battle.Run(Step)) throw new InvalidOperationException($"A battle hangs in {battle.Scene.CurrentState}.");
+                turns += battle.Scene.TurnsTaken;
+                battle.Dispose();
+            }
+            return turns / (Environment.CpuUsage.TotalTime - start).TotalSeconds;
+        }
+    }
+
+    private static double WholeBattle()
+    {
+        var host = Start();
+        return Figure.Milliseconds(1, () =>
+        {
+            using var battle = Fight(host, null);
+            battle.Run();
+        }) / 1000;
+    }
+}
