@@ -80,6 +80,16 @@ public sealed class EffectTests
     }
 
     [Fact]
+    public void A_boss_gathers_strength_for_some_turns()
+    {
+        enemy.Canalize(2);
+        enemy.updateSpells();
+        Assert.True(enemy.isFrozen() && enemy.hasImmune());
+        enemy.updateSpells();
+        Assert.False(enemy.isFrozen() || enemy.hasImmune());
+    }
+
+    [Fact]
     public void A_polymorphed_unit_keeps_its_share_of_life_and_its_cooldowns()
     {
         unit.setLife(unit.TotalLife / 4);

@@ -43,7 +43,7 @@ public static class ActiveEffects
         /// <summary>The effects that passive spells give for good follow the state of the unit.</summary>
         public void updatePermanentIngredients(bool reset)
         {
-            if (reset) unit.Effects.RemoveAll(static effect => effect.Permanent && !effect.CastAsPermanent);
+            if (reset) unit.Effects.RemoveAll(effect => effect.Permanent && !effect.CastAsPermanent && !unit.CanalizationIngredients.Contains(effect));
             for (var i = 0; i < unit.PassiveSpells.Count; i++)
             {
                 var usable = unit.canUsePassiveSpellAt(i);

@@ -16,14 +16,14 @@ public static class DeathAndRevival
         /// <summary>A life of 0 is noticed here, once a frame: what saves the unit may still come with the same hit.</summary>
         internal void CheckDeath()
         {
-            if (unit.Life > 0 || unit.DeadState != EDeadState.E_DONE) return;
+            if (unit.Life > 0 || unit.IsDead || unit.DeadState != EDeadState.E_DONE) return;
             if (unit.hasIngredient(eType.E_SALVATION, true))
             {
                 unit.setLife(1);
                 unit.ExecuteSalvation();
             }
             else if (unit.hasAvoidDeath()) unit.setLife(1);
-            else if (!unit.IsDead)
+            else
             {
                 unit.die();
                 Scene.Current?.onCreatureKilled(unit);

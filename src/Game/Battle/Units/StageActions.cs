@@ -23,6 +23,7 @@ public static class StageActions
         {
             if (!unit.Enter()) return;
             PlayIdle(unit, 0, true);
+            unit.ShowFirstFrame();
             unit.playAction(null, "ACTION_SUMMON", false, unit.getTimeForType(eTimmingType.eSummon), offset);
             unit.LifeBarVisible = false;
             unit.Anim?.tint(AnimatorManager.eTint.E_HIT, SummonTint, offset / 1000 + 0.5f);
@@ -33,6 +34,7 @@ public static class StageActions
         {
             if (!unit.Enter()) return;
             unit.playAction(null, "ACTION_SHOW_UP", false, unit.getTimeForType(eTimmingType.eSummon) + World.Current.Random.Value * FastestShow, 0, killPreviousActions: true);
+            unit.ShowFirstFrame();
             unit.LifeBarVisible = false;
         }
 
@@ -40,6 +42,7 @@ public static class StageActions
         {
             if (!unit.Enter()) return;
             unit.playAction(null, "ACTION_SHOW_UP_BOSS", true, unit.getTimeForType(eTimmingType.eSummon), 0, killPreviousActions: true);
+            unit.ShowFirstFrame();
             unit.playAction(null, unit.getIdleActionName(), false, unit.getTimeForType(eTimmingType.eIdle), 100, onlyIfNothingIsPlayed: true);
             unit.LifeBarVisible = false;
         }
@@ -49,6 +52,7 @@ public static class StageActions
         {
             if (!unit.Enter()) return;
             unit.playAction(null, success ? "ACTION_ESCAPE" : "ACTION_ESCAPE_FAIL", false, unit.getTimeForType(eTimmingType.eSummon), 0, killPreviousActions: true);
+            unit.ShowFirstFrame();
             if (success) unit.Anim?.showModel(Scene.TIMER_TO_ESCAPE_RAIDS, -1, 0, 0);
             unit.LifeBarVisible = false;
         }
@@ -62,6 +66,15 @@ public static class StageActions
         public void disappear() => unit.Appearance = new DisappearAnimation(unit);
 
         public void setDeathAction(string actionName) => unit.DeathActionName = actionName;
+
+        /// <summary>Else the model would stand for one frame as it was before.</summary>
+        private void ShowFirstFrame()
+        {
+            var controller = unit.Model == null ? null : unit.Model.Get<AEEventsController>();
+            if (controller == null) return;
+            controller.FixedStep();
+            controller.LateStep();
+        }
 
         private bool Enter()
         {
