@@ -36,12 +36,12 @@ public sealed class ReceiverBuffDebuff(CharacterActions attacker, Creature creat
     /// <param name="launcher">From whose side the effect comes.</param>
     private void execute(Creature creature, CharacterActions launcher)
     {
-        if (IsRefused(creature, launcher)) return;
         if (creature.hasImmune(Effect.Name) || IsHarmful && creature.hasImmune())
         {
             creature.generateImmuneText(Immune);
             return;
         }
+        if (IsRefused(creature, launcher)) return;
         if (Install(creature))
         {
             TakeHold(creature);
