@@ -172,6 +172,8 @@ internal sealed class Studio : IDisposable
     {
         if (names.Length == 0) names = Names("Scene/Effects", ".effect");
         Stage("PracticeYard");
+        camera.FieldOfView = 10;
+        camera.Node.LookAt(new Vector3(0, 1.1f, 0));
         var target = Create("Scene/Creatures/" + Fighters[0]);
         target.Node.LocalAngles = new Vector3(0, 250, 0);
         var sheet = new Sheet(9, 200, 200);

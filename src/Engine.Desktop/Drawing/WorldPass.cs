@@ -258,13 +258,14 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         }
         foreach (var view in seen) effects.Paint(view);
         if (sprites.Corners.IsEmpty || programs.Find("Shaders/Particles/Sprites") is not { } program || textures.Find(SpriteSheet.Picture) is not { } sheet) return;
-        program.Use();
-        program.Set("toPicture", lens.ToPlace * lens.ToPicture);
-        program.Bind("picture", sheet.Texture, 0);
+        // Changing the blend mode lets go of the shader.
+        Rlgl.SetBlendMode(Raylib_cs.BlendMode.AlphaPremultiply);
         Rlgl.EnableDepthTest();
         Rlgl.DisableDepthMask();
         Rlgl.DisableBackfaceCulling();
-        Rlgl.SetBlendMode(Raylib_cs.BlendMode.AlphaPremultiply);
+        program.Use();
+        program.Set("toPicture", lens.ToPlace * lens.ToPicture);
+        program.Bind("picture", sheet.Texture, 0);
         surfaces.DrawCalls += quads.Draw(sprites.Corners);
         Rlgl.EnableDepthMask();
         Rlgl.EnableBackfaceCulling();
