@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Raylib_cs;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop.Drawing;
@@ -14,6 +15,7 @@ public sealed class DesktopHost : IDisposable
 {
     private readonly DesktopWindow window = new();
     private readonly List<IDrawPass> passes = [];
+    private long drawStart;
 
     public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log)
     {
@@ -25,13 +27,16 @@ public sealed class DesktopHost : IDisposable
         World = new World(new SystemClock(), new AssetStore(assets, log), preferences, log, window);
         World.Loop.ReadInput += new DesktopInput(World.Service<InputState>(), window).Read;
         World.Loop.Draw += Draw;
-        World.Loop.Show += Raylib.EndDrawing;
+        World.Loop.Show += Show;
         Ui = new UiPass(World, Textures);
         Add(new WorldPass(World, Textures, Ui));
     }
 
     public World World { get; }
     public TextureStore Textures { get; } = new();
+
+    /// <summary>What drawing and showing the last frame took.</summary>
+    public double DrawMilliseconds { get; private set; }
 
     /// <summary>The interface, which lies over everything else.</summary>
     public UiPass Ui { get; }
@@ -54,10 +59,17 @@ public sealed class DesktopHost : IDisposable
 
     private void Draw()
     {
+        drawStart = Stopwatch.GetTimestamp();
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Color.Black);
         foreach (var pass in passes) pass.Draw();
         Ui.Draw();
         Textures.Sweep();
+    }
+
+    private void Show()
+    {
+        Raylib.EndDrawing();
+        DrawMilliseconds = Stopwatch.GetElapsedTime(drawStart).TotalMilliseconds;
     }
 }

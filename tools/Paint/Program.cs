@@ -6,7 +6,7 @@ const string usage = """
       clips     FILE NAME           a model through all its clips
       arenas    FILE [NAME ...]     places with twelve fighters
       effects   FILE [NAME ...]     effects at three moments
-      speed     [low]               what a frame of a battle costs
+      speed     high|low            what a frame of a battle costs
     """;
 
 if (args.Length < 2)
@@ -20,6 +20,7 @@ switch (args[0])
     case "creatures": studio.Creatures(args[1], args[2..]); break;
     case "clips": studio.Clips(args[1], args[2]); break;
     case "arenas": studio.Arenas(args[1], args[2..]); break;
+    case "speed": studio.Speed(args[1] == "low"); break;
     case "effects": studio.Effects(args[1], args[2..]); break;
     default: Console.WriteLine(usage); return 1;
 }

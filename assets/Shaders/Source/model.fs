@@ -173,6 +173,10 @@ void main()
     vec3 own = _MaskColor5.rgb;
     vec3 shining = mix(own * own * 0.95, own, smoothstep(-0.01, 0.12, max(marks.w, glow - shown.w))) * (1.02 + 0.10 * sin(time * 2.5 + rest.y * 4.0)) + 0.10 * max(dot(n, view), 0.0);
     light = mix(light, shining, glow * 0.85 * _EmissiveVal.x);
+#ifdef PLAIN
+    // Instead of a second drawing for the outline.
+    light = mix(mix(colour * colour * 0.42, vec3(0.10, 0.06, 0.16), 0.45), light, smoothstep(0.10, 0.26, dot(n, view)));
+#endif
     result = finished(light * (1.0 - 0.15 * _LightShadeVal.x), n, view, 1.0);
 }
 #endif

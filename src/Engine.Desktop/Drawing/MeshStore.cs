@@ -6,6 +6,9 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>The graphics memory behind meshes. What nobody keeps any more is freed.</summary>
 internal sealed class MeshStore : IDisposable
 {
+    private const float CoarseCell = 0.09f;
+
+    private readonly ConditionalWeakTable<Mesh, Mesh> thinned = [];
     private readonly ConditionalWeakTable<Mesh, GpuMesh> known = [];
     private readonly List<(WeakReference<Mesh> Owner, GpuMesh Gpu)> entries = [];
     private int frames;
@@ -24,6 +27,9 @@ internal sealed class MeshStore : IDisposable
         entries.Add((new WeakReference<Mesh>(mesh), gpu));
         return gpu;
     }
+
+    /// <summary>A model's mesh with far fewer corners.</summary>
+    public GpuMesh FindCoarse(Mesh mesh) => Find(thinned.GetValue(mesh, static whole => MeshThinner.Thin(whole, CoarseCell)));
 
     /// <summary>Called once a frame.</summary>
     public void Sweep()

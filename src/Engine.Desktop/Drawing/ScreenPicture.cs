@@ -32,7 +32,7 @@ internal sealed class ScreenPicture(ProgramStore programs, PictureTools tools) :
 
     public void Finish(Vector2 window, float bloom)
     {
-        if (!used || programs.Find("Shaders/Picture/Finish") is not { } finish) return;
+        if (!used || programs.Find(bloom > 0 ? "Shaders/Picture/Finish" : "Shaders/Picture/FinishPlain") is not { } finish) return;
         Rlgl.DisableColorBlend();
         var texel = new Vector2(1f / scene!.Width, 1f / scene.Height);
         if (bloom > 0 && programs.Find("Shaders/Picture/Bright") is { } bright && programs.Find("Shaders/Picture/Blur") is { } blur)

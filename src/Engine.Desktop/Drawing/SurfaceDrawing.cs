@@ -42,7 +42,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         if (view.Mesh is null || view.Bones.Count == 0 || Prepare(view) is not { } program) return;
         program.Set("outline", new Vector3(width, lens.Picture.X, lens.Picture.Y));
         Rlgl.SetCullFace(0);
-        Draw(program, meshes.Find(view.Mesh));
+        Draw(program, Shape(view, view.Mesh));
         Rlgl.SetCullFace(1);
         program.Set("outline", Vector3.Zero);
     }
@@ -57,15 +57,19 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         program.Use();
         if (skinned is null) program.Set("toPlace", view.Node.ToWorld * lens.ToPlace);
         else program.Set("bones", bones.Of(skinned, lens.ToPlace));
-        Draw(program, meshes.Find(mesh));
+        Draw(program, Shape(view, mesh));
     }
+
+    /// <summary>Eyes are small, flat and looked at: they stay as they are.</summary>
+    private GpuMesh Shape(SurfaceView view, Graphics.Mesh mesh) =>
+        plain && view is SkinnedMeshView && !view.SharedMaterial!.IsKeywordOn("EYES") ? meshes.FindCoarse(mesh) : meshes.Find(mesh);
 
     private void Draw(SurfaceView view, Graphics.Mesh mesh)
     {
         if (Prepare(view) is not { } program) return;
         var twoSided = view.SharedMaterial!.IsTwoSided;
         if (twoSided) Rlgl.DisableBackfaceCulling();
-        Draw(program, meshes.Find(mesh));
+        Draw(program, Shape(view, mesh));
         if (twoSided) Rlgl.EnableBackfaceCulling();
     }
 

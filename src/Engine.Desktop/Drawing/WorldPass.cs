@@ -25,6 +25,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly Dictionary<Place, PlaceLight> lights = [];
     private readonly PlaceLight plainLight;
     private readonly ScreenPicture screen;
+    private readonly KeptScenery scenery = new();
     private readonly List<SurfaceView> seen = [];
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
@@ -113,6 +114,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         foreach (var light in lights.Values) light.Dispose();
         plainLight.Dispose();
         screen.Dispose();
+        scenery.Dispose();
         tools.Dispose();
         quads.Dispose();
         meshes.Dispose();
@@ -140,19 +142,39 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (Quality.Shadows && !ReferenceEquals(light, plainLight)) CastShadows(lens, light);
         else light.ForgetMovingShadows();
 
-        Rlgl.EnableFramebuffer(framebuffer);
-        var area = camera.Area;
-        Rlgl.Viewport((int)(area.X * picture.X), (int)(area.Y * picture.Y), (int)(area.Width * picture.X), (int)(area.Height * picture.Y));
-        Rlgl.EnableDepthMask();
-        Clear(camera);
-        Blend();
-        if (camera.Clear == ClearMode.Sky) DrawSky(lens, light);
+        var keeps = window is not null && Quality.KeepsScenery && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
+        if (!keeps || !scenery.CopyTo(window!.Target, lens, light, () => DrawScenery(camera, lens, light, ray)))
+        {
+            Open(camera, framebuffer, picture);
+            DrawScenery(camera, lens, light, ray);
+        }
+        Open(camera, framebuffer, picture);
         surfaces.Begin(lens, light, Views, Time, ray, !Quality.FineSurfaces);
-        DrawSurfaces(picture);
+        DrawModels(picture);
         DrawSprites(camera, lens, light);
         Rlgl.DisableDepthTest();
         ui.DrawInScene(camera, lens.ToPlace * lens.ToPicture);
         Rlgl.DisableFramebuffer();
+    }
+
+    private static void Open(ViewCamera camera, uint framebuffer, Vector2 picture)
+    {
+        Rlgl.EnableFramebuffer(framebuffer);
+        var area = camera.Area;
+        Rlgl.Viewport((int)(area.X * picture.X), (int)(area.Y * picture.Y), (int)(area.Width * picture.X), (int)(area.Height * picture.Y));
+        Rlgl.EnableDepthMask();
+        Blend();
+    }
+
+    /// <summary>Sky, land, plants and buildings.</summary>
+    private void DrawScenery(ViewCamera camera, Lens lens, PlaceLight light, float ray)
+    {
+        Clear(camera);
+        Blend();
+        if (camera.Clear == ClearMode.Sky) DrawSky(lens, light);
+        surfaces.Begin(lens, light, Views, Time, ray, !Quality.FineSurfaces);
+        foreach (var view in seen)
+            if (IsScenery(view)) surfaces.Draw(view);
     }
 
     private void Collect(ViewCamera camera, Lens lens)
@@ -230,15 +252,15 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         Rlgl.EnableBackfaceCulling();
     }
 
-    private void DrawSurfaces(Vector2 picture)
+    private void DrawModels(Vector2 picture)
     {
         foreach (var view in seen)
-            if (IsSolid(view)) surfaces.Draw(view);
+            if (IsSolid(view) && !IsScenery(view)) surfaces.Draw(view);
         if (Quality.Outlines)
             foreach (var view in seen)
                 if (view is SkinnedMeshView skinned && IsSolid(view)) surfaces.DrawOutline(skinned, OutlineWidth(picture));
         foreach (var view in seen)
-            if (!IsSolid(view)) surfaces.Draw(view);
+            if (!IsSolid(view) && !IsScenery(view)) surfaces.Draw(view);
     }
 
     private static float OutlineWidth(Vector2 picture) => Math.Clamp(picture.Y / 480, 0.8f, 2.4f);

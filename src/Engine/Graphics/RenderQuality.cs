@@ -6,8 +6,8 @@ public sealed class RenderQuality
     /// <summary>Size of the scene's picture as a share of the window's.</summary>
     public float Sharpness { get; set; } = 1;
 
-    /// <summary>The resting scenery is drawn anew only after so many frames; 1 draws it always.</summary>
-    public int KeepsScenery { get; set; } = 1;
+    /// <summary>While the camera rests, the scenery is drawn once and then copied; nothing in it moves.</summary>
+    public bool KeepsScenery { get; set; }
 
     /// <summary>Shadows that the sun throws.</summary>
     public bool Shadows { get; set; } = true;
