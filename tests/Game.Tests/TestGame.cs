@@ -12,6 +12,8 @@ public sealed class TestGame : IDisposable
     public TestGame(DateTime? now = null, AssetFolder? assets = null)
     {
         Host = new HeadlessHost(assets, new ManualClock(now));
+        // The same luck in every run.
+        World.Random.Seed(1);
         World.Log.Written += (kind, message, _) => Messages.Add($"{kind}: {message}");
         TranslationsManager.Instance.setLanguageFromISOStringNoUI("en", persist: false);
         ContentManager.InitDefinitions();

@@ -1,0 +1,47 @@
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Core;
+using Stonewake.Game.Creatures;
+
+namespace Stonewake.Game.Tests.Battle;
+
+/// <summary>Anybody can meet anybody.</summary>
+public sealed class RandomBattleTests
+{
+    private const int Battles = 250;
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Battles_of_random_teams_come_to_an_end(int seed)
+    {
+        var game = new TestGame();
+        var random = game.World.Random;
+        random.Seed(seed);
+        GlobalConfiguration.SPEED_MULTIPLIER = 100;
+        var creatures = CreatureManager.Instance;
+        var turns = 0;
+        string[] skus = [.. creatures.Skus, .. creatures.Bosses.Creatures.Keys];
+        for (var fight = 0; fight < Battles; fight++)
+        {
+            var (allies, enemies) = (Team(), Team());
+            using var battle = new HeadlessBattle(game.Host);
+            battle.Scene.loadLevel("level_0001", "difficulty_level_0000", allies.Split(';'), simulation: new SceneSimulationData(1), enemies: enemies);
+            var course = $"{allies} against {enemies}";
+            for (var frame = 0; battle.End is null; frame++)
+            {
+                Assert.True(frame < 30_000, $"{course} hangs in {battle.Scene.CurrentState} after {battle.Scene.TurnsTaken} turns.");
+                game.Host.RunFrame(0.005);
+                foreach (var unit in battle.Scene.mAlliesMgr.Units.Concat(battle.Scene.mEnemiesMgr.Units))
+                    Assert.True(unit.Life >= 0 && unit.Life <= unit.TotalLife * 1.001f, $"{course}: {unit.CreatureSku} has {unit.Life} of {unit.TotalLife}.");
+                Assert.True(game.Messages.Count == 0, $"{course}: {string.Join("\n", game.Messages)}");
+            }
+            turns += battle.Scene.TurnsTaken;
+        }
+        Assert.InRange(turns, 10 * Battles, 200 * Battles);
+
+        string Team() => string.Join(';', Enumerable.Range(0, random.Range(1, 5)).Select(_ =>
+            FormattableString.Invariant($"sku:{skus[random.Range(0, skus.Length)]},level:{random.Range(1, 36)},rank:{random.Range(1, 6)}")));
+    }
+}
