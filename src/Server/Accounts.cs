@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
+using Stonewake.Server.Actions;
 using Stonewake.Server.Players;
 using Stonewake.Server.Storage;
 using Stonewake.Server.Wire;
@@ -19,10 +20,26 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
     {
         routes.Add("/api/auth/a", _ => new(200, RandomNumberGenerator.GetHexString(32, lowercase: true)));
         routes.Add("/api/auth/b", request => Authenticate(JsonReading.Parse(request.Body).Text("platformUserId")));
+        routes.Add("/api/googlePayment/apply", Purchase);
         routes.Add("/fakeAuth", request => Authenticate(request.Parameter("platformUserId")));
     }
 
     public ServerPlayer Player(long uid) => player?.Uid == uid ? player : player = new ServerPlayer(uid, database, content, settings);
+
+    /// <summary>The local store has sold something. An order counts once.</summary>
+    private Answer Purchase(Request request)
+    {
+        if (!long.TryParse(request.Parameter("uid"), CultureInfo.InvariantCulture, out var uid) || !IsCurrent(uid, request.Parameter("token"))) return Answer.SessionExpired;
+        var order = JsonReading.Parse(request.Body);
+        return database.Transaction(() =>
+        {
+            var isNew = Shops.Order(Player(uid), order.Text("productId"), order.Text("orderId"));
+            Player(uid).Documents.Save();
+            return new Answer(isNew ? 200 : 409, "{}");
+        });
+    }
+
+    private bool IsCurrent(long uid, string token) => database.Value("SELECT token FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1", uid) is string current && current == token;
 
     private Answer Authenticate(string platformId)
     {

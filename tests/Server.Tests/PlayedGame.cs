@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Stonewake.Engine;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Objects;
@@ -25,9 +26,16 @@ public sealed class PlayedGame : IDisposable
         public Asset? Load(AssetStore store, string path) => path == "UI/Screens/ScreenSplash" ? new ObjectTemplate(SceneObject.Inert("Splash")) : null;
     }
 
-    public PlayedGame()
+    /// <param name="newAccount">Changes the account with which a new player begins.</param>
+    public PlayedGame(Action<JsonObject>? newAccount = null)
     {
         preferences = new PreferenceStore(null, new EngineLog());
+        var templates = Directory.CreateDirectory(Path.Combine(Folder, "assets", "Server")).FullName;
+        Directory.CreateSymbolicLink(Path.Combine(Folder, "assets", "Content"), Path.Combine(Assets.Root, "Content"));
+        foreach (var file in Directory.GetFiles(Path.Combine(Assets.Root, "Server"))) File.Copy(file, Path.Combine(templates, Path.GetFileName(file)));
+        var template = (JsonObject)JsonNode.Parse(File.ReadAllText(Path.Combine(templates, "newAccount.json")))!;
+        newAccount?.Invoke(template);
+        File.WriteAllText(Path.Combine(templates, "newAccount.json"), template.ToJsonString());
         StartServer();
         StartClient();
     }
@@ -43,7 +51,7 @@ public sealed class PlayedGame : IDisposable
 
     public void StartServer(int port = 0) => Server = Task.Run(() => LocalServer.Start(new()
     {
-        DataFile = DataFile, AssetFolder = Assets.Root, Secret = Secret, Port = port,
+        DataFile = DataFile, AssetFolder = Path.Combine(Folder, "assets"), Secret = Secret, Port = port,
         Log = message => { lock (Messages) Messages.Add("Server: " + message); },
     })).Result;
 
@@ -66,6 +74,21 @@ public sealed class PlayedGame : IDisposable
     public World World => host.World;
 
     public void LogIn() => RunUntil(() => ManagerLogin.getThis().Finished);
+
+    /// <summary>Until the server has answered everything that the client has told it.</summary>
+    public void Settle()
+    {
+        GameSessionManager.SharedInstance.FlushAllGamePlayActions();
+        RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
+    }
+
+    /// <summary>The program ends and starts again.</summary>
+    public void Restart()
+    {
+        Settle();
+        StartClient();
+        LogIn();
+    }
 
     /// <summary>Frames until an answer from outside has come.</summary>
     public void RunUntil(Func<bool> condition, int milliseconds = 10_000)

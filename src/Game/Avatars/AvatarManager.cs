@@ -19,6 +19,9 @@ public sealed partial class AvatarManager
     /// <summary>Over all levels.</summary>
     public float XP { get; private set; }
     public string Name { get; set; } = "";
+
+    /// <summary>Colours, gender and pieces, as the server writes them.</summary>
+    public JsonObject Looks { get; private set; } = [];
     public int LevelWhenStartedDailyMissions { get; set; } = 1;
 
     public int MaxLevel => mProgression?.Data.Count ?? 50;
@@ -46,12 +49,17 @@ public sealed partial class AvatarManager
     {
         Level = level;
         XP = xp;
+        Looks = (JsonObject?)avatar?.DeepClone() ?? [];
+        HouseSku = Looks.Text("magicHouse");
+        mNodes.Clear();
+        foreach (var node in Looks.Items("progressionNodes") ?? []) addNode(node.AsText());
     }
 
     public void addContentCategories()
     {
         mProgression = GameContentManager.Instance.addContent<List<TAvatarProgressionNode>>(Fill, "Content/avatarProgressionDefinitions");
         addBattleCategories();
+        addSpellCategories();
     }
 
     private static void Fill(string category, ref List<TAvatarProgressionNode> content)

@@ -25,6 +25,7 @@ public static class ContentManager
         SpeedMultiplierManager.Instance.addContentCategories();
         RuneManager.Instance.addContentCategories();
         ShopManager.Instance.addContentCategories();
+        LotteryRewardsManager.Instance.addContentCategories();
         DailyRewardsManager.Instance.addContentCategories();
         RankManager.Instance.addContentCategories();
         CurrenciesManager.Instance.addContentCategories();
@@ -42,6 +43,8 @@ public static class ContentManager
         CountriesManager.Instance.addContentCategories();
         HeroicStarsManager.Instance.addContentCategories();
         SkinsManager.Instance.addContentCategories();
+        WikiManager.Instance.addContentCategories();
         ExclusiveStonesManager.Instance.addContentCategories();
+        BattlePassManager.Instance.addContentCategories();
     }
 }

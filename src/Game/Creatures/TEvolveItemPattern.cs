@@ -24,6 +24,7 @@ public sealed class TEvolveItemPattern
     public int Books { get; }
     public int LightBooks { get; }
     public int DarkBooks { get; }
+    public IReadOnlyList<TEvolveItemPatternItem> Items => items;
     public int Count => items.Length;
     public TEvolveItemPatternItem? getItemAt(int position) => (uint)position < (uint)items.Length ? items[position] : null;
 

@@ -13,6 +13,7 @@ public sealed class CurrenciesManager
     public int MaxPVPEnergy => mPVPEnergy?.Data?.Data ?? 0;
 
     /// <summary>Reward texts of an element; empty when nobody has written them.</summary>
+    public string getSkillUpPrice(string element) => mPrices?.Data.GetValueOrDefault(element)?.Price ?? "";
     public string getReRollPrice(string element) => mPrices?.Data.GetValueOrDefault(element)?.ReRollPrice ?? "";
     public string getRerollCompensation(string element) => mPrices?.Data.GetValueOrDefault(element)?.RerollCompensation ?? "";
     public int getCreaturesForSkillUp(string element) => mPrices?.Data.GetValueOrDefault(element)?.CreaturesForSkillUp ?? 0;

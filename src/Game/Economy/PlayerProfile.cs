@@ -32,6 +32,7 @@ public sealed class PlayerProfile
     {
         foreach (var (key, type) in Keys)
             if (currencies.Has(key)) setCurrency(type, currencies.Number(key));
+        if (exclusiveTickets.Has("value")) setCurrency(Currency.eType.E_EXCLUSIVE_TICKET, exclusiveTickets.Number("value"));
         if (currencies.Members("heroic") is not { } heroic) return;
         for (var type = Currency.eType.E_HEROIC_HP; type <= Currency.eType.E_HEROIC_CRIT_DMG; type++)
             if (heroic.Has(Currency.nameEnumToStr(type))) setCurrency(type, heroic.Number(Currency.nameEnumToStr(type)));

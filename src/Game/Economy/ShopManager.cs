@@ -23,12 +23,13 @@ public sealed class ShopManager
     {
         if (get(sku) is not { } item) return null;
         var rewards = RewardsParser.getRewards(item.Rewards);
-        var granted = new TRewardPack(rewards);
+        var runes = rewards.OnlyRunes();
         rewards.trackRewards(InboxTray.Letter.eSource.shp, TrackingStatesManager.eWhere.Currencies_Shop, null);
         rewards.collectRunes(TrackingStatesManager.eWhere.Currencies_Shop, InboxTray.Letter.eSource.shp, false);
         rewards.joinRewards();
         rewards.collectRewards(TrackingStatesManager.eWhere.Currencies_Shop, InboxTray.Letter.eSource.shp, false);
-        return granted;
+        rewards.addReward(runes);
+        return rewards;
     }
 
     public void addPendingTransaction(TRewardPack rewards) => pending.Add(rewards);
@@ -51,6 +52,6 @@ public sealed class ShopManager
     private static void Fill(string category, ref OrderedDictionary<string, TItem> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) content.Add(row.sku, new(row.sku, row.Get("rewards")));
+        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) content.Add(row.sku, new(row.sku, row.Get("goodies")));
     }
 }

@@ -16,6 +16,29 @@ public sealed partial class ManagerGameFlow
     public void addActionProfileName(string newName, Action<bool, bool, string>? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionProfileName(newName, callbackWhenDone));
     public void addActionPromoCode(string code, Action<string>? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionPromoCode(code, callbackWhenDone));
     public void addActionAvatarLevelUp() => __postAction(new ManagerGameFlowActionGameActionAvatarLevelUp());
+    public void addActionAvatarBuySpell(string spellSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionAvatarBuySpell(spellSku, callbackWhenDone));
+    public void addActionAvatarRemoveLastSpell(Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionAvatarRemoveLastSpell(callbackWhenDone));
+    public void addActionAvatarSetHouse(string houseSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionAvatarSetHouse(houseSku, callbackWhenDone));
+    public void addActionProfileAvatar() => __postAction(new ManagerGameFlowActionGameActionProfileAvatar());
+
+    public void addActionRankup(IReadOnlyList<string> sacrificedIds, string rankedId, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCreatureRankup(sacrificedIds, rankedId, callbackWhenDone));
+    public void addActionBoost(string sacrificedId, string rankedId, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCreatureBoost(sacrificedId, rankedId, callbackWhenDone));
+    public void addActionHeroic(string stat, IReadOnlyList<string> sacrificedIds, string rankedId, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCreatureHeroic(stat, sacrificedIds, rankedId, callbackWhenDone));
+    public void addActionSkillup(IReadOnlyList<string> sacrificedIds, string creatureId, string spellSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCreatureSkillUp(sacrificedIds, creatureId, spellSku, callbackWhenDone));
+    public void addActionCreatureEvolve(string creatureId, Action<string>? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCreatureEvolve(creatureId, callbackWhenDone));
+    public void addActionCreatureReRoll(string creatureId, Action<bool>? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCreatureRetryEvolve(creatureId, callbackWhenDone));
+    public void addActionCreaturePotionConsume(string creatureId, string potionSku, int potions, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCreaturePotionConsume(creatureId, potionSku, potions, callbackWhenDone));
+    public void addActionCreatureFavorite(string creatureId, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCreatureFavorite(creatureId, callbackWhenDone));
+    public void addActionCreatureSell(IReadOnlyList<string> creatureIds, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCreatureSell(creatureIds, callbackWhenDone));
+    public void addActionCreatureRuneCouple(string runeId, string creatureId) => __postAction(new ManagerGameFlowActionGameActionCreatureRuneCouple(runeId, creatureId));
+    public void addActionCreatureRuneDecouple(string runeId, string creatureId) => __postAction(new ManagerGameFlowActionGameActionCreatureRuneDecouple(runeId, creatureId));
+    public void addActionCreatureRuneDestroy(string runeId) => __postAction(new ManagerGameFlowActionGameActionCreatureRuneDestroy(runeId));
+
+    public void addActionDungeonStart(string difficultyLevelSku, bool retry, bool isTutorial, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionDungeonStart(difficultyLevelSku, retry, isTutorial, callbackWhenDone));
+    public void addActionDungeonEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed) => __postAction(new ManagerGameFlowActionGameActionDungeonEnd(difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed));
+    public void addActionDungeonEnd(string difficultyLevelSku, int wave, bool success, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed) => addActionDungeonEnd(difficultyLevelSku, wave, success, null, creatures, callbackWhenDone, killed);
+    public void addActionDungeonInstant(string difficultyLevelSku, int ticketsUsed, ref TRewardPack rewards, IReadOnlyList<string>? creatures, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionDungeonInstant(difficultyLevelSku, ticketsUsed, ref rewards, creatures, callbackWhenDone));
+    public void addActionDungeonUnlockTickets(string difficulty, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionDungeonUnlockTickets(difficulty, callbackWhenDone));
 
     public void addActionRuneSell(string runeIDs, Action? callbackWhenDone) => addActionRuneSell(runeIDs.Split(';'), callbackWhenDone);
     public void addActionRuneSell(IReadOnlyList<string> runeIDs, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionRuneSell([.. runeIDs], callbackWhenDone));
@@ -31,6 +54,19 @@ public sealed partial class ManagerGameFlow
     public void addActionShopPurchase(string purchaseSku) => __postAction(new ManagerGameFlowActionGameActionShopPurchase(purchaseSku));
     public void addActionSkinDress(string[] creatureIds, string skinSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionSkinDress(creatureIds, skinSku, callbackWhenDone));
     public void addActionSkinUndress(string[] creatureIds, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionSkinUndress(creatureIds, callbackWhenDone));
+    public void addActionSpecialoffersGet(Action? callbackWhenDone, bool comesFromLogin)
+    {
+        if (ShopManager.Instance.TriggeredOffersEnabled) __postAction(new ManagerGameFlowActionGameActionSpecialoffersGet(callbackWhenDone, comesFromLogin));
+    }
+
+    public void addActionMagicalShopGet(Action? callbackWhenDone, bool blocking) => __postAction(new ManagerGameFlowActionGameActionMagicalShopGet(callbackWhenDone, blocking));
+    public void addActionMagicalShopRefresh(Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionMagicalShopRefresh(callbackWhenDone));
+    public void addactionMagicalShopPurchaseItem(int slot, TRewardPack rewards, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionMagicalShopPurchaseItem(slot, rewards, callbackWhenDone));
+    public void addActionMagicalShopPurchaseSlot(Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionMagicalShopPurchaseSlot(callbackWhenDone));
+    public void addActionBattlePassTierClaim(string tierSku, bool premium, Action? callbackWhenDone) => addActionBattlePassTierClaimAll(new Dictionary<string, bool[]> { [tierSku] = [!premium, premium] }, callbackWhenDone);
+    public void addActionBattlePassTierClaimAll(IReadOnlyDictionary<string, bool[]> tiers, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionBattlePassClaim(tiers, callbackWhenDone));
+    public void addActionLotteryStart(bool isFree, Action<string>? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionLotteryStart(isFree, callbackWhenDone));
+    public void addActionLotteryEnd(TSingleReward.eRewardType reward, int amount, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionLotteryEnd(reward, amount, callbackWhenDone));
     public void addActionSkinPurchase(string skinSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionSkinPurchase(skinSku, callbackWhenDone));
 
     public void addActionAchievementGrant(string sku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionAchievementGrant(sku, callbackWhenDone));
@@ -50,4 +86,10 @@ public sealed partial class ManagerGameFlow
     public void addActionValuesTrackingGet(Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionValuesGetTracking(callbackWhenDone));
     public void addActionValuesTrackingSet(string key, string value) => __postAction(new ManagerGameFlowActionGameActionValuesSetTracking(key, value));
     public void addActionValuesSetShared(string key, string value) => __postAction(new ManagerGameFlowActionGameActionValuesSetShared(key, value));
+
+    public void addActionWikiGetAll(Action? callbackWhenDone, bool sendNow) => __postAction(new ManagerGameFlowActionGameActionWikiGetAll(callbackWhenDone, sendNow));
+    public void addActionWikiVoteGet(string creatureSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionWikiVoteGet(creatureSku, callbackWhenDone));
+    public void addActionWikiVoteGetAll(Action? callbackWhenDone, bool sendNow) => __postAction(new ManagerGameFlowActionGameActionWikiVoteGetAll(callbackWhenDone, sendNow));
+    public void addActionWikiVoteChoice(string creatureSku, IReadOnlyList<string> likes, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionWikiVoteChoice(creatureSku, likes, callbackWhenDone));
+    public void addActionWikiVoteStar(string creatureSku, int score, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionWikiVoteStar(creatureSku, score, callbackWhenDone));
 }

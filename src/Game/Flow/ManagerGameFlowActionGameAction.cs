@@ -25,11 +25,15 @@ public abstract class ManagerGameFlowActionGameAction(string actionName, IManage
     /// <summary>Calls back after the reply without locking.</summary>
     public virtual bool NeedToWaitProcessToReplayToGame => false;
 
+    /// <summary>The server may have a customisation for a player who has done this.</summary>
+    protected virtual bool MayCustomise => false;
+
     /// <summary>The reply of the server, or none if it had nothing to say.</summary>
     public void process(JsonObject? response)
     {
         if (response is not null) __check(response);
         __process(response);
+        if (MayCustomise) CustomizerManager.SharedInstance.CheckIfCustomizerApplies();
         __replyToGame(true);
     }
 

@@ -1,13 +1,94 @@
+using Stonewake.Game.Modes;
+using Stonewake.Rules.Missions;
+
 namespace Stonewake.Game.Missions;
 
-/// <summary>What happens in the game and may count for a mission.</summary>
+/// <summary>What happens in the game and may count for a mission. Whoever lets it happen says so here.</summary>
 public sealed partial class MissionsManager
 {
-    /// <summary>A name of an event, what it happened to, and how often.</summary>
-    public event Action<string, string, int>? Happened;
+    // Creatures
+    public void summonCreature(string id) => Creature(id, creature => Count(MissionCounters.SummonCreature(KindOf(creature), creature.Rank)));
+    public void summonCreatureBySku(string stoneSku, string creatureSku) => Count(MissionCounters.SummonCreatureBySku(stoneSku, creatureSku));
+    public void obtainCreature(string id) => Creature(id, creature => Count(MissionCounters.ObtainCreature(KindOf(creature))));
+    public void obtainCreatureDungeon(string id, string difficultyLevelSku) => Creature(id, creature => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainCreatureDungeon(place, creature.Sku))));
+    public void evolveCreature(string id) => Creature(id, creature => Count(MissionCounters.EvolveCreature(KindOf(creature))));
 
-    public void obtainCurrency(string currency, int amount) => Happened?.Invoke("obtainCurrency", currency, amount);
-    public void obtainCurrencyDungeon(string difficultyLevelSku, string currency, int amount) => Happened?.Invoke("obtainCurrencyDungeon", difficultyLevelSku + "/" + currency, amount);
-    public void obtainRune(string rune) => Happened?.Invoke("obtainRune", rune, 1);
-    public void obtainCreature(string creatureId) => Happened?.Invoke("obtainCreature", creatureId, 1);
+    /// <summary>Called before the rank rises.</summary>
+    public void rankUpCreature(string id) => Creature(id, creature => Count(MissionCounters.RankUpCreature(KindOf(creature), creature.Rank + 1)));
+    public void creatureLevelUp(int level, int rank) => Count(MissionCounters.ReachCreatureLevel(rank, level));
+    public void upgradeSpell() => Count(MissionCounters.UpgradeSpell());
+    public void upgradeSpell(string creatureId) => Creature(creatureId, creature => Count(MissionCounters.UpgradeCreatureSpell(KindOf(creature))));
+    public void upgradeAllSpells() => Count(MissionCounters.UpgradeAllSpells());
+
+    // Runes
+    public void obtainRune(string key) => Rune(key, rune => Count(MissionCounters.ObtainRune(KindOf(rune))));
+    public void obtainRuneDungeon(string key, string difficultyLevelSku) => Rune(key, rune => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainRuneDungeon(place, KindOf(rune)))));
+    public void equipRune(string creatureId, string runeId) => Creature(creatureId, creature => Rune(runeId, rune => Count(MissionCounters.EquipRune(KindOf(creature), KindOf(rune)))));
+    public void incBonus(string runeTypeSku, string creatureClass) => Count(MissionCounters.CompleteRuneSet(runeTypeSku, creatureClass));
+    public void incSellRune(string key) => Rune(key, rune => Count(MissionCounters.SellRune(KindOf(rune))));
+    public void upgradeRune() => Count(MissionCounters.UpgradeRune());
+    public void upgradeRune(string id) => Rune(id, rune => Count(MissionCounters.UpgradeRune(KindOf(rune), rune.Level)));
+    public void setRuneLevel(int level) => Count(MissionCounters.ReachRuneLevel(level));
+    public void runeCoupleDecouple(string creatureId, string runeId) { }
+
+    // Battles
+    public void fightPVE(string difficultyLevelSku) => Place(difficultyLevelSku, place => Count(MissionCounters.Fight(place)));
+
+    /// <param name="creatures">How many fought.</param>
+    public void winPVE(string difficultyLevelSku, int creatures) => Place(difficultyLevelSku, place =>
+    {
+        var streak = new Progress(place.Type, place.Region);
+        streak.AddTo(mPveStreakProgress);
+        Count(MissionCounters.Win(place));
+        Count(MissionCounters.WinStreak(place, Progress.Count(mPveStreakProgress, place.Type, place.Region)));
+        Count(MissionCounters.WinWithCreatures(place, creatures));
+    });
+
+    public void killCreaturesPVE(string sku, string regionSku) => Creature(sku, creature => Count(MissionCounters.KillCreature(regionSku, creature.CreatureType)));
+    public void killCreaturesPVP(string sku) => Creature(sku, creature => Count(MissionCounters.KillCreatureArena(creature.CreatureType)));
+    public void killCreatureDungeon(string sku, string difficultyLevelSku) => Creature(sku, creature => Place(difficultyLevelSku, place => Count(MissionCounters.KillCreatureDungeon(place, creature.CreatureType))));
+    public void looseStreakPVE(string difficultyLevelSku) => Place(difficultyLevelSku, place => mPveStreakProgress.Members(place.Type)?.Remove(place.Region));
+
+    // Goods
+    public void obtainCurrency(string currency, int amount) => Count(MissionCounters.ObtainCurrency(currency, amount));
+    public void obtainCurrencyDungeon(string difficultyLevelSku, string currency, int amount) => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainCurrencyDungeon(place, currency, amount)));
+    public void incSpendCurrency(string currency, int amount) => Count(MissionCounters.SpendCurrency(currency, amount));
+    public void incSpendCurrencyDungeonPVE(string difficultyLevelSku, string currency, int amount) => Place(difficultyLevelSku, place => Count(MissionCounters.SpendCurrencyDungeon(place, currency, amount)));
+    public void usePotions(string sku, int amount) => Potion(sku, size => Count(MissionCounters.UsePotions(size, amount)));
+    public void usePotionsInSameCreature(string creatureId, string sku, int amount) => Potion(sku, size => Count(MissionCounters.UsePotionsInSameCreature(creatureId, size, amount)));
+    public void useLottery(bool free) => Count(MissionCounters.UseLottery(free));
+    public void useGatcha(bool chest, string sku) => Count(MissionCounters.UseGatcha(chest, sku));
+    public void purchase(string sku, int amount, bool shop) => Count(shop ? MissionCounters.Purchase(sku, amount) : MissionCounters.PurchaseMagicalShop(sku, amount));
+    public void purchaseCountPurchases() => Count(MissionCounters.PurchaseMagicalShop());
+
+    // The player
+    public void incRename() => Count(MissionCounters.Rename());
+    public void incSelectHouse() => Count(MissionCounters.SelectHouse());
+    public void incJoinGuild() => Count(MissionCounters.JoinGuild());
+    public void incDaily() => Count(MissionCounters.CompleteAllDailies());
+
+    private static void Creature(string key, Action<CreatureData> found)
+    {
+        if (CreatureManager.Instance.get(key) is { } creature) found(creature);
+    }
+
+    private static void Rune(string key, Action<TRune> found)
+    {
+        if (RuneManager.Instance.getRune(key) is { } rune) found(rune);
+    }
+
+    private static void Potion(string sku, Action<string> found)
+    {
+        if (PotionsManager.Instance.get(sku) is { } potion) found(potion.Size.ToString()[2..].ToLowerInvariant());
+    }
+
+    /// <summary>The campaign is asked first.</summary>
+    private static void Place(string difficultyLevelSku, Action<BattlePlace> found)
+    {
+        if (LevelManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is { } region) found(new("dungeon", region.Sku, difficultyLevelSku));
+        else if (SpecialDungeonManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is { } special) found(new("specialDungeon", special.Sku, difficultyLevelSku));
+    }
+
+    private static CreatureKind KindOf(CreatureData creature) => new(creature.Sku, creature.Element, creature.Class, creature.MagicHouseSku, creature.CreatureType);
+    private static RuneKind KindOf(TRune rune) => new(rune.TypeSku, rune.ShapeSku, rune.RaritySku, rune.MainStatName);
 }

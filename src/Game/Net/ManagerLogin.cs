@@ -108,5 +108,9 @@ public sealed class ManagerLogin : Component
         flow.addActionBubblesStatus();
         flow.addActionTransaction(null);
         flow.addActionValuesTrackingGet(null);
+        flow.addActionMagicalShopGet(null, false);
+        flow.addActionWikiVoteGetAll(null, false);
+        flow.addActionWikiGetAll(null, false);
+        ExclusiveStonesManager.Instance.reloadNextRewards();
     }
 }

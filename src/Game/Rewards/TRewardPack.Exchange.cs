@@ -29,7 +29,7 @@ public sealed partial class TRewardPack
     /// <summary>Grants the runes alone and takes them out of the pack.</summary>
     public void collectRunes(eWhere where, eSource source, bool excludeAvatarXP)
     {
-        var runes = new TRewardPack(mRewards.Where(reward => reward is TSingleReward_Rune && reward.Amount > 0));
+        var runes = OnlyRunes();
         runes.collectRewards(where, source, excludeAvatarXP);
         mRewards.RemoveAll(runes.mRewards.Contains);
     }
@@ -38,8 +38,13 @@ public sealed partial class TRewardPack
     public void noteOutcome(string action, eSource source)
     {
         if (!ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("localOutcomeNotes")) return;
-        var granted = new TRewardPack(mRewards.Where(reward => reward.Amount > 0 && !reward.ComesByLetter(source)));
-        GameSessionManager.SharedInstance.SendGamePlayActionInJSON("local/outcome", new() { ["for"] = action, ["rewards"] = granted.Nodes() }, false, false);
+        var (granted, letters) = (new JsonArray(), new JsonArray());
+        foreach (var reward in mRewards.Where(static reward => reward.Amount > 0))
+        {
+            if (reward.ComesByLetter(source)) letters.Add((JsonNode)new JsonObject { ["type"] = reward.Type.ToString(), ["quantity"] = reward.Amount, ["days"] = reward.Days });
+            else granted.Add(reward.Type == xpAvatar ? new JsonObject { ["type"] = "xpAvatar", ["quantity"] = reward.Amount } : reward.Node);
+        }
+        GameSessionManager.SharedInstance.SendGamePlayActionInJSON("local/outcome", new() { ["for"] = action, ["rewards"] = granted, ["letters"] = letters }, false, false);
     }
 
     public void getAndTrackRewardsFromInbox(eSource source)

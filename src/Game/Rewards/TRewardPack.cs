@@ -78,6 +78,7 @@ public sealed partial class TRewardPack
     public int countRunesByRuneType(string typeSku) => RunesOf(typeSku).Count();
     public int maxRunesByRuneType(string typeSku) => RunesOf(typeSku).Sum(rune => rune.Amount);
 
+    public TRewardPack OnlyRunes() => new(mRewards.Where(static reward => reward is TSingleReward_Rune && reward.Amount > 0));
     public bool hasRuneRewards() => mRewards.Exists(reward => reward is TSingleReward_Rune or TSingleReward_MultiRune);
 
     /// <summary>Each creature of a battle gets the same share, and the avatar 30 % of one and its own experience.</summary>

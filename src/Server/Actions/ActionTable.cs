@@ -25,7 +25,8 @@ internal sealed class ActionTable
 
     public JsonObject Run(string name, ServerPlayer player, JsonObject arguments)
     {
-        if (handlers.TryGetValue(name, out var handler)) return handler(player, arguments) ?? player.Purse.Balances();
+        // While goods are still to be named by a note, the client's balances are ahead.
+        if (handlers.TryGetValue(name, out var handler)) return handler(player, arguments) ?? (Claims.IsOpen(player, name) ? [] : player.Purse.Balances());
         if (!Quiet.Contains(name)) player.Log($"The action {name} is not known and changes nothing.");
         return [];
     }
@@ -33,6 +34,6 @@ internal sealed class ActionTable
     /// <summary>Features without a server side yet, which the client asks at every login.</summary>
     private static readonly HashSet<string> Quiet =
     [
-        "guild/configs", "pvp/info", "pvp/historic", "raid/reward/attempt", "raid/status", "dungeon/thelastone/status", "dungeon/thelastone/leaderboard",
+        "guild/configs", "specialoffers/get", "currency/hc", "currency/sc", "rune/upgrade/finish", "pvp/info", "pvp/historic", "raid/reward/attempt", "raid/status", "dungeon/thelastone/status", "dungeon/thelastone/leaderboard",
     ];
 }

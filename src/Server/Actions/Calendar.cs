@@ -71,7 +71,7 @@ internal static class Monthlies
         {
             calendar["last"] = sku;
             calendar["next"] = player.Now + Calendar.Until(Calendar.NextDay(player.UtcNow), player);
-            Claims.Open(player, "monthly/collect", player.Content.Row("monthlyRewards", sku)?.Get("reward") ?? "");
+            Claims.Open(player, "monthly/collect", player.Content.Row("monthlyRewards", sku)?.Get("reward") ?? "", "mre");
         }
         var reply = player.Purse.Balances();
         reply["rewardSku"] = Next(player, sku);

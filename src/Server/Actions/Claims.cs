@@ -12,17 +12,23 @@ internal static class Claims
 {
     private const string Kind = "claim";
 
+    /// <summary>Where energy is not drunk at once but saved in the inbox.</summary>
+    private static readonly HashSet<string> SavesEnergy = ["dmi", "ach", "evs", "shp", "qst", "wst"];
+
     /// <param name="formula">What the claim gives if no note comes.</param>
-    public static void Open(ServerPlayer player, string action, string formula)
+    /// <param name="source">Where the goods come from, as letters name it.</param>
+    public static void Open(ServerPlayer player, string action, string formula, string source = "")
     {
         if (formula.Length == 0) return;
         if (player.Content.Config.Flag("localOutcomeNotes"))
         {
             var id = 1 + player.Documents.All(Kind).Select(claim => long.Parse(claim.Key, CultureInfo.InvariantCulture)).DefaultIfEmpty().Max();
-            player.Documents.Put(Kind, id.ToString("D9", CultureInfo.InvariantCulture), new() { ["for"] = action, ["formula"] = formula });
+            player.Documents.Put(Kind, id.ToString("D9", CultureInfo.InvariantCulture), new() { ["for"] = action, ["formula"] = formula, ["source"] = source });
         }
-        else Roll(player, formula);
+        else Roll(player, formula, source);
     }
+
+    public static bool IsOpen(ServerPlayer player, string action) => player.Documents.All(Kind).Any(claim => claim.Value.Text("for") == action);
 
     [GameAction("local/outcome")]
     public static JsonObject? Note(ServerPlayer player, JsonObject arguments)
@@ -34,6 +40,7 @@ internal static class Claims
         {
             player.Documents.Remove(Kind, claim.Key);
             player.Grant(arguments.Items("rewards"));
+            foreach (var letter in arguments.Items("letters") ?? []) Post(player, claim.Value.Text("source"), letter.Text("type"), letter.Int("quantity"), letter.Int("days"));
         }
         return null;
     }
@@ -43,19 +50,25 @@ internal static class Claims
         foreach (var (id, claim) in player.Documents.All(Kind))
         {
             player.Documents.Remove(Kind, id);
-            Roll(player, claim.Text("formula"));
+            Roll(player, claim.Text("formula"), claim.Text("source"));
         }
     }
 
     /// <summary>Rolls a formula on the server's own dice and grants what comes out.</summary>
-    public static void Roll(ServerPlayer player, string formula)
+    public static void Roll(ServerPlayer player, string formula, string source = "")
     {
         foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(formula, player.Log))
         {
-            if (prize.Days > 0) Letters.Add(player, "dshp", prize.Good, prize.Amount);
-            else if (prize.Refill) player.Purse.Set(prize.Good, player.Regeneration.Cap(prize.Good));
+            if (prize.Refill) player.Purse.Add(prize.Good, player.Regeneration.Cap(prize.Good));
+            else if (prize.Days > 0 || prize.Good is "energy" or "pvpEnergy" && SavesEnergy.Contains(source)) Post(player, source, prize.Good, prize.Amount, prize.Days);
             else player.Grant([new JsonObject { ["type"] = prize.Good, ["sku"] = prize.Sku, ["quantity"] = prize.Amount }]);
         }
+    }
+
+    private static void Post(ServerPlayer player, string source, string good, int amount, int days)
+    {
+        if (days == 0) Letters.Add(player, source, good, amount);
+        for (var day = 0; day < days; day++) Letters.Add(player, "dshp", good, amount, day);
     }
 }
 

@@ -11,14 +11,16 @@ internal static class Letters
     private const string Kind = "letter";
     private static readonly TimeSpan Valid = TimeSpan.FromDays(30);
 
-    public static void Add(ServerPlayer player, string source, string good, int amount)
+    /// <param name="inDays">It arrives later; nobody sees it before.</param>
+    public static void Add(ServerPlayer player, string source, string good, int amount, int inDays = 0)
     {
+        var arrives = player.Now + inDays * TimeSpan.MillisecondsPerDay;
         var counter = player.State("letters");
         var number = counter.Int("last") + 1;
         counter["last"] = number;
         player.Documents.Put(Kind, "gift#" + number.ToString(CultureInfo.InvariantCulture), new()
         {
-            ["src"] = source, ["type"] = good, ["qty"] = amount, ["creation"] = player.Now, ["validUntil"] = player.Now + (long)Valid.TotalMilliseconds,
+            ["src"] = source, ["type"] = good, ["qty"] = amount, ["creation"] = arrives, ["validUntil"] = arrives + (long)Valid.TotalMilliseconds,
         });
     }
 
@@ -33,6 +35,7 @@ internal static class Letters
                 player.Documents.Remove(Kind, id);
                 continue;
             }
+            if (letter.Long("creation") > player.Now) continue;
             var shown = (JsonObject)letter.DeepClone();
             shown["id"] = id;
             letters.Add((JsonNode)shown);

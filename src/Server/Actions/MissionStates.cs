@@ -46,7 +46,7 @@ internal static class MissionStates
     {
         var (sku, state) = (arguments.Text("task"), player.State("bubbles"));
         if (player.Content.Row("bubblesTasks", sku) is not { } task || !Add(Group(state, "completedTasks", task.Get("chapterSku")), sku)) return null;
-        Claims.Open(player, "bubbles/task/claim", task.Get("rewards"));
+        Claims.Open(player, "bubbles/task/claim", task.Get("rewards"), "ach");
         MoveOn(player, state);
         return null;
     }
@@ -55,13 +55,13 @@ internal static class MissionStates
     public static JsonObject? ClaimGauge(ServerPlayer player, JsonObject arguments)
     {
         var sku = arguments.Text("gauge");
-        if (player.Content.Row("bubblesGauges", sku) is { } gauge && Add(player.List("bubbles", "claimedGauges"), sku)) Claims.Open(player, "bubbles/gauge/claim", gauge.Get("rewards"));
+        if (player.Content.Row("bubblesGauges", sku) is { } gauge && Add(player.List("bubbles", "claimedGauges"), sku)) Claims.Open(player, "bubbles/gauge/claim", gauge.Get("rewards"), "ach");
         return null;
     }
 
     private static JsonObject? Grant(ServerPlayer player, string group, string table, string action, string sku)
     {
-        if (player.Content.Row(table, sku) is { } mission && Add(player.List(group, "completed"), sku)) Claims.Open(player, action, mission.Get("rewards"));
+        if (player.Content.Row(table, sku) is { } mission && Add(player.List(group, "completed"), sku)) Claims.Open(player, action, mission.Get("rewards"), group == "achievements" ? "ach" : "dmi");
         return null;
     }
 

@@ -17,6 +17,7 @@ internal static class WholeState
         seeds["towerOfEternitySeed"] = NewSeed();
 
         var resets = Calendar.Begin(player);
+        Claims.SettleAll(player);
         var whole = new JsonObject
         {
             ["creatures"] = new JsonArray(player.Documents.All("creature").Select(creature => creature.Value.DeepClone()).ToArray()),
@@ -62,7 +63,7 @@ internal static class WholeState
         if (energy is not null) profile["energyNextRefillIn"] = energy;
         if (pvpEnergy is not null) profile["pvpEnergyNextRefillIn"] = pvpEnergy;
         profile["freebies"] = Freebies.Remaining(player);
-        if (Copy(player, "tickets", "status") is { } tickets) profile["ticketsStatus"] = tickets;
+        profile["ticketsStatus"] = InstantLimits.Status(player);
         if (Monthlies.Status(player) is { } monthlies) profile["monthlies"] = monthlies;
         return profile;
     }

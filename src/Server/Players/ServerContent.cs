@@ -1,6 +1,9 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Json;
 using Stonewake.Rules.Prizes;
+using Stonewake.Rules.Runes;
 
 namespace Stonewake.Server.Players;
 
@@ -10,16 +13,29 @@ internal sealed class ServerContent
     private readonly DefinitionTables tables;
     private readonly string newAccount;
     private readonly string config;
+    private readonly JsonNode? goods;
 
     public ServerContent(string assetFolder, Action<string> log)
     {
         tables = DefinitionTables.ReadFolder(Path.Combine(assetFolder, "Content"), log);
         newAccount = File.ReadAllText(Path.Combine(assetFolder, "Server", "newAccount.json"));
         config = File.ReadAllText(Path.Combine(assetFolder, "Server", "config.json"));
+        goods = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "goods.json")));
+        Ranks = new RankTable([.. Rows("rankUpConstants"), .. Rows("xpNeeded")]);
+        RuneStats = [.. Rows("runeSecondaryStat").Select(TRuneSecondaryStat.Read)];
     }
 
     public JsonObject NewAccount => (JsonObject)JsonNode.Parse(newAccount)!;
     public JsonObject Config => (JsonObject)JsonNode.Parse(config)!;
+
+    /// <summary>What the magical shop may offer: "sku", "goods" and "price".</summary>
+    public JsonArray Stall => goods.Items("stall") ?? [];
+
+    /// <summary>The goods for a code; empty for a wrong one.</summary>
+    public string Voucher(string code) => goods.Members("vouchers").Text(code);
+
+    public RankTable Ranks { get; }
+    public IReadOnlyList<TRuneSecondaryStat> RuneStats { get; }
 
     /// <summary>The rows of a table without the ending "Definitions", in their order; none if nobody has written it yet.</summary>
     public IEnumerable<DefinitionNode> Rows(string table) => tables.GetDefinitions(table + "Definitions")?.Values ?? Enumerable.Empty<DefinitionNode>();
@@ -38,8 +54,29 @@ internal sealed class ServerContent
         return null;
     }
 
+    /// <summary>A row of a table whose name has no such ending.</summary>
+    public DefinitionNode? Other(string table, string sku) => tables.GetDefinition(table, sku);
+
     /// <summary>A creature of any of the tables.</summary>
     public DefinitionNode? Creature(string sku) => Enumerable.Range(0, 4).Select(part => Row("creatures", sku, part)).FirstOrDefault(row => row is not null);
+
+    public IEnumerable<DefinitionNode> Creatures => Enumerable.Range(0, 4).SelectMany(part => tables.GetDefinitions(Part("creatures", part))?.Values ?? Enumerable.Empty<DefinitionNode>());
+
+    /// <summary>The order in which a creature's spells keep their levels: those that it casts, then those that work by themselves.</summary>
+    public static List<string> SpellsOf(DefinitionNode creature)
+    {
+        var spells = new List<string>();
+        for (var i = 0; creature.Has($"spell{i}"); i++) spells.Add(creature.Get($"spell{i}"));
+        return [.. spells.OrderBy(static sku => sku.Contains("_passive_"))];
+    }
+
+    /// <summary>How often a spell can grow.</summary>
+    public int SkillUpsOf(string spell)
+    {
+        var row = Row("creatureSpells", spell) ?? Other("creatureSpellsDefinitions2", spell) ?? Row("creaturePassiveSpells", spell);
+        var steps = row is null ? null : Row("creatureSpellIngredientUpgrades", row.Get("spellUpgradeSku"));
+        return steps is null ? 0 : Enumerable.Range(0, 100).TakeWhile(i => steps.Has($"skillUp{i}")).Count();
+    }
 
     public DefinitionNode? Rune(string sku) => Enumerable.Range(0, 8).Select(part => Row("rune", sku, part)).FirstOrDefault(row => row is not null);
 

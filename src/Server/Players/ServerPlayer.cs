@@ -18,6 +18,7 @@ internal sealed class ServerPlayer
         Documents = new Documents(database, uid);
         Regeneration = new Regeneration(Documents, content, () => settings.Now);
         Purse = new Purse(Documents, content, Regeneration, settings.Log);
+        Counting = new Counting(this);
     }
 
     public long Uid { get; }
@@ -25,6 +26,7 @@ internal sealed class ServerPlayer
     public ServerContent Content { get; }
     public Regeneration Regeneration { get; }
     public Purse Purse { get; }
+    public Counting Counting { get; }
 
     /// <summary>Milliseconds since 1970.</summary>
     public long Now => settings.Now;
@@ -64,16 +66,30 @@ internal sealed class ServerPlayer
         return id;
     }
 
-    /// <summary>A creature that leaves takes its runes along or leaves them in the bag.</summary>
-    public void RemoveCreature(string id, bool withRunes = false)
+    /// <summary>The creature becomes another one and keeps what the player made of it.</summary>
+    public void BecomeCreature(JsonObject creature, string sku)
+    {
+        creature["sku"] = sku;
+        Remember(sku);
+    }
+
+    /// <summary>A creature that leaves takes its runes along.</summary>
+    public void RemoveCreature(string id)
     {
         if (!Documents.Remove("creature", id)) return;
         foreach (var (runeId, rune) in Documents.All("rune"))
-        {
-            if (rune.Text("creature") != id) continue;
-            if (withRunes) Documents.Remove("rune", runeId);
-            else Documents.Change("rune", runeId).Remove("creature");
-        }
+            if (rune.Text("creature") == id) Documents.Remove("rune", runeId);
+
+        // Its id will belong to another one.
+        var favourites = List("collection", "favourites");
+        if (favourites.FirstOrDefault(favourite => favourite.AsText() == id) is { } known) favourites.Remove(known);
+    }
+
+    /// <summary>The level rises with an action of the client's own.</summary>
+    public void AddAvatarXP(long xp)
+    {
+        var profile = State("profile");
+        if (xp > 0 && profile.Int("level", 1) < Content.Rows("avatarProgression").Count()) profile["xp"] = profile.Number("xp") + xp;
     }
 
     public string AddRune(string sku, long wantedId, JsonNode? seed, JsonNode? stats)
@@ -96,11 +112,13 @@ internal sealed class ServerPlayer
         foreach (var reward in rewards ?? [])
         {
             var (type, sku, amount) = (reward.Text("type"), reward.Text("sku"), reward.Int("quantity", 1));
+            if (type.Length == 0 || amount < 1) continue;
+            Counting.Obtained(type, sku, amount);
             if (type == "creature") AddCreature(sku, reward.Long("id"));
             else if (type == "rune" && reward.Flag("sold")) Purse.Add("sc", RunePrice(sku));
             else if (type == "rune") AddRune(sku, reward.Long("id"), reward.At("seed"), reward.At("stats"));
-            else if (type is "" or "xp" or "xpAvatar" or "xpGuild") continue;
-            else if (amount > 0) Purse.Add(type, amount, sku);
+            else if (type == "xpAvatar") AddAvatarXP(amount);
+            else if (type is not ("xp" or "xpGuild")) Purse.Add(type, amount, sku);
         }
     }
 

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Runes;
+
 namespace Stonewake.Game.Creatures.Runes;
 
 public sealed partial class RuneManager
@@ -13,7 +15,7 @@ public sealed partial class RuneManager
     {
         if (!mObtained.TryGetValue(id, out var owned)) return new(false, "", 0);
         var rune = owned.clone();
-        if (mUpgrades?.Data.Find(row => row.Level == rune.Level && row.Rarity == rune.RaritySku) is not { } step || mSuccess?.Data.TryGetValue(step.Success, out var chance) != true) return new(false, "", 0);
+        if (getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku) is not { } step || mSuccess?.Data.TryGetValue(step.Success, out var chance) != true) return new(false, "", 0);
         var result = new PowerUp(Draw(rune, 100) <= chance, "", 0);
         if (result.Success)
         {

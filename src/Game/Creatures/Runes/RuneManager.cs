@@ -12,13 +12,6 @@ public sealed partial class RuneManager
     public sealed record TRuneShape(string Sku, string NameTID);
     public sealed record TRuneUpgrade(int Level, string Rarity, string Price, string Success);
 
-    /// <summary>A secondary stat and its range for each rank and rarity.</summary>
-    public sealed record TRuneSecondaryStat(string StatName, Dictionary<string, (float Min, float Max)>[] Ranges)
-    {
-        public float getValueAtRankAndRarity(int rank, string rarity, Func<int, int> draw) =>
-            Ranges.ElementAtOrDefault(rank - 1) is { } ranges && ranges.TryGetValue(rarity, out var range) ? RuneRoll.Value(range.Min, range.Max, draw) : 0;
-    }
-
     private readonly Dictionary<string, TRune> mObtained = [];
     private ContentData<OrderedDictionary<string, TRune>>? mRunes;
     private ContentData<OrderedDictionary<string, TRuneRarity>>? mRarities;
@@ -43,7 +36,9 @@ public sealed partial class RuneManager
     public TRuneRarity? getRarityAt(int index) => mRarities is not null && (uint)index < (uint)CountRarities ? mRarities.Data.GetAt(index).Value : null;
     public TRuneType? getType(string sku) => mTypes?.Data.GetValueOrDefault(sku);
     public TRuneShape? getShape(string sku) => mShapes?.Data.GetValueOrDefault(sku);
-    public TRuneSecondaryStat? getSecondaryStatAt(int index) => mSecondaryStats?.Data.ElementAtOrDefault(index);
+    public IReadOnlyList<TRuneSecondaryStat> SecondaryStats => mSecondaryStats?.Data ?? [];
+    public TRuneSecondaryStat? getSecondaryStatAt(int index) => SecondaryStats.ElementAtOrDefault(index);
+    public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => mUpgrades?.Data.Find(row => row.Level == level && row.Rarity == rarity);
     public int countBaseObtained(string sku) => mObtained.Values.Count(rune => rune.Sku == sku);
     public int getSCPriceForSellingRune(string key) => getRune(key) is { } rune ? mSales?.Data.GetValueOrDefault((rune.RaritySku, rune.Stars)) ?? 0 : 0;
 
@@ -91,6 +86,7 @@ public sealed partial class RuneManager
             rune.CreatureID = record.Text("creature", "0");
             rune.seed = record.Long("seed");
             while (rune.Level < record.Int("level", 1)) rune.Level++;
+            if (rune.CreatureID != "0") CreatureManager.Instance.Obtained.getById(rune.CreatureID)?.addRuneSku(id);
             rune.SecondaryStats.Clear();
             foreach (var (stat, values) in record.Members("stats") ?? [])
                 foreach (var value in values as JsonArray ?? []) rune.SecondaryStats.Add((stat, (float)value.AsNumber()));
@@ -101,7 +97,8 @@ public sealed partial class RuneManager
     {
         var content = GameContentManager.Instance;
         addStatCategories();
-        mSecondaryStats = content.addContent<List<TRuneSecondaryStat>>(FillStats, "Content/runeSecondaryStatDefinitions");
+        mSecondaryStats = content.addContent<List<TRuneSecondaryStat>>(
+            (string category, ref List<TRuneSecondaryStat> stats) => stats = [.. Table(category, TRuneSecondaryStat.Read).Values], "Content/runeSecondaryStatDefinitions");
         mShapes = content.addContent<OrderedDictionary<string, TRuneShape>>((string category, ref OrderedDictionary<string, TRuneShape> shapes) => shapes = Table(category, row => new TRuneShape(row.sku, row.Get("name"))), "Content/runeShapesDefinitions");
         mRarities = content.addContent<OrderedDictionary<string, TRuneRarity>>((string category, ref OrderedDictionary<string, TRuneRarity> rarities) =>
             rarities = Table(category, row => new TRuneRarity(row.sku, row.Get("name"), row.GetAsInt("sortingOrder"), row.GetAsInt("ungraveSC"), row.GetAsBool("promptAtSelling"))), "Content/runeRaritiesDefinitions");
@@ -124,18 +121,5 @@ public sealed partial class RuneManager
         var table = new OrderedDictionary<string, T>();
         foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) table.Add(row.sku, read(row));
         return table;
-    }
-
-    private static void FillStats(string category, ref List<TRuneSecondaryStat> content) => content =
-        [.. Table(category, row => new TRuneSecondaryStat(row.Get("statName"), [.. Enumerable.Range(1, 6).Select(rank => Ranges(row.Get("statValueRank" + rank.ToString(CultureInfo.InvariantCulture))))])).Values];
-
-    /// <summary>"RARITY:MIN,MAX;..."; entries of another form are left out.</summary>
-    private static Dictionary<string, (float, float)> Ranges(string text)
-    {
-        var ranges = new Dictionary<string, (float, float)>();
-        foreach (var entry in text.Split(';').Select(part => part.Split(':')).Where(parts => parts.Length == 2))
-            if (entry[1].Split(',') is [var min, var max] && float.TryParse(min, CultureInfo.InvariantCulture, out var low) && float.TryParse(max, CultureInfo.InvariantCulture, out var high))
-                ranges[entry[0]] = (low, high);
-        return ranges;
     }
 }

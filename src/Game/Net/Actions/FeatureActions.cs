@@ -3,31 +3,6 @@ using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
 
 namespace Stonewake.Game.Net.Actions;
 
-public sealed class ManagerGameFlowActionGameActionShopPurchase(string shopSku) : ManagerGameFlowActionGameAction("shop/purchase", E_SHOP_PURCHASE, "shop purchase")
-{
-    private static readonly Currency.eType[] Compared = [Currency.eType.E_SOFT, Currency.eType.E_TICKETS, Currency.eType.E_ENERGY, Currency.eType.E_PVP_ENERGY];
-
-    private double[] balances = [];
-    private TRewardPack? mRewards;
-
-    protected override void __applyAction()
-    {
-        mRewards = ShopManager.Instance.applyRewardsFromShop(shopSku, false);
-        balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
-    }
-
-    protected override bool __check(JsonObject response) => Compared.Zip(balances).All(entry => __agrees(response, Currency.nameEnumToStr(entry.First), entry.Second));
-
-    protected override JsonObject getData()
-    {
-        var data = new JsonObject { ["itemSku"] = shopSku };
-        if (mRewards?.getCreatureIDs() is { Count: > 0 } ids) data["creatureId"] = ids[^1].AsText();
-        return data;
-    }
-
-    protected override void __replyToGameAction() => mRewards?.noteOutcome(ActionName, InboxTray.Letter.eSource.shp);
-}
-
 public sealed class ManagerGameFlowActionGameActionSkinPurchase(string skinSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("skin/purchase", E_SKIN_PURCHASE, "skin purchase", callbackWhenDone)
 {
     protected override void __applyAction()

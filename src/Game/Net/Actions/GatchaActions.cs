@@ -30,11 +30,17 @@ public abstract class SummonAction(string name, IManagerGameFlowAction.eActionTy
     /// <summary>Takes the good and what it held.</summary>
     protected abstract void Use();
 
+    /// <summary>Missions count parts as the whole that they make.</summary>
+    protected abstract string WholeSku { get; }
+
     protected sealed override void __applyAction()
     {
         Sku = HeldCreature();
         if (Sku.Length > 0) mRewards = new TRewardPack([new TSingleReward_Creature(Sku, PendingSummons.Instance.NewId())]);
         Use();
+        MissionsManager.Instance.summonCreature(Sku);
+        if (Sku.Length > 0) MissionsManager.Instance.summonCreatureBySku(WholeSku, Sku);
+        if (WholeSku.Length > 0) MissionsManager.Instance.useGatcha(chest: false, WholeSku);
         TrackingStatesManager.Instance.TrackStwkMonster(Sku, useParts ? TrackingStatesManager.eNewCreature.New_Fragments : TrackingStatesManager.eNewCreature.New_Soulstone, "");
         TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.CreaturesSummoned);
     }
@@ -71,6 +77,7 @@ internal sealed class PendingSummons
 public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku, eOpenType openType, bool useParts, bool isTutorial, Action<string>? callbackWhenDone) : SummonAction("gatcha/stone", E_GATCHA_STONE, "gatcha stone", useParts, callbackWhenDone)
 {
     private static GatchaManager Goods => GatchaManager.Instance;
+    protected override string WholeSku => !UseParts ? gatchaSku : Size is { } size ? Goods.getStoneSku(size) : "";
     private GatchaManager.eRewardSize? Size => UseParts ? Goods.getStonePart(gatchaSku)?.StonePartType : Goods.getStone(gatchaSku)?.StoneType;
 
     protected override string HeldCreature()
@@ -97,8 +104,7 @@ public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku,
     {
         var data = WithCreatureId(new() { ["isFree"] = openType == eOpenType.E_FREE });
         data["creatureSKU"] = Sku;
-        if (!UseParts) data["gatchaSKU"] = gatchaSku;
-        else if (Size is { } size) data["gatchaSKU"] = Goods.getStoneSku(size);
+        if (WholeSku.Length > 0) data["gatchaSKU"] = WholeSku;
         data["isTutorial"] = isTutorial;
         data["useParts"] = UseParts;
         return data;
@@ -116,6 +122,7 @@ public sealed class ManagerGameFlowActionGameActionGatchaJoker(string gatchaSku,
     private static GatchaManager Goods => GatchaManager.Instance;
 
     public eOpenType OpenType => openType;
+    protected override string WholeSku => gatchaSku;
 
     protected override string HeldCreature() => Goods.getJoker(gatchaSku) is { } joker ? CreatureOf(NextRewardManager.Instance.getRewardForJoker(joker.JokerType)) : "";
 
@@ -145,6 +152,7 @@ public sealed class ManagerGameFlowActionGameActionGatchaJoker(string gatchaSku,
 public sealed class ManagerGameFlowActionGameActionGatchaExclusiveOpen(Action<string>? callbackWhenDone, string gatchaSku, bool useParts) : SummonAction("gatcha/exclusive/open", E_GATCHA_EXCLUSIVE_OPEN, "gatcha exclusive open", useParts, callbackWhenDone)
 {
     private static ExclusiveStonesManager Stones => ExclusiveStonesManager.Instance;
+    protected override string WholeSku => gatchaSku;
 
     protected override string HeldCreature() => Stones.getNextCreatureSkuAsReward(gatchaSku);
 
@@ -195,7 +203,11 @@ public sealed class ManagerGameFlowActionGameActionGatchaChest(string gatchaSku,
         if (Goods.getChest(gatchaSku) is { } chest)
         {
             if (openType == eOpenType.E_PAID)
-                foreach (var (size, count) in Goods.getChestPrice(chest.ChestType)) Goods.addKey(size, -count);
+                foreach (var (size, count) in Goods.getChestPrice(chest.ChestType))
+                {
+                    Goods.addKey(size, -count);
+                    MissionsManager.Instance.incSpendCurrency(GatchaManager.keyEnumToStr(size), count);
+                }
             mRewards = NextRewardManager.Instance.getRewardForChest(chest.ChestType);
             NextRewardManager.Instance.cleanRewardForChest(chest.ChestType);
             var where = chest.ChestType == GatchaManager.eRewardSize.E_DARK ? TrackingStatesManager.eWhere.Raids : TrackingStatesManager.eWhere.Chests;
@@ -203,6 +215,7 @@ public sealed class ManagerGameFlowActionGameActionGatchaChest(string gatchaSku,
             mRewards?.collectRewards(TrackingStatesManager.eWhere.Chests, InboxTray.Letter.eSource.gtc, false);
         }
         Goods.removeGatcha(gatchaSku);
+        MissionsManager.Instance.useGatcha(chest: true, gatchaSku);
         if (openType == eOpenType.E_FREE) FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_CHEST, 8 * TimeUtils.HOUR_TO_SECONDS);
     }
 

@@ -33,6 +33,8 @@ public sealed class ManagerGameFlowActionGameActionAvatarLevelUp() : ManagerGame
 {
     private readonly TRewardPack mRewards = RewardsParser.getRewards(AvatarManager.Instance.Rewards);
 
+    protected override bool MayCustomise => true;
+
     protected override void __applyAction()
     {
         mRewards.joinRewards();

@@ -8,6 +8,8 @@ public sealed class ManagerGameFlowActionGameActionRuneSell(IReadOnlyList<string
     private readonly string[] mRuneSkus = [.. runeIDs.Select(RuneManager.Instance.getRune).Where(rune => rune is not null).Select(rune => rune!.Sku)];
     private double mSoft;
 
+    protected override bool MayCustomise => true;
+
     protected override void __applyAction()
     {
         var price = new TRewardPack();
@@ -15,6 +17,7 @@ public sealed class ManagerGameFlowActionGameActionRuneSell(IReadOnlyList<string
         {
             price.addReward(new TSingleReward_SC(RuneManager.Instance.getSCPriceForSellingRune(id)));
             TrackingStatesManager.Instance.TrackStwkAction(id, TrackingStatesManager.eRuneAction.Sell);
+            MissionsManager.Instance.incSellRune(id);
             RuneManager.Instance.removeRune(id);
         }
         price.joinRewards();
@@ -33,6 +36,8 @@ public sealed class ManagerGameFlowActionGameActionRuneUpgradeSingle(string rune
     private long mInitialSeed, mFinalSeed;
     private RuneManager.PowerUp mResult;
 
+    protected override bool MayCustomise => true;
+
     protected override void __applyAction()
     {
         RandomMD5.Instance.cleanDebugRolls();
@@ -49,7 +54,7 @@ public sealed class ManagerGameFlowActionGameActionRuneUpgradeSingle(string rune
             data["statName"] = mResult.StatName;
             data["statValue"] = mResult.StatValue;
         }
-        data["debug"] = new JsonArray([.. RandomMD5.Instance.DebugRolls.Select(roll => JsonValue.Create(roll))]);
+        data["debug"] = RandomMD5.Instance.RollsAsJson();
         data["debug2"] = new JsonArray(mInitialSeed, mFinalSeed);
         return data;
     }

@@ -100,7 +100,7 @@ public sealed class ManagerGameFlowActionGameActionTransaction(string shopSku, s
     {
         var gift = source.StartsWith("reward/custo", StringComparison.Ordinal);
         if (source != "transaction" && !gift && source is not ("crm" or "crash/refund")) World.Current.Log.Warning($"A transaction from {source} is not known.");
-        else if (entry.Has("productId") && (gift || source == "transaction")) ShopManager.Instance.applyRewardsFromShop(entry.Text("productId"), true);
+        else if (entry.Has("productId") && (gift || source == "transaction")) ShopManager.Instance.applyRewardsFromShop(entry.Text("productId"), true)?.noteOutcome(ActionName, InboxTray.Letter.eSource.shp);
         else if (source == "transaction")
         {
             PlayerProfile.Instance.incCurrency(Currency.eType.E_HARD, entry.Number("hc"));

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Graphics;
+using Stonewake.Rules.Runes;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 using Track = Stonewake.Game.Tracking.TrackingStatesManager.eCurrency;
 
@@ -120,11 +121,7 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
     /// <summary>One stat for each star, then the seed: the server may draw the same.</summary>
     private void __generateStats()
     {
-        mStatValues = [];
-        if (Definition is { } rune)
-            for (var star = 0; star < rune.Stars; star++)
-                if (Runes.getSecondaryStatAt(Math.Abs(RewardDice.Draw(Runes.CountSecStats))) is { } stat)
-                    mStatValues.Add((stat.StatName, stat.getValueAtRankAndRarity(rune.Stars, rune.RaritySku, RewardDice.Draw)));
+        mStatValues = Definition is { } rune ? TRuneSecondaryStat.RollAll(Runes.SecondaryStats, rune.Stars, rune.RaritySku, RewardDice.Draw) : [];
         mSeed = RewardDice.Draw(SeedBound);
     }
 

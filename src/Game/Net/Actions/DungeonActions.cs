@@ -1,0 +1,157 @@
+using Stonewake.Game.Modes;
+using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
+
+namespace Stonewake.Game.Net.Actions;
+
+/// <summary>Grants the rewards of a battle or a prize at once, and compares with the server what the player holds then.</summary>
+/// <param name="where">The place that tracking names.</param>
+public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(string name, IManagerGameFlowAction.eActionType type, string words, TrackingStatesManager.eWhere where, Action? callbackWhenDone = null)
+    : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
+{
+    private static readonly Currency.eType[] Compared =
+        [Currency.eType.E_SOFT, Currency.eType.E_ENERGY, Currency.eType.E_HARD, Currency.eType.E_TICKETS, Currency.eType.E_REPUTATION_POINT];
+
+    private double[] balances = [];
+    private Dictionary<string, int> items = [], potions = [];
+    private int mBooks;
+
+    protected TRewardPack? mRewards { get; set; }
+
+    protected void __calculateCurrentStats()
+    {
+        if (mRewards is not null)
+        {
+            mRewards.trackRewards(InboxTray.Letter.eSource.btl, where, null);
+            mRewards.getXPAvatarRewards(where);
+            mRewards.collectRewards(where, InboxTray.Letter.eSource.btl, true);
+        }
+        balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
+        mBooks = EvolveItemsManager.Instance.ObtainedBook;
+        items = EvolveItemsManager.Instance.Skus.ToDictionary(static sku => sku, EvolveItemsManager.Instance.countObtainedItem);
+        potions = PotionsManager.Instance.Skus.ToDictionary(static sku => sku, PotionsManager.Instance.countObtained);
+    }
+
+    protected sealed override bool __check(JsonObject response)
+    {
+        var agrees = __agrees(response, "book", mBooks);
+        foreach (var (type, balance) in Compared.Zip(balances)) agrees &= __agrees(response, Currency.nameEnumToStr(type), balance);
+        return agrees & Agree(response.Members("evolveItems"), items) & Agree(response.Members("potions"), potions);
+    }
+
+    /// <summary>The ids that the device gave to what is new.</summary>
+    protected JsonObject __addRewards(JsonObject data)
+    {
+        if (mRewards is null) return data;
+        data["newCreatureIds"] = mRewards.getCreatureIDs();
+        data["newRuneIds"] = mRewards.getRuneIDs();
+        return data;
+    }
+
+    protected JsonArray Nodes() => [.. mRewards!.Nodes().Where(static node => node is not null).Select(static node => node!.DeepClone())];
+
+    protected static JsonArray Texts(IEnumerable<string> texts) => [.. texts.Where(static text => text.Length > 0).Select(static text => JsonValue.Create(text))];
+
+    private bool Agree(JsonObject? held, Dictionary<string, int> counts) => held?.All(entry => __agrees(held, entry.Key, counts.GetValueOrDefault(entry.Key))) ?? true;
+}
+
+/// <summary>The price is paid. The battle begins when the server has answered.</summary>
+public sealed class ManagerGameFlowActionGameActionDungeonStart(string difficultyLevelSku, bool retry, bool isTutorial, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("dungeon/start", E_DUNGEON_START, "dungeon start", callbackWhenDone)
+{
+    private readonly double mHC = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD), mEnergy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
+
+    public override bool SendNow => true;
+    public override bool Block => true;
+
+    protected override void __applyAction()
+    {
+        if (LevelManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is not null) MissionsManager.Instance.fightPVE(difficultyLevelSku);
+        TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.BattlesPlayed);
+    }
+
+    protected override bool __check(JsonObject response) => __agrees(response, "hc", mHC) && __agrees(response, "energy", mEnergy);
+
+    protected override JsonObject getData() =>
+        new() { ["dungeonDifficultyLevel"] = difficultyLevelSku, ["retry"] = retry, ["isTutorial"] = isTutorial, ["attackingCreatures"] = null, ["energy"] = (int)mEnergy };
+}
+
+/// <summary>A battle of the campaign was won, lost or left.</summary>
+/// <param name="rewards">None after a battle that was left or is fought again.</param>
+/// <param name="creatures">Ids of the player's team.</param>
+/// <param name="killed">Skus of the enemies.</param>
+public sealed class ManagerGameFlowActionGameActionDungeonEnd : ManagerGameFlowActionGameActionPlayableRegionHelper30
+{
+    private readonly string mDifficultyLevelSku;
+    private readonly int mCurrentWave;
+    private readonly bool mSuccess;
+    private readonly IReadOnlyList<string> mCreatures, mKilledCreatures;
+
+    public ManagerGameFlowActionGameActionDungeonEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed)
+        : base("dungeon/end", E_DUNGEON_END, "dungeon end", TrackingStatesManager.eWhere.Dungeon, callbackWhenDone)
+    {
+        (mDifficultyLevelSku, mCurrentWave, mSuccess, mCreatures, mKilledCreatures) = (difficultyLevelSku, wave, success, creatures, killed);
+        if (rewards is null) return;
+        mRewards = new TRewardPack(rewards);
+        mRewards.joinRewards();
+    }
+
+    protected override void __applyAction()
+    {
+        __calculateCurrentStats();
+        if (mSuccess)
+        {
+            MissionsManager.Instance.winPVE(mDifficultyLevelSku, mCreatures.Count);
+            LevelManager.Instance.unlock(mDifficultyLevelSku);
+        }
+        else MissionsManager.Instance.looseStreakPVE(mDifficultyLevelSku);
+    }
+
+    protected override JsonObject getData()
+    {
+        var data = new JsonObject { ["dungeonDifficultyLevel"] = mDifficultyLevelSku, ["success"] = mSuccess };
+        if (mRewards is not null) data["rewards"] = Nodes();
+        data["creatures"] = Texts(mCreatures);
+        data["debug"] = RandomMD5.Instance.RollsAsJson();
+        data["killed"] = Texts(mKilledCreatures);
+        data["wave"] = mCurrentWave;
+        return __addRewards(data);
+    }
+}
+
+/// <summary>A level cleared without a fight. The caller's pack becomes the one that was granted.</summary>
+public sealed class ManagerGameFlowActionGameActionDungeonInstant : ManagerGameFlowActionGameActionPlayableRegionHelper30
+{
+    private readonly string mDifficultyLevelSku;
+    private readonly int mTicketsUsed;
+    private readonly IReadOnlyList<string>? mCreatures;
+
+    public ManagerGameFlowActionGameActionDungeonInstant(string difficultyLevelSku, int ticketsUsed, ref TRewardPack rewards, IReadOnlyList<string>? creatures, Action? callbackWhenDone)
+        : base("dungeon/instant", E_DUNGEON_INSTANT, "dungeon instant", TrackingStatesManager.eWhere.Dungeon, callbackWhenDone)
+    {
+        (mDifficultyLevelSku, mTicketsUsed, mCreatures) = (difficultyLevelSku, ticketsUsed, creatures);
+        mRewards = rewards.getCloned();
+        mRewards.joinRewards();
+        rewards = new TRewardPack(mRewards);
+    }
+
+    public override bool Block => true;
+
+    protected override void __applyAction() => __calculateCurrentStats();
+
+    protected override JsonObject getData() => __addRewards(new()
+    {
+        ["dungeonDifficultyLevel"] = mDifficultyLevelSku,
+        ["difficulty"] = LevelManager.Instance.getDifficultyStrForDifficultyLevelSku(mDifficultyLevelSku),
+        ["tickets"] = mTicketsUsed,
+        ["rewards"] = Nodes(),
+        ["creatures"] = Texts(mCreatures ?? []),
+        ["debug"] = RandomMD5.Instance.RollsAsJson(),
+    });
+}
+
+/// <summary>The player has paid for more instant clears of a difficulty: "easy", "medium" or "hard".</summary>
+public sealed class ManagerGameFlowActionGameActionDungeonUnlockTickets(string difficulty, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameActionPlayableRegionHelper30("dungeon/unlocktickets", E_DUNGEON_UNLOCK_TICKETS, "dungeon unlock tickets", TrackingStatesManager.eWhere.Dungeon, callbackWhenDone)
+{
+    protected override void __applyAction() => __calculateCurrentStats();
+    protected override JsonObject getData() => new() { ["difficulty"] = difficulty };
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Runes;
+
+/// <summary>A secondary stat of runes, and the range of its values for each rank and rarity.</summary>
+public sealed record TRuneSecondaryStat(string StatName, Dictionary<string, (float Min, float Max)>[] Ranges)
+{
+    private const int Ranks = 6;
+
+    public static TRuneSecondaryStat Read(DefinitionNode row) =>
+        new(row.Get("statName"), [.. Enumerable.Range(1, Ranks).Select(rank => Read(row.Get("statValueRank" + rank.ToString(CultureInfo.InvariantCulture))))]);
+
+    /// <summary>The stats of a new rune: one for each star.</summary>
+    /// <param name="draw">0 to below its bound.</param>
+    public static List<(string Stat, float Value)> RollAll(IReadOnlyList<TRuneSecondaryStat> stats, int stars, string rarity, Func<int, int> draw)
+    {
+        var rolled = new List<(string, float)>();
+        for (var star = 0; star < stars && stats.Count > 0; star++)
+        {
+            var stat = stats[Math.Abs(draw(stats.Count))];
+            rolled.Add((stat.StatName, stat.getValueAtRankAndRarity(stars, rarity, draw)));
+        }
+        return rolled;
+    }
+
+    public float getValueAtRankAndRarity(int rank, string rarity, Func<int, int> draw) =>
+        Ranges.ElementAtOrDefault(rank - 1) is { } ranges && ranges.TryGetValue(rarity, out var range) ? Roll(range.Min, range.Max, draw) : 0;
+
+    /// <summary>A whole number of steps above the least value; the greatest is never reached. Small ranges are cut into finer steps.</summary>
+    private static float Roll(float min, float max, Func<int, int> draw)
+    {
+        var scale = 1;
+        while ((min * scale < 1 || max * scale < 1) && scale < 1_000_000) scale *= 10;
+        var (low, high) = ((int)(scale * min), (int)(scale * max));
+        return (low + draw(high - low)) / (float)scale;
+    }
+
+    /// <summary>"RARITY:MIN,MAX;..."; entries of another form are left out.</summary>
+    private static Dictionary<string, (float, float)> Read(string text)
+    {
+        var ranges = new Dictionary<string, (float, float)>();
+        foreach (var entry in text.Split(';').Select(static part => part.Split(':')).Where(static parts => parts.Length == 2))
+            if (entry[1].Split(',') is [var min, var max] && float.TryParse(min, CultureInfo.InvariantCulture, out var low) && float.TryParse(max, CultureInfo.InvariantCulture, out var high))
+                ranges[entry[0]] = (low, high);
+        return ranges;
+    }
+}

@@ -1,0 +1,170 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Creatures;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
+using Stonewake.Server.Players;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>What the player does with his creatures. The client has checked and applied it already.</summary>
+internal static class Creatures
+{
+    [GameAction("creature/rankup")]
+    public static JsonObject? RankUp(ServerPlayer player, JsonObject arguments)
+    {
+        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature) return null;
+        player.Purse.Take("sc", player.Content.Ranks.getRank(creature.Int("rank"))?.RankUpPrice ?? 0);
+        Sacrifice(player, arguments.Items("otherCreatures"));
+        Rise(player, creature);
+        return null;
+    }
+
+    /// <summary>Ranks without end.</summary>
+    [GameAction("creature/boost")]
+    public static JsonObject? Boost(ServerPlayer player, JsonObject arguments)
+    {
+        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature) return null;
+        player.Purse.Pay(player.Content.Row("infiniteRankUp", ("rank", player.Content.Creature(creature.Text("sku"))?.Get("rank") ?? ""))?.Get("price") ?? "");
+        player.RemoveCreature(arguments.Text("sacrifiedCreature"));
+        Rise(player, creature);
+        return null;
+    }
+
+    [GameAction("creature/skillup")]
+    public static JsonObject? SkillUp(ServerPlayer player, JsonObject arguments)
+    {
+        if (player.Creature(arguments.Text("skilledUpCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
+        player.Purse.Pay(player.Content.Row("skillUpRankUpPrices", ("element", row.Get("element")))?.Get("price") ?? "");
+        Sacrifice(player, arguments.Items("otherCreatures"));
+        var spells = ServerContent.SpellsOf(row);
+        var spell = spells.IndexOf(arguments.Text("spell"));
+        if (spell < 0) return null;
+        if (creature["spells"] is not JsonArray levels) creature["spells"] = levels = [];
+        while (levels.Count < spells.Count) levels.Add(0);
+        levels[spell] = levels[spell].AsInt() + 1;
+        player.Counting.Add(MissionCounters.UpgradeSpell());
+        player.Counting.Creature(row.sku, static (kind, _) => MissionCounters.UpgradeCreatureSpell(kind));
+        if (spells.Zip(levels).All(entry => entry.Second.AsInt() >= player.Content.SkillUpsOf(entry.First))) player.Counting.Add(MissionCounters.UpgradeAllSpells());
+        return null;
+    }
+
+    [GameAction("creature/heroic")]
+    public static JsonObject? Heroic(ServerPlayer player, JsonObject arguments)
+    {
+        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature) return null;
+        var (star, stat) = (creature.Int("heroicRank") + 1, arguments.Text("stat"));
+        if (player.Content.Row("heroicConstants", ("heroicStar", star.ToString(System.Globalization.CultureInfo.InvariantCulture))) is { } price)
+        {
+            player.Purse.Take("sc", price.GetAsInt("rankUpSC"));
+            if (player.Content.Row("heroicItems", ("stat", stat)) is { } item) player.Purse.Take(item.Get("item"), price.GetAsInt("item"));
+        }
+        Sacrifice(player, arguments.Items("otherCreatures"));
+        creature["heroicRank"] = star;
+        creature["heroicStat"] = stat;
+        return null;
+    }
+
+    [GameAction("creature/evolve")]
+    public static JsonObject? Evolve(ServerPlayer player, JsonObject arguments)
+    {
+        var next = arguments.Text("newCreature");
+        if (next.Length == 0 || player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
+        var price = player.Content.Row("evolveItemsPatterns", row.Get("evolvePattern"))?.Get("price") ?? "";
+        player.Purse.Pay(price);
+        player.Counting.Spent(price, "sc");
+        player.Counting.Creature(row.sku, static (kind, _) => MissionCounters.EvolveCreature(kind));
+        player.BecomeCreature(creature, next);
+        creature.Remove("skin");
+        return null;
+    }
+
+    [GameAction("creature/retryevolve")]
+    public static JsonObject? RetryEvolve(ServerPlayer player, JsonObject arguments)
+    {
+        if (player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
+        var prices = player.Content.Row("skillUpRankUpPrices", ("element", row.Get("element")));
+        player.Purse.Pay(prices?.Get("rerollPrice") ?? "");
+        player.Counting.Spent(prices?.Get("rerollPrice") ?? "", "crimsonStone");
+        if (!arguments.Flag("success")) Claims.Roll(player, prices?.Get("rerollCompensation") ?? "");
+        else if (arguments.Text("newCreature") is { Length: > 0 } next) player.BecomeCreature(creature, next);
+        return null;
+    }
+
+    [GameAction("creature/potion/consume")]
+    public static JsonObject? Drink(ServerPlayer player, JsonObject arguments)
+    {
+        var amount = arguments.Int("quantity");
+        if (amount < 1 || player.Creature(arguments.Text("creatureId")) is not { } creature || player.Content.Row("xpPotions", arguments.Text("sku")) is not { } potion) return null;
+        player.Purse.Take(potion.Get("type") + "Potion", amount);
+        player.Counting.Add(MissionCounters.UsePotions(potion.Get("type"), amount));
+        player.Counting.Add(MissionCounters.UsePotionsInSameCreature(arguments.Text("creatureId"), potion.Get("type"), amount));
+        player.Purse.Take("sc", potion.GetAsDouble("sc") * amount);
+        AddXP(player, creature, potion.GetAsFloat("xp") * amount);
+        return null;
+    }
+
+    [GameAction("creature/favourite")]
+    public static JsonObject Favourite(ServerPlayer player, JsonObject arguments)
+    {
+        var (id, favourites) = (arguments.Text("id"), player.List("collection", "favourites"));
+        var known = favourites.FirstOrDefault(entry => entry.AsText() == id);
+        if (known is null) favourites.Add(id);
+        else favourites.Remove(known);
+        return new() { ["favourite"] = known is null };
+    }
+
+    [GameAction("creature/sell")]
+    public static JsonObject? Sell(ServerPlayer player, JsonObject arguments)
+    {
+        foreach (var id in arguments.Items("creatureIds") ?? [])
+        {
+            if (player.Creature(id.AsText()) is not { } creature) continue;
+            if (player.Content.Creature(creature.Text("sku")) is { } row)
+                Claims.Roll(player, player.Content.Row("sellingCreature", ("element", row.Get("element")), ("rank", row.Get("rank")))?.Get("reward") ?? "");
+            player.RemoveCreature(id.AsText());
+        }
+        return null;
+    }
+
+    [GameAction("skin/purchase")]
+    public static JsonObject? BuySkin(ServerPlayer player, JsonObject arguments)
+    {
+        var (sku, owned) = (arguments.Text("skin"), player.List("profile", "skins"));
+        if (player.Content.Row("creaturesSkins", sku) is not { } skin || owned.Any(entry => entry.AsText() == sku)) return null;
+        player.Purse.Pay(skin.Get("price"));
+        owned.Add(sku);
+        return null;
+    }
+
+    [GameAction("skin/dress")]
+    [GameAction("skin/undress")]
+    public static JsonObject? Dress(ServerPlayer player, JsonObject arguments)
+    {
+        foreach (var id in arguments.Items("creatureIds") ?? [])
+            if (player.Creature(id.AsText()) is { } creature) creature["skin"] = arguments.Text("skin");
+        return null;
+    }
+
+    public static void AddXP(ServerPlayer player, JsonObject creature, float xp)
+    {
+        var level = creature.Int("level", 1);
+        Store(creature, Progress(creature).Gain(player.Content.Ranks, xp));
+        if (creature.Int("level") != level) player.Counting.Add(MissionCounters.ReachCreatureLevel(creature.Int("rank"), creature.Int("level")));
+    }
+
+    private static void Rise(ServerPlayer player, JsonObject creature)
+    {
+        player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.RankUpCreature(kind, creature.Int("rank", 1) + 1));
+        Store(creature, Progress(creature).RankUp(player.Content.Ranks));
+    }
+
+    private static void Sacrifice(ServerPlayer player, JsonArray? ids)
+    {
+        foreach (var id in ids ?? []) player.RemoveCreature(id.AsText());
+    }
+
+    private static CreatureProgress Progress(JsonObject creature) => new(creature.Int("rank", 1), creature.Int("level", 1), (float)creature.Number("xp"));
+
+    private static void Store(JsonObject creature, CreatureProgress progress) =>
+        (creature["rank"], creature["level"], creature["xp"]) = (progress.Rank, progress.Level, progress.XP);
+}

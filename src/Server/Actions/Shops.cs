@@ -1,0 +1,174 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
+using Stonewake.Server.Players;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>What the player buys with the game's own currencies, and what the store brings.</summary>
+internal static class Shops
+{
+    private const string Transactions = "transaction";
+
+    [GameAction("shop/purchase")]
+    public static JsonObject? Buy(ServerPlayer player, JsonObject arguments)
+    {
+        var sku = arguments.Text("itemSku");
+        if (player.Content.Row("shopItems", sku) is not { } item || item.Get("priceType") == "real") return null;
+        player.Purse.Take(item.Get("priceType"), item.GetAsInt("price"));
+        if (item.Has("frequency")) Moments(player, sku).Add(player.Now);
+        Claims.Open(player, "shop/purchase", item.Get("goodies"), "shp");
+        player.Counting.Add(MissionCounters.Purchase(sku, 1));
+        return null;
+    }
+
+    /// <summary>Purchases of the store and gifts of popups that the player has not got yet.</summary>
+    [GameAction("transaction")]
+    public static JsonObject Deliver(ServerPlayer player, JsonObject arguments)
+    {
+        var pending = new JsonArray();
+        foreach (var (id, transaction) in player.Documents.All(Transactions))
+        {
+            player.Documents.Remove(Transactions, id);
+            pending.Add(transaction.DeepClone());
+            if (player.Content.Row("shopItems", transaction.Text("productId")) is { } item) Claims.Open(player, "transaction", item.Get("goodies"), "shp");
+        }
+        return new() { ["txs"] = pending };
+    }
+
+    /// <summary>False if the order is known already.</summary>
+    public static bool Order(ServerPlayer player, string product, string order)
+    {
+        var orders = player.List("shop", "orders");
+        if (orders.Any(known => known.AsText() == order)) return false;
+        orders.Add(order);
+        player.Documents.Put(Transactions, order, new() { ["source"] = "transaction", ["productId"] = product });
+        return true;
+    }
+
+    /// <summary>One card a day is free. The prize that the card showed is granted as the client names it.</summary>
+    [GameAction("lottery/start")]
+    public static JsonObject? StartLottery(ServerPlayer player, JsonObject arguments)
+    {
+        player.Counting.Add(MissionCounters.UseLottery(arguments.Flag("isFree")));
+        if (arguments.Flag("isFree")) Freebies.Use(player, "lottery");
+        else player.Purse.Take("hc", player.Content.Row("dailyLottery", arguments.Text("lotterySku"))?.GetAsInt("hcToRetry") ?? 0);
+        return null;
+    }
+
+    [GameAction("lottery/end")]
+    public static JsonObject EndLottery(ServerPlayer player, JsonObject arguments)
+    {
+        player.Grant([new JsonObject { ["type"] = arguments.Text("reward"), ["quantity"] = arguments.Int("amount") }]);
+        Freebies.Use(player, "lottery");
+        var reply = player.Purse.Balances();
+        reply["freebies"] = Freebies.Remaining(player);
+        return reply;
+    }
+
+    [GameAction("battlePass/collect")]
+    public static JsonObject? CollectTiers(ServerPlayer player, JsonObject arguments)
+    {
+        foreach (var claim in arguments.Items("claim") ?? [])
+        {
+            var (sku, reward) = (claim.Text("sku"), claim.Flag("premium") ? "premiumRewards" : "freeRewards");
+            if (player.Content.Other("battlePassSeasonsRewards", sku) is not { } tier || !Once(player.List("battlePass", reward), sku)) continue;
+            Claims.Open(player, "battlePass/collect", tier.Get(reward), "bpass");
+        }
+        return null;
+    }
+
+    [GameAction("vouchers/apply")]
+    public static JsonObject Voucher(ServerPlayer player, JsonObject arguments)
+    {
+        var code = arguments.Text("token").Trim().ToUpperInvariant();
+        if (player.Content.Voucher(code) is not { Length: > 0 } goods) return new() { ["status"] = "INVALID" };
+        if (!Once(player.List("player", "vouchers"), code)) return new() { ["status"] = "UNAVAILABLE" };
+        foreach (var good in ServerContent.Goods(goods)) Letters.Add(player, "norv", good.Good, good.Amount);
+        return new() { ["status"] = "SUCCESS" };
+    }
+
+    private static bool Once(JsonArray list, string sku)
+    {
+        if (list.Any(entry => entry.AsText() == sku)) return false;
+        list.Add(sku);
+        return true;
+    }
+
+    /// <summary>When limited goods were bought.</summary>
+    private static JsonArray Moments(ServerPlayer player, string sku)
+    {
+        var shop = player.State("shop");
+        if (shop["grantedAt"] is not JsonObject all) shop["grantedAt"] = all = [];
+        if (all[sku] is not JsonArray moments) all[sku] = moments = [];
+        return moments;
+    }
+}
+
+/// <summary>A stall whose goods change every few hours. The offer is rolled with its goods, so everybody sees what he buys.</summary>
+internal static class MagicalShop
+{
+    [GameAction("magicalshop/get")]
+    public static JsonObject Show(ServerPlayer player, JsonObject arguments)
+    {
+        var period = (player.Content.Rows("magicalShopSettings").FirstOrDefault()?.GetAsInt("resetTime") ?? 0) * 1000L;
+        var stall = player.State("magicalShop");
+        if (!stall.Has("items") || player.Now >= stall.Long("resetTime") + period) Fill(player, stall);
+        return new() { ["resetTime"] = stall.Long("resetTime"), ["slots"] = Slots(player, stall), ["items"] = stall["items"]!.DeepClone(), ["purchased"] = stall["purchased"]!.DeepClone() };
+    }
+
+    [GameAction("magicalshop/refresh")]
+    public static JsonObject Refresh(ServerPlayer player, JsonObject arguments)
+    {
+        player.Purse.Take("hc", player.Content.Rows("magicalShopSettings").FirstOrDefault()?.GetAsInt("refillPrice") ?? 0);
+        Fill(player, player.State("magicalShop"));
+        return Show(player, arguments);
+    }
+
+    [GameAction("magicalshop/purchaseitem")]
+    public static JsonObject? Buy(ServerPlayer player, JsonObject arguments)
+    {
+        var (stall, slot) = (player.State("magicalShop"), arguments.Int("slot"));
+        if (stall.Items("items")?.ElementAtOrDefault(slot - 1) is not { } item || stall["purchased"]!.AsArray().Any(bought => bought.AsInt() == slot)) return null;
+        stall["purchased"]!.AsArray().Add(slot);
+        player.Purse.Take(item.At("cost").Text("currency"), item.At("cost").Int("amount"));
+        var good = (JsonObject)item.At("reward")![0]!.DeepClone();
+        good["quantity"] = good.Int("amount", 1);
+        good["id"] = arguments.Long("nextEntityId");
+        player.Grant([good]);
+        var type = good.Text("type");
+        player.Counting.Add(MissionCounters.PurchaseMagicalShop(type.EndsWith("EvolutionItem", StringComparison.Ordinal) ? "evolutionItem" : type, good.Int("quantity")));
+        player.Counting.Add(MissionCounters.PurchaseMagicalShop());
+        return null;
+    }
+
+    [GameAction("magicalshop/purchaseslot")]
+    public static JsonObject? BuySlot(ServerPlayer player, JsonObject arguments)
+    {
+        var stall = player.State("magicalShop");
+        var next = Slots(player, stall) + 1;
+        if (player.Content.Row("magicalShopSlotsPrice", ("slots", next.ToString(CultureInfo.InvariantCulture))) is not { } price) return null;
+        player.Purse.Take("sc", price.GetAsInt("priceSlotSc"));
+        player.Purse.Take("hc", price.GetAsInt("priceSlotHc"));
+        stall["slots"] = next;
+        return null;
+    }
+
+    private static int Slots(ServerPlayer player, JsonObject stall) => stall.Int("slots", (player.Content.Rows("magicalShopSlotsPrice").FirstOrDefault()?.GetAsInt("slots") ?? 1) - 1);
+
+    private static void Fill(ServerPlayer player, JsonObject stall)
+    {
+        var choices = player.Content.Stall.ToArray();
+        Random.Shared.Shuffle(choices);
+        var places = player.Content.Rows("magicalShopSlotsPrice").LastOrDefault()?.GetAsInt("slots") ?? 0;
+        var items = new JsonArray();
+        foreach (var choice in choices.Take(places))
+        {
+            if (SummonRolls.Goods(player, choice.Text("goods")) is not [{ } good, ..]) continue;
+            var price = ServerContent.Goods(choice.Text("price")).First();
+            items.Add((JsonNode)new JsonObject { ["itemSku"] = choice.Text("sku"), ["cost"] = new JsonObject { ["currency"] = price.Good, ["amount"] = price.Amount }, ["reward"] = new JsonArray(good.DeepClone()) });
+        }
+        (stall["resetTime"], stall["items"], stall["purchased"]) = (player.Now, items, new JsonArray());
+    }
+}

@@ -1,0 +1,64 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
+
+namespace Stonewake.Server.Players;
+
+/// <summary>Counts for missions what the client counts too; it never sends its counts. What content does not know is not counted.</summary>
+internal sealed class Counting(ServerPlayer player)
+{
+    private static readonly string[] Groups = ["achievements", "dailyMissions"];
+
+    private ServerContent Content => player.Content;
+
+    public void Add(in Progress progress)
+    {
+        foreach (var group in Groups)
+        {
+            var state = player.State(group);
+            if (state["progress"] is not JsonObject tree) state["progress"] = tree = [];
+            progress.AddTo(tree);
+        }
+    }
+
+    public void Creature(string sku, Func<CreatureKind, DefinitionNode, Progress> what)
+    {
+        if (Content.Creature(sku) is { } row) Add(what(new(row.sku, row.Get("element"), row.Get("class"), row.Get("magicHouseSku"), row.Get("creatureType")), row));
+    }
+
+    public void Rune(string sku, Func<RuneKind, Progress> what)
+    {
+        if (Content.Rune(sku) is { } row) Add(what(new(row.Get("type"), row.Get("shape"), row.Get("rarity"), row.Get("mainStat"))));
+    }
+
+    /// <summary>Where a difficulty of the campaign is fought.</summary>
+    public BattlePlace? Place(string difficultyLevel)
+    {
+        var level = Content.Rows("levels").FirstOrDefault(row => row.Get("easyLevel") == difficultyLevel || row.Get("mediumLevel") == difficultyLevel || row.Get("hardLevel") == difficultyLevel);
+        return level is not null && Content.Row("regions", level.Get("region")) is { } region && region.GetAsBool("inGame") ? new("dungeon", region.sku, difficultyLevel) : null;
+    }
+
+    /// <summary>The part of a price that missions count.</summary>
+    public void Spent(string price, string good)
+    {
+        foreach (var paid in ServerContent.Goods(price).Where(paid => paid.Good == good)) Add(MissionCounters.SpendCurrency(good, paid.Amount));
+    }
+
+    /// <summary>A good that was granted.</summary>
+    public void Obtained(string good, string sku, int amount)
+    {
+        Add(MissionCounters.ObtainCurrency(NameOf(good, sku), amount));
+        if (good == "creature") Creature(sku, static (creature, _) => MissionCounters.ObtainCreature(creature));
+        if (good == "rune") Rune(sku, MissionCounters.ObtainRune);
+    }
+
+    /// <summary>Some goods are described by a general name and a sku, but counted by a name of their own.</summary>
+    private string NameOf(string good, string sku)
+    {
+        if (good == "guildPotion") return Content.Row("guildsXpPotions", sku)?.Get("name") ?? good;
+        if (good != "evolutionItem" || Content.Row("evolveItems", sku) is not { } item) return good;
+        var type = item.Get("type");
+        return $"{item.Get("size")}{char.ToUpperInvariant(type[0])}{type[1..]}EvolutionItem";
+    }
+}
