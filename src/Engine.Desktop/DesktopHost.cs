@@ -25,6 +25,7 @@ public sealed class DesktopHost : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         window.TargetFrameRate = 60;
         World = new World(new SystemClock(), new AssetStore(assets, log), preferences, log, window);
+        World.Device.OpenAddress = static page => Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
         World.Loop.ReadInput += new DesktopInput(World.Service<InputState>(), window).Read;
         World.Loop.Draw += Draw;
         World.Loop.Show += Show;

@@ -32,4 +32,11 @@ public static class EngineObjectExtensions
 {
     /// <summary>Neither null nor destroyed.</summary>
     public static bool Exists([NotNullWhen(true)] this EngineObject? target) => target is { WasDestroyed: false };
+
+    /// <summary>The same, and gives the object a name: <c>if (thing.Get&lt;Door&gt;().Exists(out var door)) door.Open();</c></summary>
+    public static bool Exists<T>(this T? target, [NotNullWhen(true)] out T? found) where T : EngineObject
+    {
+        found = target is { WasDestroyed: false } ? target : null;
+        return found is not null;
+    }
 }

@@ -10,6 +10,9 @@ public sealed class Device
 
     public NetworkReachability Network { get; set; } = NetworkReachability.LocalArea;
 
+    /// <summary>Shows a page in the player's browser.</summary>
+    public Action<Uri> OpenAddress { get; set; } = static _ => { };
+
     /// <summary>Where the game keeps its own files between two runs.</summary>
     public string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "stonewake-" + Environment.ProcessId + "-" + Guid.NewGuid().ToString("N")[..8]);
 

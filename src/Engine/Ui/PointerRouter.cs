@@ -37,6 +37,9 @@ public sealed class PointerRouter
         return hits.Count > 0 ? hits[0] : null;
     }
 
+    /// <summary>The front object under the pointer in this frame.</summary>
+    public SceneObject? Under => pointer.Hit.Exists() ? pointer.Hit : null;
+
     /// <summary>Whether any graphic lies under the pointer, so that the scene behind is not meant.</summary>
     public bool IsOverInterface => pointer.Hit.Exists();
 

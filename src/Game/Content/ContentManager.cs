@@ -46,5 +46,6 @@ public static class ContentManager
         WikiManager.Instance.addContentCategories();
         ExclusiveStonesManager.Instance.addContentCategories();
         BattlePassManager.Instance.addContentCategories();
+        ColorManager.Instance.addContentCategories();
     }
 }

@@ -5,6 +5,9 @@ public sealed partial class ManagerGameFlow : Component
 {
     public static ManagerGameFlow getThis() => GameContext.Manager<ManagerGameFlow>("GameFlowManager");
 
+    /// <summary>Ends the program after this frame.</summary>
+    public static void ExitApp() => World.Current.Window.Close();
+
     protected override void OnCreated()
     {
         GameSessionManager.SharedInstance.SetListener(new GameSessionDelegate(this));

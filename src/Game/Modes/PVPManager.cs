@@ -8,6 +8,9 @@ public sealed class PVPManager
 
     public static PVPManager Instance => SingletonManager.Get<PVPManager>();
 
+    /// <summary>Until the server says otherwise.</summary>
+    public bool IsEnabled { get; set; } = true;
+
     /// <summary>The ids of the creatures that defend the player.</summary>
     public List<string> DefenseCreatures { get; } = [];
 

@@ -9,4 +9,11 @@ public sealed class DeviceUtilsManager : Component
     public string GetDeviceLanguage() => World.Current.Device.Language is var language && language.Contains('-') ? language : language + "-UK";
 
     public string GetDeviceCountryCode() => GetDeviceLanguage().Split('-')[1].ToUpperInvariant();
+
+    /// <summary>Shows a page in the player's browser. Anything but a web address is refused.</summary>
+    public void OpenExternalURL(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var page) && page.Scheme is ("https" or "http")) World.Current.Device.OpenAddress(page);
+        else World.Current.Log.Warning($"{address} is no web page.");
+    }
 }

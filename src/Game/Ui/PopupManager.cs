@@ -1,33 +1,127 @@
 namespace Stonewake.Game.Ui;
 
-/// <summary>The open popups by their names.</summary>
+/// <summary>The open popups by their names, with a veil just behind the front one.</summary>
 public sealed class PopupManager
 {
-    private readonly Dictionary<string, SceneObject> mPopups = [];
+    private const string Veil = "UI/Prefabs/Screens & Popups/PopupBlocker";
+    private const float VeilIn = 0.15f, VeilOut = 0.2f;
+
+    private readonly OpenElements<IPopup> mPopups = new();
+    private readonly VisualFXManager mVeilFXs = new();
+    private SceneObject? mGOVeil;
 
     public static PopupManager Instance => SingletonManager.Get<PopupManager>();
 
-    public bool exists(string name) => mPopups.TryGetValue(name, out var popup) && popup.Exists();
+    public bool Enabled { get; set; } = true;
+    public bool PopupsOpen => mPopups.Count > 0;
 
-    /// <summary>The open popup of that name, or a new one from UI/Popups/Popup and the path. Null without a template.</summary>
+    public bool exists(string name) => get(name).Exists();
+    public SceneObject? get(string name) => mPopups.Get(name);
+
+    public bool IAmIn(string path) => UIManager.Instance.IAmIn("Popup" + path);
+    public bool IAmInStartingWith(string path) => mPopups.AnyStartingWith(path);
+
+    /// <summary>The open popup of that name as it is, or a new one from UI/Popups/Popup and the path. Null without a template.</summary>
     public SceneObject? enqueue(string name, string path, string parameters, UIManager.eUILayer layer)
     {
-        if (exists(name)) return mPopups[name];
-        var template = World.Current.Assets.Load<ObjectTemplate>("UI/Popups/Popup" + path);
-        return template == null ? null : mPopups[name] = template.Create();
+        if (mPopups.Take(name).Exists(out var open)) return open;
+        if (!mPopups.Make(name, "UI/Popups/Popup" + path, layer).Exists(out var popup)) return null;
+        popup.loadNavBars();
+        popup.configure(parameters);
+        popup.translate();
+        __updateVeil();
+        popup.forceUpdate();
+        return popup.Owner;
     }
 
-    public void closeAll()
-    {
-        foreach (var name in mPopups.Keys.ToArray()) close(name);
-    }
+    public SceneObject? addTab(string popup, string placement, string name, string path, string parameters) =>
+        get(popup).Exists(out var open) ? open.Get<IPopup>()!.addTab(placement, name, path, parameters) : null;
 
-    public bool close(string name)
+    /// <summary>At once; a popup's own close lets it disappear first.</summary>
+    public bool close(SceneObject? popup)
     {
-        if (!mPopups.Remove(name, out var popup)) return false;
-        popup.DestroyNow();
+        if (!mPopups.Close(popup)) return false;
+        __updateVeil();
         return true;
     }
 
-    public void update() { }
+    public bool close(string name) => close(get(name));
+    public void closeAll() => closeStartingWith("");
+
+    public bool closeStartingWith(string path)
+    {
+        foreach (var popup in mPopups.StartingWith(path)) close(popup);
+        return true;
+    }
+
+    /// <summary>What a tap beside the front popup does.</summary>
+    public void closeUpper()
+    {
+        if (Front().Exists(out var popup) && popup.Loaded) popup.forceClose();
+    }
+
+    public void veilVisible(bool visible)
+    {
+        if (mGOVeil.Exists() && mGOVeil.FindBelow("Overlay").Exists(out var overlay)) UIUtils.setAlpha(overlay, visible ? 1 : 0);
+    }
+
+    public void uiTrigger(string trigger) => mPopups.Each(popup => popup.trigger(trigger));
+    public void stopUITrigger(string trigger) => mPopups.Each(popup => popup.stopTrigger(trigger));
+
+    public void update()
+    {
+        mVeilFXs.update();
+        if (PopupsOpen || mVeilFXs.Updating || !mGOVeil.Exists()) return;
+        mGOVeil.DestroyNow();
+        mGOVeil = null;
+    }
+
+    private void __updateVeil()
+    {
+        if (Front().Exists(out var front))
+        {
+            if (!mGOVeil.Exists())
+            {
+                var template = World.Current.Assets.Load<ObjectTemplate>(Veil);
+                if (template == null) return;
+                mGOVeil = template.Create(front.Node.Parent);
+                UIUtils.setAlpha(mGOVeil, 0);
+            }
+            Fade(1, VeilIn);
+            mGOVeil.Node.SetParent(front.Node.Parent, keepWorld: false);
+            mGOVeil.Node.SiblingIndex = front.Node.SiblingIndex;
+            front.Node.SiblingIndex = mGOVeil.Node.SiblingIndex + 1;
+        }
+        else if (mGOVeil.Exists()) Fade(0, VeilOut);
+    }
+
+    private void Fade(float alpha, float time)
+    {
+        mVeilFXs.clear();
+        mVeilFXs.addAlpha(mGOVeil, time, 0, IEaseFunction.eType.E_LINEAL, false, false, alpha);
+    }
+
+    /// <summary>The popup that nothing covers: on the highest layer, and there the last one.</summary>
+    private IPopup? Front()
+    {
+        IPopup? front = null;
+        var best = (Layer: UIManager.eUILayer.E_BACKGROUND, Index: -1);
+        mPopups.Each(popup =>
+        {
+            if (!UIManager.Instance.getLayer(popup.Owner, out var layer) || (layer, popup.Node.SiblingIndex).CompareTo(best) < 0) return;
+            (front, best) = (popup, (layer, popup.Node.SiblingIndex));
+        });
+        return front;
+    }
+}
+
+/// <summary>Darkens what lies behind a popup and takes the taps there.</summary>
+public sealed class PopupBlocker : Component
+{
+    [Part("Button")] private readonly Stonewake.Engine.Ui.PushButton? button = null;
+
+    protected override void OnCreated()
+    {
+        if (button.Exists()) button.Clicked += PopupManager.Instance.closeUpper;
+    }
 }

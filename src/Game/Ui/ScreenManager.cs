@@ -1,33 +1,54 @@
+using Stonewake.Game.Ui.Backgrounds;
+
 namespace Stonewake.Game.Ui;
 
 /// <summary>The open screens by their names. A screen named X is the template UI/Screens/ScreenX.</summary>
 public sealed class ScreenManager
 {
-    private readonly Dictionary<string, SceneObject> mScreens = [];
+    private readonly OpenElements<IScreen> mScreens = new();
 
     public static ScreenManager Instance => SingletonManager.Get<ScreenManager>();
 
+    /// <summary>The battle that the player sees, once it has a place.</summary>
+    public static Battle.Scenes.Scene? getGameScene() => Instance.exists("UI") && Battle.Scenes.Scene.Current is { CurrentScenario: not null } scene ? scene : null;
+    public static bool InGameScene() => getGameScene() is not null;
+
     public static string GetScreenPath(string name) => "UI/Screens/Screen" + name;
 
-    public bool exists(string name) => mScreens.TryGetValue(name, out var screen) && screen.Exists();
+    public bool exists(string name) => mScreens.Get(name).Exists();
 
-    /// <summary>The open screen of that name, or a new one. Null without a template.</summary>
+    /// <summary>The open screen of that name as it is, or a new one. Null without a template.</summary>
     public SceneObject? enqueue(string name, string parameters, UIManager.eUILayer layer)
     {
-        if (exists(name)) return mScreens[name];
-        var template = World.Current.Assets.Load<ObjectTemplate>(GetScreenPath(name));
-        return template == null ? null : mScreens[name] = template.Create();
+        if (mScreens.Take(name).Exists(out var open)) return open;
+        if (!mScreens.Make(name, GetScreenPath(name), layer).Exists(out var screen)) return null;
+        screen.loadNavBar();
+        screen.configure(parameters);
+        screen.translate();
+        screen.forceUpdate();
+        if (screen.NeedsToLoadBackground) ScreenBackground.Show(screen);
+        UIManager.Instance.OnLoadedScreen(screen);
+        return screen.Owner;
     }
 
-    public void closeAll()
-    {
-        foreach (var name in mScreens.Keys.ToArray()) close(name);
-    }
+    public SceneObject? getStartsWith(string prefix) => mScreens.StartingWith(prefix).FirstOrDefault();
 
-    public bool close(string name)
+    public bool IAmIn(string name) => UIManager.Instance.IAmIn("Screen" + name);
+    public bool IAmInStartsWith(string prefix) => UIManager.Instance.IAmInStartsWith("Screen" + prefix);
+    public bool isOnTop(SceneObject? screen) => UIManager.Instance.isScreenOnTop(screen);
+    public bool isOnTop(string name) => exists(name) && isOnTop(mScreens.Get(name));
+
+    /// <summary>At once; a screen's own close lets it disappear first.</summary>
+    public bool close(SceneObject? screen) => mScreens.Close(screen);
+    public bool close(string name) => mScreens.Close(mScreens.Get(name));
+    public void closeAll() => closeStartingWith("");
+
+    public bool closeStartingWith(string prefix)
     {
-        if (!mScreens.Remove(name, out var screen)) return false;
-        screen.DestroyNow();
+        foreach (var screen in mScreens.StartingWith(prefix)) mScreens.Close(screen);
         return true;
     }
+
+    public void uiTrigger(string trigger) => mScreens.Each(screen => screen.trigger(trigger));
+    public void stopUITrigger(string trigger) => mScreens.Each(screen => screen.stopTrigger(trigger));
 }

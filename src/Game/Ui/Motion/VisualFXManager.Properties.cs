@@ -1,5 +1,4 @@
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Ui.Lists;
 using static Stonewake.Game.Ui.Motion.IVisualFX.eVisualFXType;
 
 namespace Stonewake.Game.Ui.Motion;
@@ -49,7 +48,7 @@ public sealed partial class VisualFXManager
     /// <summary>The width of an interface element.</summary>
     public void addWith(SceneObject? parent, float time, float delay, IEaseFunction.eType function, float widthFrom, float widthTo, ICrono.eType type = ICrono.eType.E_FIXED)
     {
-        if (Rect(parent) is { } rect)
+        if (Rect(parent).Exists(out var rect))
             Add(new(parent, time, delay, function, false, false, type), E_FILL_AMOUNT, () => Four(rect.SizeDelta.X), width => rect.SizeDelta = rect.SizeDelta with { X = width.X }, Four(widthFrom), Four(widthTo));
     }
 
@@ -59,12 +58,12 @@ public sealed partial class VisualFXManager
     private void MoveRT(FXTiming timing, Vector3? from, Vector3 to, bool local)
     {
         if (!local) Move(timing, from, to, local);
-        else if (Rect(timing.Target) is { } rect) Add(timing, E_MOVEMENT, () => Four(rect.AnchoredPosition), place => rect.AnchoredPosition = Two(place), Four(from), Four(to));
+        else if (Rect(timing.Target).Exists(out var rect)) Add(timing, E_MOVEMENT, () => Four(rect.AnchoredPosition), place => rect.AnchoredPosition = Two(place), Four(from), Four(to));
     }
 
     private void OffsetRT(FXTiming timing, Vector3 offsets)
     {
-        if (Rect(timing.Target) is { } rect)
+        if (Rect(timing.Target).Exists(out var rect))
             Add(new IVisualFX(E_MOVEMENT_OFFSET, () => Four(rect.AnchoredPosition), place => rect.AnchoredPosition = Two(place), (start, share) => start + Four(offsets) * share), timing);
     }
 
@@ -107,46 +106,40 @@ public sealed partial class VisualFXManager
 
     private void Resize(FXTiming timing, Vector2? from, Vector2 to)
     {
-        if (Rect(timing.Target) is { } rect)
+        if (Rect(timing.Target).Exists(out var rect))
             Add(timing, E_SIZE_DELTA, () => Four(rect.SizeDelta), size => rect.SizeDelta = Two(size), from is { } start ? Four(start) : null, Four(to));
     }
 
     private void Fill(FXTiming timing, float? from, float to)
     {
-        if (Find<ImageView>(timing) is var image && image.Exists())
+        if (Find<ImageView>(timing).Exists(out var image))
             Add(timing, E_FILL_AMOUNT, () => Four(image.FillAmount), fill => image.FillAmount = fill.X, Four(from), Four(to));
     }
 
     private void Window(FXTiming timing, Vector2 offsets)
     {
-        if (Find<TextureView>(timing) is var raw && raw.Exists())
+        if (Find<TextureView>(timing).Exists(out var raw))
             Add(timing, E_TEXTURE_ANIMATE_UVS, () => Four(raw.Window.Min), place => raw.Window = raw.Window with { X = place.X, Y = place.Y }, Vector4.Zero, Four(offsets));
     }
 
     private void Fade(FXTiming timing, float? from, float to) =>
         Add(timing, E_ALPHA, () => Four(UIUtils.getAlpha(timing.Target)), alpha => UIUtils.setAlpha(timing.Target, Math.Clamp(alpha.X, 0, 1)), Four(from), Four(to));
 
-    private void Scroll(FXTiming timing)
-    {
-        if (Find<ScrollBox>(timing) is var box && box.Exists())
-            Add(timing, E_SCROLL, () => Four(box.ScrollPosition), place => box.ScrollPosition = Math.Clamp(place.X, 0, 1), Vector4.Zero, Four(1));
-    }
-
     private void Shine(FXTiming timing, Colour? from, Colour to)
     {
-        if (Find<LightSource>(timing) is var light && light.Exists())
+        if (Find<LightSource>(timing).Exists(out var light))
             Add(timing, E_LIGHT_COLOR, () => light.Colour.ToVector(), colour => light.Colour = Colour.FromVector(colour), from?.ToVector(), to.ToVector());
     }
 
     private void Brighten(FXTiming timing, float? from, float to)
     {
-        if (Find<LightSource>(timing) is var light && light.Exists())
+        if (Find<LightSource>(timing).Exists(out var light))
             Add(timing, E_LIGHT_INTENSITY, () => Four(light.Intensity), intensity => light.Intensity = intensity.X, Four(from), Four(to));
     }
 
     private void Dye(FXTiming timing, Colour? from, Colour to)
     {
-        if (Find<MeshView>(timing) is var view && view.Exists() && view.Material is { } material)
+        if (Find<MeshView>(timing).Exists(out var view) && view.Material.Exists(out var material))
             Add(timing, E_MESH_RENDERER_COLOR, () => material.Has("_Color") ? material.Vector("_Color") : Vector4.One, colour => material.Set("_Color", colour), from?.ToVector(), to.ToVector());
     }
 

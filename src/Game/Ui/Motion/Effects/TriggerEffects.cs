@@ -34,7 +34,7 @@ public sealed class UIFXAlpha : LoopingTrigger
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (AutoDisable && Get<AlphaGroup>() is var group && group.Exists()) group.Interactable = group.Alpha != 0;
+        if (AutoDisable && Get<AlphaGroup>().Exists(out var group)) group.Interactable = group.Alpha != 0;
     }
 }
 

@@ -1,0 +1,92 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui.Backgrounds;
+
+/// <summary>Covers everything while the game goes from one screen to another.</summary>
+public sealed class FadeBlocker : Component
+{
+    public enum State { IN, EXECUTING, WAITING_EXECUTION, OUT }
+
+    public const int FADE_NONE = 0, FADE_BASIC = 1, FADE_SWEEP = 2, FADE_NO_TEXT_ALPHA = 3;
+
+    /// <summary>Opacity, or widths of the picture, a second.</summary>
+    private const float SPEED_IN_FADE = 10, SPEED_IN_SWEEP = 2, SPEED_OUT = 10;
+
+    private sealed class Only
+    {
+        public FadeBlocker? Blocker;
+    }
+
+    [Part("Image")] private readonly RectNode? mImage = null;
+    private State mState;
+    private Action? mCallback;
+    private bool mSweeps;
+
+    public static FadeBlocker Instance
+    {
+        get
+        {
+            var only = World.Current.Service<Only>();
+            if (only.Blocker.Exists()) return only.Blocker;
+            var template = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/FadeBlocker/FadeBlocker");
+            var made = template == null ? new SceneObject("FadeBlocker", rect: true) : template.Create();
+            UIManager.Instance.addElementToLayer(made, UIManager.eUILayer.E_TRANSITION_UI, keepTransform: false);
+            only.Blocker = made.GetOrAdd<FadeBlocker>();
+            made.SetActive(false);
+            return only.Blocker;
+        }
+    }
+
+    public bool isFading => Owner.ActiveSelf;
+
+    /// <summary>Calls back in the frame after everything is covered, and stays until it is told to go.</summary>
+    public void FadeIn(Action? callback, int mode)
+    {
+        (mState, mCallback, mSweeps) = (State.IN, callback, mode == FADE_SWEEP);
+        Owner.SetActive(true);
+        UIUtils.setAlpha(Owner, 1);
+        if (!mImage.Exists()) return;
+        UIUtils.setAlpha(mImage.Owner, mSweeps ? 1 : 0);
+        mImage.AnchoredPosition = mImage.AnchoredPosition with { X = mSweeps ? mImage.Rect.Width : 0 };
+    }
+
+    public void FadeOut()
+    {
+        if (mState == State.WAITING_EXECUTION) mState = State.OUT;
+    }
+
+    protected override void OnFrame()
+    {
+        var time = World.Current.Clock.GameDelta;
+        switch (mState)
+        {
+            case State.IN when Cover(time):
+                mState = State.EXECUTING;
+                break;
+            case State.EXECUTING:
+                mState = State.WAITING_EXECUTION;
+                mCallback?.Invoke();
+                break;
+            case State.OUT:
+                var alpha = UIUtils.getAlpha(Owner) - time * SPEED_OUT;
+                UIUtils.setAlpha(Owner, MathF.Max(alpha, 0));
+                if (alpha <= 0) Owner.SetActive(false);
+                break;
+        }
+    }
+
+    /// <summary>True when nothing behind can be seen.</summary>
+    private bool Cover(float time)
+    {
+        if (!mImage.Exists()) return true;
+        if (!mSweeps)
+        {
+            var alpha = MathF.Min(1, UIUtils.getAlpha(mImage.Owner) + time * SPEED_IN_FADE);
+            UIUtils.setAlpha(mImage.Owner, alpha);
+            return alpha >= 1;
+        }
+        var left = MathF.Max(0, mImage.AnchoredPosition.X - mImage.Rect.Width * time * SPEED_IN_SWEEP);
+        mImage.AnchoredPosition = mImage.AnchoredPosition with { X = left };
+        return left <= 0;
+    }
+}

@@ -1,0 +1,44 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui.Backgrounds;
+
+/// <summary>The picture behind a screen. The next screen takes it over if it wants the same one.</summary>
+public sealed class ScreenBackground : Component
+{
+    private const string Template = "UI/Prefabs/Screens & Popups/ScreenBackground", Pictures = "UI/Assets/Backgrounds/Art BGS/", NoPicture = "Empty-BG";
+
+    [Part("Imagebg")] private readonly ImageView? image = null;
+
+    public string ImageFileName { get; private set; } = "";
+    public bool Loaded { get; private set; }
+
+    /// <summary>Puts the screen's picture behind everything that it has.</summary>
+    public static void Show(IScreen screen)
+    {
+        var wanted = screen.BackgroundImage.Length > 0 ? screen.BackgroundImage : NoPicture;
+        var background = UIManager.Instance.PopLastScreenBackgroundBuffer(screen.Node);
+        if (background.Exists() && background.ImageFileName != wanted)
+        {
+            background.Owner.DestroyNow();
+            background = null;
+        }
+        if (background == null)
+        {
+            var template = World.Current.Assets.Load<ObjectTemplate>(Template);
+            if (template == null) return;
+            background = template.Create(screen.Node).Get<ScreenBackground>();
+            if (background == null) return;
+            background.ImageFileName = wanted;
+            background.Run(background.Load());
+        }
+        background.Node.SiblingIndex = 0;
+    }
+
+    private IEnumerator<Wait?> Load()
+    {
+        var request = ZephraUtils.LoadPrioAsync<Sprite>(Pictures + ImageFileName);
+        yield return Wait.For(request);
+        if (image.Exists() && request.Asset.Exists(out var picture)) image.Sprite = picture;
+        Loaded = true;
+    }
+}

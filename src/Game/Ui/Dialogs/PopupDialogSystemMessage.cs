@@ -1,0 +1,106 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui;
+
+/// <summary>What the system tells the player whatever he is doing. There is one at a time: a new message takes the place of the old one.</summary>
+public sealed partial class PopupDialogSystemMessage : IPopup
+{
+    public enum eType
+    {
+        E_OOS, E_SHOP_NOT_AVAILABLE, E_MERGE_CONFIRM, E_MERGE_LOCAL_CONFIRM, E_MERGE_DIFFERENT_ACCOUNT_WITHOUT_PROGRESS, E_ACCOUNT_CONFLICT_AND_EXIT,
+        E_ANDROID_PERMISSION, E_ANDROID_PERMISSION_EXIT, E_PERFORM_AN_ACTION, E_MAINTENANCE_MODE, E_GAMECENTER_SETTINGS, E_NEW_VERSION_NEEDED,
+        E_GAMECENTER_AUTH_FAILED, E_PVP_DISABLED, E_SPECIAL_DUNGEON_EXPIRED, E_SESSION_EXPIRED, E_GGP_LOGOUT, E_PROFANITY_ERROR, E_NAME_TOO_SHORT,
+        E_NAME_TAKEN, E_USER_BANNED, E_EXCEPTION, E_CONTENT_RELOAD, E_CAMERA_PERMISSION_REQUEST, E_CAMERA_PERMISSION_SETTINGS,
+        E_CAMERA_PERMISSION_SETTINGS_NO_BUTTON, E_GUILDS_NOT_AVAILABLE, E_GUILDS_NOT_INITIALIZED, E_DISK_FULL,
+    }
+
+    public enum ePopupButton { E_BUTTON_POSITIVE, E_BUTTON_NEGATIVE }
+
+    [Part("Title")] private readonly TextView? title = null;
+    [Part("Body")] private readonly TextView? body = null;
+    [Part("ButtonOk")] private readonly PushButton? ok = null;
+    [Part("ButtonCancel")] private readonly PushButton? cancel = null;
+    [Part("ButtonClose")] private readonly PushButton? cross = null;
+    [Part("IconExpiredSession", Optional = true)] private readonly SceneObject? hourglass = null;
+
+    private eType mType;
+    private DateTime mTimeBanned;
+
+    private Message Now => Messages[mType];
+
+    public override Action? BackCallback => Now.BackSaysYes ? () => Answer(Now.Yes) : () => Answer(Now.No);
+    public override ManagerBack.eBackSecondaryAction BackSecondaryAction =>
+        mType == eType.E_MERGE_CONFIRM ? ManagerBack.eBackSecondaryAction.E_PERFORM_AN_ACTION : ManagerBack.eBackSecondaryAction.E_NONE;
+
+    /// <summary>Opens the message, or shows another one in the open popup. Null without a template.</summary>
+    public static SceneObject? OpenDialogSystemMessage(eType type, UIManager.eUILayer layer)
+    {
+        var popup = PopupManager.Instance.enqueue("DialogSystemMessage", "DialogSystemMessage", "", layer);
+        if (popup.Exists() && popup.Get<PopupDialogSystemMessage>().Exists(out var dialog)) dialog.setTab(type);
+        return popup;
+    }
+
+    public void setTab(eType type)
+    {
+        mType = type;
+        translate();
+    }
+
+    public void setText(string text) => UIUtils.setText(body, text);
+
+    /// <summary>Gives a button words of its own and something more to do.</summary>
+    public void setButtonTextAndDelegate(ePopupButton button, string label, Action? action)
+    {
+        var chosen = button == ePopupButton.E_BUTTON_POSITIVE ? ok : cancel;
+        if (chosen == null) return;
+        SetLabel(chosen, label);
+        if (action is not null) chosen.Clicked += action;
+    }
+
+    /// <summary>For a ban: it ends that long from now.</summary>
+    public void setMillis(long milliseconds)
+    {
+        if (mType == eType.E_USER_BANNED) mTimeBanned = World.Current.Clock.UtcNow.AddSeconds(milliseconds / 1000);
+    }
+
+    public override void configure(string parameters)
+    {
+        if (ok.Exists()) ok.Clicked += () => Answer(Now.Yes);
+        if (cancel.Exists()) cancel.Clicked += () => Answer(Now.No);
+        if (cross.Exists()) cross.Clicked += () => Answer(Now.No);
+    }
+
+    public override void translate()
+    {
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(title, texts.get(Now.Title));
+        if (Now.Body.Length > 0) UIUtils.setText(body, texts.get(Now.Body, ConnectedService));
+        SetLabel(ok, texts.get(Now.YesText));
+        SetLabel(cancel, texts.get(Now.NoText));
+        if (cross.Exists()) cross.Owner.SetActive(Now.CanBeClosed);
+        if (hourglass.Exists()) hourglass.SetActive(Now.ShowsHourglass);
+    }
+
+    /// <summary>Only its own buttons close it.</summary>
+    public override void forceClose() { }
+
+    public override void update()
+    {
+        if (mType != eType.E_USER_BANNED) return;
+        var left = (long)Math.Max(0, (mTimeBanned - World.Current.Clock.UtcNow).TotalSeconds);
+        setText(TranslationsManager.Instance.get(Now.Body) + "\n" + TimeUtils.getLongTime(left));
+    }
+
+    private void Answer(Action<PopupDialogSystemMessage>? action)
+    {
+        if (State != eState.E_DISAPPEARING) action?.Invoke(this);
+    }
+
+    /// <summary>A button without words is not there.</summary>
+    private static void SetLabel(PushButton? button, string text)
+    {
+        if (button == null) return;
+        button.Owner.SetActive(text.Length > 0);
+        UIUtils.setText(button.Owner.FindBelow("Text"), text);
+    }
+}

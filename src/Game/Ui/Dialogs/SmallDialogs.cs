@@ -1,0 +1,123 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui;
+
+/// <summary>Asks a question. Its parameters are the ids of its text and of its title, with a "," between them.</summary>
+public class PopupDialogConfirm : IPopup, IConfirmationPopup
+{
+    [Part("Title")] private readonly TextView? title = null;
+    [Part("Body")] private readonly TextView? body = null;
+    [Part("ButtonYes")] private readonly PushButton? yesButton = null;
+    [Part("ButtonNo")] private readonly PushButton? noButton = null;
+
+    private Action? mYesCallback, mNoCallback;
+    private string[] texts = [];
+
+    public override Action? BackCallback => __no;
+
+    public void setCallbacks(Action? yes, Action? no) => (mYesCallback, mNoCallback) = (yes, no);
+
+    public override void configure(string parameters)
+    {
+        texts = parameters.Split(',');
+        if (yesButton.Exists()) yesButton.Clicked += __yes;
+        if (noButton.Exists()) noButton.Clicked += __no;
+    }
+
+    public override void translate()
+    {
+        if (texts.Length != 2) return;
+        UIUtils.setText(body, TranslationsManager.Instance.get(texts[0]));
+        UIUtils.setText(title, TranslationsManager.Instance.get(texts[1]));
+    }
+
+    /// <summary>A question wants an answer.</summary>
+    public override void forceClose() { }
+
+    private void __yes() => Answer(mYesCallback);
+    private void __no() => Answer(mNoCallback);
+
+    private void Answer(Action? callback)
+    {
+        // First out of the way: the answer may lead to the next question.
+        close();
+        callback?.Invoke();
+    }
+}
+
+/// <summary>Tells something; what its template says, or the title and the text in its parameters.</summary>
+public abstract class ClosingDialog : IPopup
+{
+    private bool told;
+
+    public Action? CloseCallback { private get; set; }
+
+    public override void forceClose()
+    {
+        close();
+        if (told) return;
+        told = true;
+        CloseCallback?.Invoke();
+    }
+
+    protected void ClosesWith(PushButton? button)
+    {
+        if (button.Exists()) button.Clicked += forceClose;
+    }
+}
+
+public class PopupSimpleInformation : ClosingDialog
+{
+    [Part("ButtonContinue")] private readonly PushButton? button = null;
+
+    public override string NavBar => "PopupPointNavigationBar";
+
+    public void setCloseCallback(Action? callback) => CloseCallback = callback;
+    public override void configure(string parameters) => ClosesWith(button);
+}
+
+/// <summary>Its parameters are title and text, ready to be shown: see <see cref="Parameters"/>.</summary>
+public sealed class PopupDialogInformative : ClosingDialog
+{
+    [Part("Title")] private readonly TextView? title = null;
+    [Part("Body")] private readonly TextView? body = null;
+    [Part("ButtonOk")] private readonly PushButton? button = null;
+
+    public static string Parameters(string title, string body) => Uri.EscapeDataString(title) + ";" + Uri.EscapeDataString(body);
+
+    public override void configure(string parameters)
+    {
+        ClosesWith(button);
+        if (parameters.Split(';') is not [var first, var second]) return;
+        UIUtils.setText(title, Uri.UnescapeDataString(first));
+        UIUtils.setText(body, Uri.UnescapeDataString(second));
+    }
+}
+
+/// <summary>Asks whether the player wants to leave the game.</summary>
+public sealed class PopupDialogExit : IPopup
+{
+    [Part("ButtonContinue")] private readonly PushButton? stay = null;
+    [Part("ButtonExit")] private readonly PushButton? leave = null;
+
+    public override void configure(string parameters)
+    {
+        if (stay.Exists()) stay.Clicked += close;
+        if (leave.Exists()) leave.Clicked += ManagerGameFlow.ExitApp;
+    }
+}
+
+/// <summary>Brings the game back to the state in its parameters, or to the one that it was opened in.</summary>
+public class PopupSimple : IPopup
+{
+    private ManagerGameFlow.eGameState mPrevState;
+
+    public override void configure(string parameters) =>
+        mPrevState = Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state) && Enum.IsDefined(state) ? state : ManagerGameFlow.getThis().CurrentState;
+
+    public override void forceClose()
+    {
+        ManagerGameFlow.getThis().changeState(mPrevState);
+        close();
+    }
+}

@@ -1,0 +1,68 @@
+using Stonewake.Game.Ui.Navigation;
+
+namespace Stonewake.Game.Ui;
+
+/// <summary>A place of the game that fills the window. ScreenManager opens it.</summary>
+public abstract class IScreen : UIBase
+{
+    private const string NavigationBars = "UI/Prefabs/Navigation/NavigationBars/";
+
+    private INavBar? bar;
+
+    /// <summary>The template of its navigation bar; empty for none.</summary>
+    public virtual string NavBar => "";
+    /// <summary>From the right edge inwards.</summary>
+    public virtual INavBar.eItem[] RightNavBarComponents => [];
+    /// <summary>From the left edge inwards.</summary>
+    public virtual INavBar.eItem[] LeftNavBarComponents => [];
+    public virtual INavBar.eItem[] LayoutNavBarComponents => [];
+
+    /// <summary>Its own name if its templates are loaded together with those of its neighbours.</summary>
+    public virtual string GetName() => "";
+
+    [TemplateField] public bool NeedsToLoadBackground { get; set; }
+    [TemplateField] public string BackgroundImage { get; set; } = "";
+
+    public SceneObject? GONavBar => bar.Exists() ? bar.Owner : null;
+
+    public void loadNavBar()
+    {
+        bar = Load(this, NavBar);
+        if (bar == null) return;
+        bar.setRightNavigationItems(RightNavBarComponents, true);
+        bar.setLeftNavigationItems(LeftNavBarComponents);
+    }
+
+    /// <summary>World position of an item of the bar, for whatever flies there.</summary>
+    public Vector3 getAnchorPoint(INavBar.eItem item) => bar.Exists() ? bar.getAnchorPoint(item) : default;
+
+    public override void close()
+    {
+        // The back key never leaves the player before nothing.
+        if (IsGoingBack && !UIManager.Instance.hasOtherScreen(this)) return;
+        base.close();
+    }
+
+    protected void __setTitleTID(string tid)
+    {
+        if (bar.Exists()) bar.setTitleTID(tid);
+    }
+
+    protected void __setBackButtonMode(IBackButton.eType type)
+    {
+        if (bar.Exists()) bar.setBackButtonMode(type);
+    }
+
+    protected override void Remove()
+    {
+        ScreenManager.Instance.close(Owner);
+        ManagerMemory.getThis().dirtyUI();
+    }
+
+    internal static INavBar? Load(UIBase element, string name)
+    {
+        if (name.Length == 0) return null;
+        var template = World.Current.Assets.Load<ObjectTemplate>(NavigationBars + name);
+        return template == null ? null : template.Create(element.Node).Get<INavBar>();
+    }
+}

@@ -1,0 +1,26 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui.Navigation;
+
+/// <summary>Goes back from the screen or popup that it stands in.</summary>
+public class IBackButton : Component
+{
+    public enum eType { E_ARROW_BACK, E_CLOSE_CROSS, E_TO_SCHOOL }
+
+    public eType Mode { get; private set; } = eType.E_TO_SCHOOL;
+
+    public virtual void setMode(eType type) => Mode = type;
+
+    public void back()
+    {
+        if (Owner.GetAbove<UIBase>().Exists(out var element) && element.IsFullyLoaded) element.back();
+    }
+
+    protected override void OnCreated()
+    {
+        if (Get<PushButton>().Exists(out var button)) button.Clicked += back;
+    }
+}
+
+public sealed class ScreenBackButton : IBackButton;
+public sealed class PopupCloseButton : IBackButton;

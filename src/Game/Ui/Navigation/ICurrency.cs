@@ -1,0 +1,59 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Ui.Widgets;
+
+namespace Stonewake.Game.Ui.Navigation;
+
+/// <summary>Shows what the player has of a currency. One that can be bought leads to the shop.</summary>
+public class ICurrency : Component
+{
+    [Part("Text")] private readonly TextView? text = null;
+    private NumericUpdater? number;
+
+    [TemplateField] public Currency.eType Currency { get; set; }
+    [TemplateField] public bool OpensShop { get; set; }
+    [TemplateField] public UIUtils.eNumberFormatType Format { get; set; }
+
+    /// <summary>Not while the screen or popup around it is still opening.</summary>
+    public bool CanBeUsed => Owner.GetAbove<UIBase>() is var around && (around == null || around.IsFullyLoaded);
+
+    /// <summary>Draws the eye to the number after it has grown.</summary>
+    public IEnumerator<Wait?> highlightValue(float time, float delay, float timeBetweenFades)
+    {
+        yield return Wait.Seconds(delay);
+        var glow = Theme.Current.ColourOf(Currency == Economy.Currency.eType.E_HARD ? "plum.light" : "gold");
+        for (var start = World.Current.Clock.RealTime; text.Exists();)
+        {
+            var passed = (float)(World.Current.Clock.RealTime - start);
+            var share = passed < timeBetweenFades ? passed / time : 1 - (passed - timeBetweenFades) / time;
+            text.Colour = Colour.Mix(Colour.White, glow, Math.Clamp(share, 0, 1));
+            if (passed >= timeBetweenFades + time) yield break;
+            yield return null;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        if (OpensShop && Owner.GetBelow<PushButton>().Exists(out var button)) button.Clicked += OpenShop;
+        if (text == null) return;
+        number = text.Owner.GetOrAdd<NumericUpdater>();
+        number.configure(Amount, Format, false, "", Currency switch
+        {
+            Economy.Currency.eType.E_ENERGY => "/" + AvatarManager.Instance.MaxRefillEnergy.ToString(CultureInfo.InvariantCulture),
+            Economy.Currency.eType.E_PVP_ENERGY => "/" + CurrenciesManager.Instance.MaxPVPEnergy.ToString(CultureInfo.InvariantCulture),
+            _ => "",
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        if (number.Exists()) number.setValue(Amount);
+    }
+
+    private float Amount => (float)PlayerProfile.Instance.getCurrency(Currency);
+
+    private void OpenShop()
+    {
+        if (CanBeUsed) ManagerGameFlow.getThis().openShop(Owner.Name, Currency.ToString());
+    }
+}

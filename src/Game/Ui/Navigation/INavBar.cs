@@ -1,0 +1,125 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui.Navigation;
+
+/// <summary>The title of a screen or popup, the way back, and the currencies that matter there.</summary>
+public abstract class INavBar : Component
+{
+    public enum eItem
+    {
+        E_SHOP, E_CURRENCY_SOFT, E_CURRENCY_HARD, E_CURRENCY_BUDDY_POINTS, E_CURRENCY_ENERGY, E_CURRENCY_TICKETS, E_CURRENCY_PVP_ENERGY,
+        E_CURRENCY_GUILD_COINS, E_CURRENCY_REPUTATION_POINTS, E_CURRENCY_CRIMSON_STONE, E_CURRENCY_ESSENCE, E_CURRENCY_SKIN_CELL, E_CURRENCY_MAP_DETAIL,
+        E_CURRENCY_AMBER, E_HOME, E_BACK_BUTTON, E_CLOSE_BUTTON,
+    }
+
+    private readonly List<(eItem Kind, SceneObject Item)> mItems = [];
+    private string mTitleTID = "";
+
+    [Part("Title", Optional = true)] private readonly TextView? title = null;
+    [Part("RightItems", Optional = true)] private readonly SceneObject? right = null;
+    [Part("LeftItems", Optional = true)] private readonly SceneObject? left = null;
+    [Part("LayoutItems", Optional = true)] private readonly SceneObject? layout = null;
+
+    /// <summary>A screen's bar leads back, a popup's bar closes it.</summary>
+    public abstract bool IsScreen { get; }
+
+    /// <summary>The player has given himself another name, and the server has not answered yet.</summary>
+    public bool ChangingName => Get<AvatarNameField>().Exists(out var name) && name.IsWaiting;
+
+    /// <summary>From the right edge inwards. Counters that cannot be touched only show what the player has.</summary>
+    public void setRightNavigationItems(IEnumerable<eItem> items, bool touchable) => Add(items, right, touchable, inwards: true);
+    public void setLeftNavigationItems(IEnumerable<eItem> items) => Add(items, left, touchable: true);
+    public void setLayoutItems(IEnumerable<eItem> items, bool touchable) => Add(items, layout, touchable: true);
+
+    public void clearRightNavigationItems() => mItems.RemoveAll(entry =>
+    {
+        if (entry.Item.Exists() && !UIUtils.is1stChildOf2nd(entry.Item, right)) return false;
+        if (entry.Item.Exists()) entry.Item.DestroyNow();
+        return true;
+    });
+
+    public void setTitleTID(string tid)
+    {
+        mTitleTID = tid;
+        translate();
+    }
+
+    public void translate()
+    {
+        if (mTitleTID.Length > 0) UIUtils.setText(title, TranslationsManager.Instance.get(mTitleTID));
+    }
+
+    public void setBackButtonMode(IBackButton.eType type)
+    {
+        if (BackButton().Exists(out var button)) button.setMode(type);
+    }
+
+    public void back()
+    {
+        if (BackButton().Exists(out var button)) button.back();
+    }
+
+    /// <summary>Where an item stands in the world.</summary>
+    public Vector3 getAnchorPoint(eItem item) => Find(item).Exists(out var found) ? found.Node.Position : default;
+
+    public void hightlightSoftCurrency(float time, float delay, float timeBetweenFades) => Highlight(eItem.E_CURRENCY_SOFT, time, delay, timeBetweenFades);
+    public void hightlightHardCurrency(float time, float delay, float timeBetweenFades) => Highlight(eItem.E_CURRENCY_HARD, time, delay, timeBetweenFades);
+
+    private void Highlight(eItem item, float time, float delay, float timeBetweenFades)
+    {
+        if (Find(item).Exists(out var found) && found.Get<ICurrency>().Exists(out var counter)) Run(counter.highlightValue(time, delay, timeBetweenFades));
+    }
+
+    private SceneObject? Find(eItem item) => mItems.Find(entry => entry.Kind == item && entry.Item.Exists()).Item;
+    private IBackButton? BackButton() => mItems.Select(static entry => entry.Item.Exists() ? entry.Item.Get<IBackButton>() : null).FirstOrDefault(static button => button != null);
+
+    private void Add(IEnumerable<eItem> items, SceneObject? anchor, bool touchable, bool inwards = false)
+    {
+        if (anchor == null) return;
+        foreach (var kind in items)
+        {
+            var template = World.Current.Assets.Load<ObjectTemplate>(TemplateOf(kind, touchable));
+            if (template == null) continue;
+            var item = template.Create(anchor.Node);
+            if (inwards) item.Node.SiblingIndex = 0;
+            mItems.Add((kind, item));
+        }
+    }
+
+    private string TemplateOf(eItem item, bool touchable) => item switch
+    {
+        eItem.E_SHOP => touchable ? Currency.get2DShopAsset() : "",
+        eItem.E_HOME => touchable ? "UI/Prefabs/Currencies/Home" : "",
+        eItem.E_BACK_BUTTON => IsScreen ? "UI/Prefabs/Navigation/ButtonsBackClose/BackButton" : "",
+        eItem.E_CLOSE_BUTTON => IsScreen ? "" : "UI/Prefabs/Navigation/ButtonsBackClose/ButtonClosePopup",
+        _ => touchable ? Currency.get2DAsset(CurrencyOf(item)) : Currency.get2DAssetNoTouchable(CurrencyOf(item)),
+    };
+
+    private static Currency.eType CurrencyOf(eItem item) => item switch
+    {
+        eItem.E_CURRENCY_SOFT => Currency.eType.E_SOFT,
+        eItem.E_CURRENCY_HARD => Currency.eType.E_HARD,
+        eItem.E_CURRENCY_BUDDY_POINTS => Currency.eType.E_BUDDY_POINTS,
+        eItem.E_CURRENCY_ENERGY => Currency.eType.E_ENERGY,
+        eItem.E_CURRENCY_TICKETS => Currency.eType.E_TICKETS,
+        eItem.E_CURRENCY_PVP_ENERGY => PVPManager.Instance.IsEnabled ? Currency.eType.E_PVP_ENERGY : Currency.eType.E_NONE,
+        eItem.E_CURRENCY_GUILD_COINS => Currency.eType.E_GUILD_COIN,
+        eItem.E_CURRENCY_REPUTATION_POINTS => Currency.eType.E_REPUTATION_POINT,
+        eItem.E_CURRENCY_CRIMSON_STONE => Currency.eType.E_CRIMSON_STONE,
+        eItem.E_CURRENCY_ESSENCE => Currency.eType.E_ESSENCE,
+        eItem.E_CURRENCY_SKIN_CELL => Currency.eType.E_SKIN_CELL,
+        eItem.E_CURRENCY_MAP_DETAIL => Currency.eType.E_MAP_DETAIL,
+        eItem.E_CURRENCY_AMBER => Currency.eType.E_AMBER,
+        _ => Currency.eType.E_NONE,
+    };
+}
+
+public sealed class ScreenNavigationBar : INavBar
+{
+    public override bool IsScreen => true;
+}
+
+public sealed class PopupNavigationBar : INavBar
+{
+    public override bool IsScreen => false;
+}

@@ -1,0 +1,100 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui.Tooltips;
+
+/// <summary>One text.</summary>
+public sealed class ShortDescTooltip : ITooltip
+{
+    [Part("Text")] private readonly TextView? text = null;
+    private string mTIDText = "";
+
+    public override void configure(string[] parameters)
+    {
+        if (parameters is [var tid]) mTIDText = tid;
+    }
+
+    public override void translate() => UIUtils.setText(text, Translate(mTIDText));
+}
+
+/// <summary>A title, a text, and after how many turns it can be used again. Some templates have room for icons, and for a second heading and text.</summary>
+public class TitleTextTooltip : ITooltip
+{
+    [Part("Title")] private readonly TextView? title = null;
+    [Part("Text")] private readonly TextView? text = null;
+    [Part("SubTitle", Optional = true)] private readonly TextView? second = null;
+    [Part("TextDarkBonus", Optional = true)] private readonly TextView? secondText = null;
+    [Part("EffectsHolder", Optional = true)] private readonly SceneObject? icons = null;
+    private string[] texts = ["", "", ""];
+
+    public override void configure(string[] parameters)
+    {
+        if (parameters.Length is 3 or 5) texts = parameters;
+    }
+
+    public override void translate()
+    {
+        UIUtils.setText(title, Translate(texts[0]));
+        UIUtils.setText(text, WithTurns(texts[1], texts[2]));
+        UIUtils.setText(second, Translate(texts.ElementAtOrDefault(3) ?? ""));
+        UIUtils.setText(secondText, Translate(texts.ElementAtOrDefault(4) ?? ""));
+    }
+
+    public override void setIcons(IReadOnlyList<string> paths)
+    {
+        if (icons == null) return;
+        icons.SetActive(paths.Count > 0);
+        foreach (var old in icons.Node.Children.ToArray()) old.Owner.DestroyNow();
+        var template = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Tooltips/TitleTextTooltip Items/TooltipIcon");
+        if (template == null) return;
+        foreach (var path in paths)
+            if (template.Create(icons.Node).Get<ImageView>().Exists(out var image)) image.Sprite = World.Current.Assets.Load<Sprite>(path);
+    }
+}
+
+/// <summary>A title, a text and an amount.</summary>
+public sealed class TitleTextAmountTooltip : ITooltip
+{
+    [Part("Title")] private readonly TextView? title = null;
+    [Part("Text")] private readonly TextView? text = null;
+    [Part("Amount")] private readonly TextView? amount = null;
+    private string[] texts = ["", "", ""];
+
+    public override void configure(string[] parameters)
+    {
+        if (parameters.Length == 3) texts = parameters;
+    }
+
+    public override void translate()
+    {
+        UIUtils.setText(title, Translate(texts[0]));
+        UIUtils.setText(text, Translate(texts[1]));
+        UIUtils.setText(amount, Translate(texts[2]));
+    }
+}
+
+/// <summary>What a reward is, with its picture and how many there are.</summary>
+public sealed class LongDescTooltip : ITooltip
+{
+    [Part("Text")] private readonly TextView? text = null;
+    [Part("Amount")] private readonly TextView? amount = null;
+    [Part("Icon")] private readonly SceneObject? icon = null;
+    private string mTIDText = "";
+    private int mAmount;
+
+    public override void configure(string[] parameters)
+    {
+        if (parameters is [var tid, var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var count)) (mTIDText, mAmount) = (tid, count);
+    }
+
+    public override void setReward(TSingleReward reward)
+    {
+        if (icon.Exists()) reward.loadIconInGO(icon);
+    }
+
+    public override void translate()
+    {
+        UIUtils.setText(text, Translate(mTIDText));
+        UIUtils.setText(amount, mAmount.ToString(CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,132 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui;
+
+/// <summary>What screens and popups share: how they appear, live and go.</summary>
+public abstract class UIBase : Component
+{
+    public enum eState { E_JUST_INSTANTIATED, E_APPEARING, E_IDLE, E_DISAPPEARING }
+
+    private List<IUIFXAppear> mAppearFXs = [];
+    private List<IUIFXDisappear> mDisappearFXs = [];
+    private readonly Dictionary<string, SceneObject?> templates = [];
+    private readonly Dictionary<string, Sprite?> icons = [];
+
+    public eState State { get; private set; }
+    public bool Loaded => State == eState.E_IDLE;
+
+    /// <summary>Has loaded something since memory was last tidied up.</summary>
+    public bool Dirty { get; set; } = true;
+
+    public float MaxAppearTime => mAppearFXs.Select(static fx => fx.FXTime).DefaultIfEmpty().Max();
+    public bool HasAppearingFXs => mAppearFXs.Exists(static fx => fx.Updating);
+    public bool HasDisappearingFXs => mDisappearFXs.Exists(static fx => fx.Updating);
+
+    /// <summary>Everything that it shows is there. Until then the back key passes it by.</summary>
+    public virtual bool IsFullyLoaded => true;
+    public virtual Action? BackCallback => null;
+    public virtual Action? HomeCallback => null;
+    public virtual ManagerBack.eBackSecondaryAction BackSecondaryAction => ManagerBack.eBackSecondaryAction.E_NONE;
+
+    /// <summary>The callback of the back key is running.</summary>
+    protected bool IsGoingBack { get; private set; }
+
+    public virtual void configure(string parameters) { }
+    public virtual void translate() { }
+
+    /// <summary>Once a frame, but not while another screen or popup covers it.</summary>
+    public virtual void update() { }
+
+    /// <summary>It has become the front element of its layer, or is it no more.</summary>
+    public virtual void canvasEnabled(bool enabled) { }
+
+    protected virtual void updateTabs() { }
+
+    /// <summary>Whether a finished element still gets its steps.</summary>
+    protected virtual bool StepsWhen(bool covered) => !covered;
+
+    /// <summary>Takes it off the screen for good.</summary>
+    protected abstract void Remove();
+
+    /// <summary>Lets it disappear and go. Its manager's close is without ceremony.</summary>
+    public virtual void close()
+    {
+        if (State is not (eState.E_APPEARING or eState.E_IDLE)) return;
+        if (HasAppearingFXs) mAppearFXs.ForEach(static fx => fx.stop());
+        State = eState.E_DISAPPEARING;
+        // A second tap on its way out would do everything twice.
+        Owner.GetOrAdd<AlphaGroup>().Interactable = false;
+        foreach (var fx in Owner.GetAllBelow<IUIFXDisappear>(inactive: false)) fx.execute();
+        mDisappearFXs = [.. Owner.GetAll<IUIFXDisappear>()];
+        if (Get<PopupSound>().Exists(out var sound)) sound.playOut();
+        if (!HasDisappearingFXs) Remove();
+    }
+
+    public void back()
+    {
+        if (State == eState.E_DISAPPEARING) return;
+        IsGoingBack = true;
+        try { BackCallback?.Invoke(); }
+        finally { IsGoingBack = false; }
+    }
+
+    /// <summary>False if it has no way home of its own.</summary>
+    public bool home()
+    {
+        HomeCallback?.Invoke();
+        return HomeCallback is not null;
+    }
+
+    public void trigger(string name) => UIUtils.uiTrigger(name, Owner);
+    public void stopTrigger(string name) => Owner.GetAllBelow<IUIFXTrigger>(inactive: false).ForEach(fx => fx.stop(name));
+
+    /// <summary>Nothing that was triggered moves any more.</summary>
+    public bool TriggersFinished => !Owner.GetAllBelow<IUIFXTrigger>(inactive: false).Exists(static fx => fx.Updating);
+
+    /// <summary>Lets it begin to appear in the frame in which it was made.</summary>
+    public void forceUpdate() => OnFrame();
+
+    /// <summary>Loaded once for this element; also remembers what does not exist.</summary>
+    public SceneObject? __getTemplate(string path)
+    {
+        if (templates.TryGetValue(path, out var known)) return known;
+        var template = World.Current.Assets.Load<ObjectTemplate>(path);
+        return templates[path] = template == null ? null : template.Root;
+    }
+
+    public Sprite? getBroadcastIcon(string path) => icons.TryGetValue(path, out var known) ? known : icons[path] = World.Current.Assets.Load<Sprite>(path);
+
+    protected override void OnFrame()
+    {
+        if (!Dirty && !IsFullyLoaded)
+        {
+            Dirty = true;
+            if (this is IScreen) ManagerMemory.getThis().dirtyUI();
+        }
+        switch (State)
+        {
+            case eState.E_IDLE when !StepsWhen(UIManager.Instance.isCovered(this)):
+                return;
+            case eState.E_JUST_INSTANTIATED:
+                Appear();
+                break;
+            case eState.E_APPEARING when !HasAppearingFXs:
+                State = eState.E_IDLE;
+                trigger("");
+                break;
+            case eState.E_DISAPPEARING when !HasDisappearingFXs:
+                Remove();
+                return;
+        }
+        update();
+        updateTabs();
+    }
+
+    private void Appear()
+    {
+        State = eState.E_APPEARING;
+        mAppearFXs = [.. Owner.GetAll<IUIFXAppear>()];
+        foreach (var fx in Owner.GetAllBelow<IUIFXAppear>(inactive: false)) fx.execute();
+        if (Get<PopupSound>().Exists(out var sound)) sound.playIn();
+    }
+}

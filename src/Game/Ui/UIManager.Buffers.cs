@@ -1,0 +1,42 @@
+using Stonewake.Game.Ui.Backgrounds;
+
+namespace Stonewake.Game.Ui;
+
+/// <summary>What one screen hands to the next.</summary>
+public sealed partial class UIManager
+{
+    /// <summary>Screens and popups between which the player goes to and fro. While he is among them, their templates stay loaded.</summary>
+    private static readonly (string[] Screens, string[] Popups)[] Groups =
+    [
+        (["CharacterManagement", "CharacterRunes", "GodAltar"], []),
+        (["CityBuilding"], ["MagicalShop", "SettingsCityBuilding"]),
+    ];
+
+    private int mCurrentGroup = -1;
+    private AssetRequest<ObjectTemplate>[] mPreloaded = [];
+    private ScreenBackground? mScreenBackgroundBuffer;
+
+    public void OnLoadedScreen(IScreen screen)
+    {
+        var group = Array.FindIndex(Groups, group => group.Screens.Contains(screen.GetName()));
+        if (group == mCurrentGroup) return;
+        mCurrentGroup = group;
+        mPreloaded = group < 0 ? [] : [.. Groups[group].Screens.Select(ScreenManager.GetScreenPath).Concat(Groups[group].Popups.Select(static popup => "UI/Popups/Popup" + popup)).Select(ZephraUtils.LoadPrioAsync<ObjectTemplate>)];
+    }
+
+    /// <summary>Keeps a background for the next screen.</summary>
+    public void SetScreenBackgroundBuffer(ScreenBackground? background)
+    {
+        if (background.Exists()) background.Node.SetParent(null, keepWorld: false);
+        mScreenBackgroundBuffer = background;
+    }
+
+    public ScreenBackground? PopLastScreenBackgroundBuffer(Node? parent)
+    {
+        var kept = mScreenBackgroundBuffer;
+        mScreenBackgroundBuffer = null;
+        if (!kept.Exists()) return null;
+        kept.Node.SetParent(parent, keepWorld: false);
+        return kept;
+    }
+}
