@@ -7,6 +7,7 @@ const string usage = """
       arenas    FILE [NAME ...]     places with twelve fighters
       effects   FILE [NAME ...]     effects at three moments
       speed     high|low            what a frame of a battle costs
+      interface FILE NAME ...       screens and popups, like ScreenSplash or "PopupDialogConfirm:TID_OOS_BODY,TID_OOS_TITLE"; Messages for all system messages
     """;
 
 if (args.Length < 2)
@@ -22,6 +23,7 @@ switch (args[0])
     case "arenas": studio.Arenas(args[1], args[2..]); break;
     case "speed": studio.Speed(args[1] == "low"); break;
     case "effects": studio.Effects(args[1], args[2..]); break;
+    case "interface": new Interface(studio).Save(args[1], args[2..]); break;
     default: Console.WriteLine(usage); return 1;
 }
 return 0;

@@ -8,6 +8,7 @@ using Stonewake.Engine.Models;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Places;
 using Stonewake.Engine.Platform;
+using Stonewake.Engine.Time;
 
 namespace Stonewake.Paint;
 
@@ -66,6 +67,24 @@ internal sealed class Studio : IDisposable
         (state.Enabled, state.Weight, state.Time) = (true, 1, state.Length * share);
         player.Sample();
         player.Stop();
+    }
+
+    /// <summary>No picture of the interface is still being painted.</summary>
+    public bool IsFinished => host.Ui.IsComplete;
+
+    /// <summary>One frame with everything that lies over the scene.</summary>
+    public Picture ShootAll()
+    {
+        Picture? picture = null;
+        camera.Run(Read());
+        host.World.Loop.RunFrame();
+        return picture!;
+
+        IEnumerator<Wait?> Read()
+        {
+            yield return Wait.EndOfFrame;
+            picture = host.World.Service<GraphicsDevice>().Backend!.Read(null);
+        }
     }
 
     private Picture Shoot(int frames = 1)

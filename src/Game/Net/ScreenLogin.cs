@@ -1,16 +1,34 @@
+using Stonewake.Engine.Ui;
+
 namespace Stonewake.Game.Net;
 
 /// <summary>Lies above the other screens and catches all input while the game waits for the server.</summary>
-public sealed class ScreenLogin : Component
+public sealed class ScreenLogin : IScreen
 {
+    [Part("Veil")] private SceneObject? veil = null;
+    [Part("Spinner")] private SceneObject? spinner = null;
+    [Part("Status")] private TextView? status = null;
+
     public bool Locked { get; private set; }
     public string StatusText { get; private set; } = "";
 
-    public void setText(string statusText) => StatusText = statusText;
+    public override void configure(string parameters) => setLocked(false, false, IManagerGameFlowAction.eSpinnerType.E_BIG);
+
+    public void setText(string statusText)
+    {
+        StatusText = statusText;
+        if (status.Exists()) status.Text = statusText;
+    }
 
     public void setLocked(bool locked, bool showSpinner, IManagerGameFlowAction.eSpinnerType spinnerType)
     {
         Locked = locked;
-        if (!locked) StatusText = "";
+        if (!locked) setText("");
+        var big = spinnerType == IManagerGameFlowAction.eSpinnerType.E_BIG;
+        Owner.SetActive(locked);
+        UIUtils.setAlpha(veil, showSpinner && big ? 1 : 0);
+        if (!spinner.Exists()) return;
+        spinner.SetActive(showSpinner);
+        spinner.Node.LocalScale = new Vector3(big ? 1 : 0.6f);
     }
 }

@@ -118,7 +118,7 @@ public sealed class PopupManager
 /// <summary>Darkens what lies behind a popup and takes the taps there.</summary>
 public sealed class PopupBlocker : Component
 {
-    [Part("Button")] private readonly Stonewake.Engine.Ui.PushButton? button = null;
+    [Part("Button")] private Stonewake.Engine.Ui.PushButton? button = null;
 
     protected override void OnCreated()
     {

@@ -214,7 +214,12 @@ internal sealed class TemplateReader(AssetStore store, TemplateFiles files, Acti
     {
         switch (name)
         {
-            case "text": TextOf(made).Text = value.Replace("\\n", "\n"); return true;
+            case "text":
+                TextOf(made).Text = value.Replace("\\n", "\n");
+                // Ids of texts are for the game's own component, which follows the player's language.
+                if (value.StartsWith("TID_", StringComparison.Ordinal) && ComponentTypes.Find("Translator") is { } translator)
+                    FieldValues.Set(made.Components.FirstOrDefault(translator.IsInstanceOfType) ?? made.Add(translator), "TID", value, store, theme);
+                return true;
             case "look":
                 if (theme == null || !theme.Looks.TryGetValue(value, out var look)) throw new FormatException();
                 TextOf(made).Look = look;

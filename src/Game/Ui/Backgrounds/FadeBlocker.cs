@@ -17,7 +17,7 @@ public sealed class FadeBlocker : Component
         public FadeBlocker? Blocker;
     }
 
-    [Part("Image")] private readonly RectNode? mImage = null;
+    [Part("Image")] private RectNode? mImage = null;
     private State mState;
     private Action? mCallback;
     private bool mSweeps;

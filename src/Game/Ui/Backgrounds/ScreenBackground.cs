@@ -7,7 +7,7 @@ public sealed class ScreenBackground : Component
 {
     private const string Template = "UI/Prefabs/Screens & Popups/ScreenBackground", Pictures = "UI/Assets/Backgrounds/Art BGS/", NoPicture = "Empty-BG";
 
-    [Part("Imagebg")] private readonly ImageView? image = null;
+    [Part("Imagebg")] private ImageView? image = null;
 
     public string ImageFileName { get; private set; } = "";
     public bool Loaded { get; private set; }

@@ -6,10 +6,10 @@ namespace Stonewake.Game.Ui.Backgrounds;
 /// <summary>The first screen: it shows how far the login is, and makes room for the town.</summary>
 public sealed class ScreenSplash : IScreen
 {
-    [Part("Version")] private readonly TextView? version = null;
-    [Part("UserID")] private readonly TextView? userID = null;
-    [Part("Progress")] private readonly TextView? progress = null;
-    [Part("ProgressBarForeground")] private readonly ImageView? bar = null;
+    [Part("Version")] private TextView? version = null;
+    [Part("UserID")] private TextView? userID = null;
+    [Part("Progress")] private TextView? progress = null;
+    [Part("ProgressBarForeground")] private ImageView? bar = null;
 
     public override bool IsFullyLoaded => ManagerLogin.getThis().Finished;
     public override ManagerBack.eBackSecondaryAction BackSecondaryAction => ManagerBack.eBackSecondaryAction.E_EXIT_GAME;

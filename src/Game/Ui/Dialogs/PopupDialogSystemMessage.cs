@@ -16,12 +16,12 @@ public sealed partial class PopupDialogSystemMessage : IPopup
 
     public enum ePopupButton { E_BUTTON_POSITIVE, E_BUTTON_NEGATIVE }
 
-    [Part("Title")] private readonly TextView? title = null;
-    [Part("Body")] private readonly TextView? body = null;
-    [Part("ButtonOk")] private readonly PushButton? ok = null;
-    [Part("ButtonCancel")] private readonly PushButton? cancel = null;
-    [Part("ButtonClose")] private readonly PushButton? cross = null;
-    [Part("IconExpiredSession", Optional = true)] private readonly SceneObject? hourglass = null;
+    [Part("Title")] private TextView? title = null;
+    [Part("Body")] private TextView? body = null;
+    [Part("ButtonOk")] private PushButton? ok = null;
+    [Part("ButtonCancel")] private PushButton? cancel = null;
+    [Part("ButtonClose")] private SceneObject? cross = null;
+    [Part("IconExpiredSession", Optional = true)] private SceneObject? hourglass = null;
 
     private eType mType;
     private DateTime mTimeBanned;
@@ -67,7 +67,6 @@ public sealed partial class PopupDialogSystemMessage : IPopup
     {
         if (ok.Exists()) ok.Clicked += () => Answer(Now.Yes);
         if (cancel.Exists()) cancel.Clicked += () => Answer(Now.No);
-        if (cross.Exists()) cross.Clicked += () => Answer(Now.No);
     }
 
     public override void translate()
@@ -77,7 +76,7 @@ public sealed partial class PopupDialogSystemMessage : IPopup
         if (Now.Body.Length > 0) UIUtils.setText(body, texts.get(Now.Body, ConnectedService));
         SetLabel(ok, texts.get(Now.YesText));
         SetLabel(cancel, texts.get(Now.NoText));
-        if (cross.Exists()) cross.Owner.SetActive(Now.CanBeClosed);
+        if (cross.Exists()) cross.SetActive(Now.CanBeClosed);
         if (hourglass.Exists()) hourglass.SetActive(Now.ShowsHourglass);
     }
 

@@ -5,10 +5,10 @@ namespace Stonewake.Game.Ui;
 /// <summary>Asks a question. Its parameters are the ids of its text and of its title, with a "," between them.</summary>
 public class PopupDialogConfirm : IPopup, IConfirmationPopup
 {
-    [Part("Title")] private readonly TextView? title = null;
-    [Part("Body")] private readonly TextView? body = null;
-    [Part("ButtonYes")] private readonly PushButton? yesButton = null;
-    [Part("ButtonNo")] private readonly PushButton? noButton = null;
+    [Part("Title")] private TextView? title = null;
+    [Part("Body")] private TextView? body = null;
+    [Part("ButtonYes")] private PushButton? yesButton = null;
+    [Part("ButtonNo")] private PushButton? noButton = null;
 
     private Action? mYesCallback, mNoCallback;
     private string[] texts = [];
@@ -68,7 +68,7 @@ public abstract class ClosingDialog : IPopup
 
 public class PopupSimpleInformation : ClosingDialog
 {
-    [Part("ButtonContinue")] private readonly PushButton? button = null;
+    [Part("ButtonContinue")] private PushButton? button = null;
 
     public override string NavBar => "PopupPointNavigationBar";
 
@@ -79,9 +79,9 @@ public class PopupSimpleInformation : ClosingDialog
 /// <summary>Its parameters are title and text, ready to be shown: see <see cref="Parameters"/>.</summary>
 public sealed class PopupDialogInformative : ClosingDialog
 {
-    [Part("Title")] private readonly TextView? title = null;
-    [Part("Body")] private readonly TextView? body = null;
-    [Part("ButtonOk")] private readonly PushButton? button = null;
+    [Part("Title")] private TextView? title = null;
+    [Part("Body")] private TextView? body = null;
+    [Part("ButtonOk")] private PushButton? button = null;
 
     public static string Parameters(string title, string body) => Uri.EscapeDataString(title) + ";" + Uri.EscapeDataString(body);
 
@@ -97,8 +97,8 @@ public sealed class PopupDialogInformative : ClosingDialog
 /// <summary>Asks whether the player wants to leave the game.</summary>
 public sealed class PopupDialogExit : IPopup
 {
-    [Part("ButtonContinue")] private readonly PushButton? stay = null;
-    [Part("ButtonExit")] private readonly PushButton? leave = null;
+    [Part("ButtonContinue")] private PushButton? stay = null;
+    [Part("ButtonExit")] private PushButton? leave = null;
 
     public override void configure(string parameters)
     {

@@ -8,9 +8,9 @@ public sealed class AvatarNameField : Component
 {
     private const int ShortestName = 2;
 
-    [Part("Title")] private readonly TextView? title = null;
-    [Part("InputField")] private readonly TextField? field = null;
-    [Part("AvatarNameEditButton")] private readonly PushButton? edit = null;
+    [Part("Title")] private TextView? title = null;
+    [Part("InputField")] private TextField? field = null;
+    [Part("AvatarNameEditButton")] private PushButton? edit = null;
 
     public bool IsWaiting { get; private set; }
 

@@ -7,7 +7,7 @@ namespace Stonewake.Game.Ui.Navigation;
 /// <summary>Shows what the player has of a currency. One that can be bought leads to the shop.</summary>
 public class ICurrency : Component
 {
-    [Part("Text")] private readonly TextView? text = null;
+    [Part("Text")] private TextView? text = null;
     private NumericUpdater? number;
 
     [TemplateField] public Currency.eType Currency { get; set; }

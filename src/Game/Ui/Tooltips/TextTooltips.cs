@@ -6,7 +6,7 @@ namespace Stonewake.Game.Ui.Tooltips;
 /// <summary>One text.</summary>
 public sealed class ShortDescTooltip : ITooltip
 {
-    [Part("Text")] private readonly TextView? text = null;
+    [Part("Text")] private TextView? text = null;
     private string mTIDText = "";
 
     public override void configure(string[] parameters)
@@ -20,11 +20,11 @@ public sealed class ShortDescTooltip : ITooltip
 /// <summary>A title, a text, and after how many turns it can be used again. Some templates have room for icons, and for a second heading and text.</summary>
 public class TitleTextTooltip : ITooltip
 {
-    [Part("Title")] private readonly TextView? title = null;
-    [Part("Text")] private readonly TextView? text = null;
-    [Part("SubTitle", Optional = true)] private readonly TextView? second = null;
-    [Part("TextDarkBonus", Optional = true)] private readonly TextView? secondText = null;
-    [Part("EffectsHolder", Optional = true)] private readonly SceneObject? icons = null;
+    [Part("Title")] private TextView? title = null;
+    [Part("Text")] private TextView? text = null;
+    [Part("SubTitle", Optional = true)] private TextView? second = null;
+    [Part("TextDarkBonus", Optional = true)] private TextView? secondText = null;
+    [Part("EffectsHolder", Optional = true)] private SceneObject? icons = null;
     private string[] texts = ["", "", ""];
 
     public override void configure(string[] parameters)
@@ -55,9 +55,9 @@ public class TitleTextTooltip : ITooltip
 /// <summary>A title, a text and an amount.</summary>
 public sealed class TitleTextAmountTooltip : ITooltip
 {
-    [Part("Title")] private readonly TextView? title = null;
-    [Part("Text")] private readonly TextView? text = null;
-    [Part("Amount")] private readonly TextView? amount = null;
+    [Part("Title")] private TextView? title = null;
+    [Part("Text")] private TextView? text = null;
+    [Part("Amount")] private TextView? amount = null;
     private string[] texts = ["", "", ""];
 
     public override void configure(string[] parameters)
@@ -76,9 +76,9 @@ public sealed class TitleTextAmountTooltip : ITooltip
 /// <summary>What a reward is, with its picture and how many there are.</summary>
 public sealed class LongDescTooltip : ITooltip
 {
-    [Part("Text")] private readonly TextView? text = null;
-    [Part("Amount")] private readonly TextView? amount = null;
-    [Part("Icon")] private readonly SceneObject? icon = null;
+    [Part("Text")] private TextView? text = null;
+    [Part("Amount")] private TextView? amount = null;
+    [Part("Icon")] private SceneObject? icon = null;
     private string mTIDText = "";
     private int mAmount;
 

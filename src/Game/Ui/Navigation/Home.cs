@@ -1,0 +1,27 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui.Navigation;
+
+/// <summary>Leads back to the town. What stands around it is asked first whether it has a way of its own.</summary>
+public sealed class Home : Component
+{
+    protected override void OnCreated()
+    {
+        if (Get<PushButton>().Exists(out var button)) button.Clicked += __goHome;
+    }
+
+    private void __goHome()
+    {
+        if (Owner.GetAbove<UIBase>().Exists(out var around) && (!around.IsFullyLoaded || around.home())) return;
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+    }
+}
+
+/// <summary>Opens the shop.</summary>
+public sealed class ShopButton : Component
+{
+    protected override void OnCreated()
+    {
+        if (Get<PushButton>().Exists(out var button)) button.Clicked += () => ManagerGameFlow.getThis().openShop(Owner.Name, "");
+    }
+}

@@ -1,0 +1,84 @@
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Ui;
+using static Stonewake.Game.Ui.PopupDialogSystemMessage.eType;
+
+namespace Stonewake.Game.Tests.Ui;
+
+public sealed class DialogTests
+{
+    private readonly InterfaceWorld ui = new();
+
+    private static string Text(SceneObject popup, string name) => popup.FindBelow(name)!.GetBelow<TextView>()!.Text;
+
+    [Fact]
+    public void Every_system_message_has_its_words_and_a_way_out_unless_the_game_takes_it_away()
+    {
+        foreach (var type in Enum.GetValues<PopupDialogSystemMessage.eType>())
+        {
+            var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(type, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
+            string[] words = [Text(popup, "Title"), Text(popup, "Body"), Text(popup, "ButtonOk"), Text(popup, "ButtonCancel")];
+            Assert.DoesNotContain(words, word => word.StartsWith("TID_") || word.Contains('%'));
+            Assert.True(words[0].Length > 0 && words[1].Length > 0, type.ToString());
+            var waits = type is E_CONTENT_RELOAD or E_ANDROID_PERMISSION or E_ANDROID_PERMISSION_EXIT;
+            Assert.Equal(!waits, popup.FindBelow("ButtonOk")!.ActiveSelf);
+            Assert.Equal(!waits, popup.FindBelow("ButtonClose")!.ActiveSelf);
+        }
+    }
+
+    [Fact]
+    public void A_new_message_takes_the_place_of_the_old_one_with_its_own_answers()
+    {
+        var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(E_SESSION_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
+        ui.Run(0.5);
+        Assert.Same(popup, PopupDialogSystemMessage.OpenDialogSystemMessage(E_PVP_DISABLED, UIManager.eUILayer.E_NORMAL_UI));
+        ui.Tap(popup.FindBelow("ButtonOk")!);
+        ui.Run(0.5);
+        Assert.Equal(ManagerGameFlow.eGameState.E_CITY_BUILDING, ManagerGameFlow.getThis().CurrentState);
+        Assert.False(popup.Exists());
+    }
+
+    [Fact]
+    public void A_ban_counts_down()
+    {
+        var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(E_USER_BANNED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
+        popup.Get<PopupDialogSystemMessage>()!.setMillis(3_600_999);
+        ui.Run(0.1);
+        Assert.EndsWith("59 minutes 59 seconds", Text(popup, "Body"));
+    }
+
+    [Fact]
+    public void An_answer_may_ask_the_next_question()
+    {
+        var answers = new List<string>();
+        var first = ui.Popup<PopupDialogConfirm>("DialogConfirm", "TID_OOS_BODY,TID_OOS_TITLE");
+        first.setCallbacks(() =>
+        {
+            answers.Add("first");
+            ui.Popup<PopupDialogConfirm>("DialogConfirm", "TID_DISK_FULL_DESC,TID_DISK_FULL_TITLE").setCallbacks(null, () => answers.Add("second"));
+        }, null);
+        ui.Run(0.5);
+        var yes = first.Owner.FindBelow("ButtonYes")!;
+        ui.Tap(yes);
+        ui.Run(0.5);
+        var second = PopupManager.Instance.get("DialogConfirm")!;
+        Assert.Equal("No space left", Text(second, "Title"));
+        InterfaceWorld.Back();
+        ui.Run(0.5);
+        Assert.Equal(["first", "second"], answers);
+        Assert.False(PopupManager.Instance.PopupsOpen);
+    }
+
+    [Fact]
+    public void A_notice_shows_any_text_and_tells_once_that_it_was_read()
+    {
+        var read = 0;
+        var notice = ui.Popup<PopupDialogInformative>("DialogInformative", PopupDialogInformative.Parameters("Up; up", "100 %"));
+        notice.CloseCallback = () => read++;
+        Assert.Equal(("Up; up", "100 %"), (Text(notice.Owner, "Title"), Text(notice.Owner, "Body")));
+        notice.forceClose();
+        notice.forceClose();
+        Assert.Equal(1, read);
+    }
+}

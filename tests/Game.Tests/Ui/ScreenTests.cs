@@ -1,0 +1,149 @@
+using System.Numerics;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Core;
+using Stonewake.Game.Ui;
+using Stonewake.Game.Ui.Motion;
+using static Stonewake.Game.Core.ManagerBack.eBackSecondaryAction;
+
+namespace Stonewake.Game.Tests.Ui;
+
+public sealed class ScreenTests
+{
+    private sealed class Place : IScreen
+    {
+        public int Steps;
+        public string Parameters = "";
+        public Action? Back;
+
+        public override Action? BackCallback => Back ?? close;
+        public override void configure(string parameters) => Parameters = parameters;
+        public override void update() => Steps++;
+    }
+
+    private sealed class Question : IPopup
+    {
+        public int Answers;
+
+        public override void forceClose()
+        {
+            Answers++;
+            close();
+        }
+    }
+
+    private readonly InterfaceWorld ui = new();
+
+    private static void Lasting(SceneObject root)
+    {
+        root.Add<Question>();
+        root.Add<UIFXAppearFade>().Time = 0.2f;
+        root.Add<UIFXDisappearFade>().Time = 0.2f;
+    }
+
+    [Fact]
+    public void What_does_not_exist_opens_nothing_and_is_logged()
+    {
+        var town = ui.Screen<Place>("Town");
+        Assert.Null(ScreenManager.Instance.enqueue("Nowhere", "", UIManager.eUILayer.E_NORMAL_UI));
+        Assert.Null(PopupManager.Instance.enqueue("Nothing", "Nothing", "", UIManager.eUILayer.E_NORMAL_UI));
+        Assert.Equal(2, ui.Messages.Count(message => message.Contains("cannot be opened")));
+        Assert.False(PopupManager.Instance.PopupsOpen);
+        Assert.True(ScreenManager.Instance.IAmIn("Town") && town.Parameters == "");
+    }
+
+    [Fact]
+    public void An_open_one_stays_as_it_is_and_one_on_its_way_out_makes_room()
+    {
+        var first = ui.Screen<Place>("Town", "first");
+        Assert.Same(first, ui.Screen<Place>("Town", "second"));
+        Assert.Equal("first", first.Parameters);
+
+        ui.Template("UI/Popups/PopupQuestion", Lasting);
+        var question = ui.Popup<Question>("Question");
+        ui.Run(0.4);
+        question.close();
+        var next = ui.Popup<Question>("Question");
+        Assert.NotSame(question, next);
+        ui.Run(1);
+        Assert.True(next.Loaded && PopupManager.Instance.exists("Question"));
+    }
+
+    [Fact]
+    public void A_covered_screen_rests_and_a_second_tap_on_the_way_out_does_nothing()
+    {
+        ui.Template("UI/Popups/PopupQuestion", Lasting);
+        var town = ui.Screen<Place>("Town");
+        ui.Run(0.1);
+        var question = ui.Popup<Question>("Question");
+        Assert.Equal(UIBase.eState.E_APPEARING, question.State);
+        PopupManager.Instance.closeUpper();
+        Assert.Equal(0, question.Answers);
+        ui.Run(0.4);
+        var steps = town.Steps;
+        ui.Run(0.2);
+        Assert.Equal(steps, town.Steps);
+
+        InterfaceWorld.Back();
+        Assert.Equal(E_NOT_EXECUTED, InterfaceWorld.Back());
+        PopupManager.Instance.closeUpper();
+        Assert.Equal(1, question.Answers);
+        ui.Run(0.5);
+        Assert.False(PopupManager.Instance.PopupsOpen);
+        Assert.True(town.Steps > steps);
+    }
+
+    [Fact]
+    public void The_back_key_never_leaves_the_player_before_nothing()
+    {
+        var town = ui.Screen<Place>("Town");
+        var map = ui.Screen<Place>("Map");
+        ui.Run(0.1);
+        InterfaceWorld.Back();
+        Assert.False(map.Exists());
+        InterfaceWorld.Back();
+        Assert.True(town.Exists() && town.Loaded);
+
+        // With somewhere to go it may close.
+        town.Back = () =>
+        {
+            ui.Screen<Place>("Map");
+            town.close();
+        };
+        InterfaceWorld.Back();
+        Assert.True(!town.Exists() && ScreenManager.Instance.IAmIn("Map"));
+    }
+
+    [Fact]
+    public void The_veil_lies_just_behind_the_front_popup_and_goes_with_the_last()
+    {
+        ui.Screen<Place>("Town");
+        var low = ui.Popup<Question>("Low");
+        var high = ui.Popup<Question>("High", layer: UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        var veil = ObjectSearch.FindAny<PopupBlocker>()!;
+        Assert.Equal((high.Node.Parent, high.Node.SiblingIndex - 1), (veil.Node.Parent, veil.Node.SiblingIndex));
+        ui.Run(0.3);
+        Assert.Equal(1, veil.Get<AlphaGroup>()!.Alpha);
+        ui.Press(new Vector2(30, 30));
+        Stonewake.Engine.Input.InputState.Current.Release(new Vector2(30, 30));
+        ui.Run(0.1);
+        Assert.True(!high.Exists() && low.Exists());
+        Assert.Same(low.Node.Parent, veil.Node.Parent);
+        low.close();
+        ui.Run(0.5);
+        Assert.False(veil.Exists());
+    }
+
+    [Fact]
+    public void System_messages_come_first_and_each_layer_has_its_turn()
+    {
+        ui.Screen<Place>("Town");
+        ui.Run(0.1);
+        var message = PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
+        ui.Run(0.5);
+        Assert.False(UIManager.Instance.isPopupOnTop(null));
+        InterfaceWorld.Back();
+        ui.Run(0.5);
+        Assert.True(!message.Exists() && ScreenManager.Instance.isOnTop("Town"));
+    }
+}
