@@ -1,16 +1,17 @@
 using System.Numerics;
 using Raylib_cs;
+using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Engine.Desktop.Drawing;
 
 /// <summary>The scene on its way to the window: drawn at its own sharpness, then smoothed and given its shine.</summary>
-internal sealed class ScreenPicture(ProgramStore programs, PictureTools tools) : IDisposable
+internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs, PictureTools tools) : IDisposable
 {
-    private SceneTarget? scene, quarter, quarterToo;
+    private PictureTarget? scene, quarter, quarterToo;
     private bool used;
 
     /// <summary>Asking for it means that something is drawn into it.</summary>
-    public SceneTarget Target
+    public PictureTarget Target
     {
         get
         {
@@ -25,9 +26,9 @@ internal sealed class ScreenPicture(ProgramStore programs, PictureTools tools) :
         used = false;
         if (scene is not null && scene.Width == width && scene.Height == height) return;
         Dispose();
-        scene = new SceneTarget(width, height);
-        quarter = new SceneTarget(Math.Max(1, width / 4), Math.Max(1, height / 4));
-        quarterToo = new SceneTarget(quarter.Width, quarter.Height);
+        scene = new PictureTarget(width, height);
+        quarter = new PictureTarget(Math.Max(1, width / 4), Math.Max(1, height / 4));
+        quarterToo = new PictureTarget(quarter.Width, quarter.Height);
     }
 
     public void Finish(Vector2 window, float bloom)
@@ -46,25 +47,25 @@ internal sealed class ScreenPicture(ProgramStore programs, PictureTools tools) :
         finish.Use();
         finish.Set("texel", texel);
         finish.Set("bloom", bloom);
-        finish.Bind("shine", quarter!.Texture, 1);
-        tools.Fill(finish, scene.Texture);
+        finish.Bind("shine", textures.Find(quarter!)!.Texture, 1);
+        tools.Fill(finish, textures.Find(scene)!.Texture);
         Rlgl.EnableColorBlend();
     }
 
     public void Dispose()
     {
-        scene?.Dispose();
-        quarter?.Dispose();
-        quarterToo?.Dispose();
+        scene?.Release();
+        quarter?.Release();
+        quarterToo?.Release();
         scene = quarter = quarterToo = null;
     }
 
-    private void Step(GpuProgram program, SceneTarget from, SceneTarget to, Vector2 texel)
+    private void Step(GpuProgram program, PictureTarget from, PictureTarget to, Vector2 texel)
     {
-        Rlgl.EnableFramebuffer(to.Framebuffer);
+        Rlgl.EnableFramebuffer(textures.Find(to)!.Framebuffer);
         Rlgl.Viewport(0, 0, to.Width, to.Height);
         program.Use();
         program.Set("texel", texel);
-        tools.Fill(program, from.Texture);
+        tools.Fill(program, textures.Find(from)!.Texture);
     }
 }

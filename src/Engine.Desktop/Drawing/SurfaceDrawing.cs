@@ -7,8 +7,6 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws meshes with their materials under the light of a place.</summary>
 internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, TextureStore textures, PictureTools tools)
 {
-    private const int FirstMaterialTexture = 0;
-
     private readonly BoneRows bones = new();
     private readonly HashSet<GpuProgram> ready = [];
     private Lens lens;
@@ -103,12 +101,13 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         return program;
     }
 
-    private void Send(GpuProgram program, SurfaceMaterial material)
+    /// <summary>Gives a program what a material says.</summary>
+    public void Send(GpuProgram program, SurfaceMaterial material, int firstSlot = 0)
     {
         var shader = material.Shader!;
         foreach (var (name, _) in shader.Values) program.Set(name, material.Vector(name));
         foreach (var name in shader.Matrices) program.Set(name, material.Matrix(name));
-        var slot = FirstMaterialTexture;
+        var slot = firstSlot;
         foreach (var name in shader.Textures)
             program.Bind(name, material.Texture(name) is { } texture && textures.Find(texture) is { } entry ? entry.Texture : tools.White, slot++);
     }

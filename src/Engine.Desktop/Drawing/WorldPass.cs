@@ -25,7 +25,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly Dictionary<Place, PlaceLight> lights = [];
     private readonly PlaceLight plainLight;
     private readonly ScreenPicture screen;
-    private readonly KeptScenery scenery = new();
+    private readonly KeptScenery scenery;
     private readonly List<SurfaceView> seen = [];
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
@@ -36,7 +36,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         surfaces = new SurfaceDrawing(programs, meshes, textures, tools);
         effects = new EffectPainter(sprites);
         plainLight = new PlaceLight(null, tools);
-        screen = new ScreenPicture(programs, tools);
+        screen = new ScreenPicture(textures, programs, tools);
+        scenery = new KeptScenery(textures);
         world.Service<GraphicsDevice>().Backend = this;
     }
 
@@ -62,34 +63,45 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         Restore();
     }
 
-    public void Draw(ViewCamera camera)
+    /// <summary>Draws a camera's picture outside the frame's own drawing.</summary>
+    void IRenderBackend.Draw(ViewCamera camera)
     {
-        if (camera.Target.Exists())
+        if (!camera.Target.Exists()) return;
+        surfaces.BeginFrame();
+        Draw(camera);
+        Restore();
+    }
+
+    private void Draw(ViewCamera camera)
+    {
+        var intoWindow = !camera.Target.Exists();
+        var target = intoWindow ? screen.Target : camera.Target!;
+        Draw(camera, target, intoWindow);
+        var device = world.Service<GraphicsDevice>();
+        foreach (var component in camera.Owner.Components)
         {
-            if (textures.Find(camera.Target) is not { } target) return;
-            Draw(camera, target.Framebuffer, new Vector2(camera.Target.Width, camera.Target.Height), null);
+            if (component is not CameraEffect { IsRunning: true } effect) continue;
+            var source = device.TakeTarget(target.Width, target.Height);
+            Pass(target, source, null);
+            effect.OnPicture(device, source, target);
+            device.GiveBack(source);
         }
-        else Draw(camera, screen.Target.Framebuffer, new Vector2(screen.Target.Width, screen.Target.Height), screen);
     }
 
     public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material)
     {
         if (textures.Find(source) is not { } from) return;
-        var to = target.Exists() ? textures.Find(target)?.Framebuffer : 0;
-        if (to is null) return;
         var size = target.Exists() ? new Vector2(target.Width, target.Height) : world.Window.Size;
-        Rlgl.EnableFramebuffer(to.Value);
+        var program = (material is null ? null : programs.Find(material, false)) ?? programs.Find("Shaders/Picture/Copy");
+        if (program is null) return;
+        Rlgl.EnableFramebuffer(target.Exists() ? textures.Find(target)!.Framebuffer : 0);
         Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
         Rlgl.DisableColorBlend();
-        var program = (material is null ? null : programs.Find(material, false)) ?? programs.Find("Shaders/Picture/Copy");
-        if (program is not null)
-        {
-            program.Use();
-            if (material?.Shader is { } shader)
-                foreach (var name in shader.Values.Keys) program.Set(name, material.Vector(name));
-            program.Set("time", Time);
-            tools.Fill(program, from.Texture);
-        }
+        program.Use();
+        if (material is { Shader: not null }) surfaces.Send(program, material, firstSlot: 1);
+        program.Set("time", Time);
+        program.Set("texel", new Vector2(1 / size.X, 1 / size.Y));
+        tools.Fill(program, from.Texture);
         Rlgl.EnableColorBlend();
         Rlgl.DisableFramebuffer();
     }
@@ -131,19 +143,21 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         return light;
     }
 
-    private void Draw(ViewCamera camera, uint framebuffer, Vector2 picture, ScreenPicture? window)
+    private void Draw(ViewCamera camera, PictureTarget target, bool intoWindow)
     {
+        var framebuffer = textures.Find(target)!.Framebuffer;
+        var picture = new Vector2(target.Width, target.Height);
         // Pictures for the interface have a light of their own, wherever the battle is.
         var placeToWorld = Matrix4x4.Identity;
-        var light = window is null && camera.Clear != ClearMode.Sky ? plainLight : LightOf(out placeToWorld);
-        var lens = Lens.Of(camera, placeToWorld, picture, window is null ? Vector2.Zero : CameraShake.Offset(Views, camera, world.Clock.GameTime));
+        var light = !intoWindow && camera.Clear != ClearMode.Sky ? plainLight : LightOf(out placeToWorld);
+        var lens = Lens.Of(camera, placeToWorld, picture, !intoWindow ? Vector2.Zero : CameraShake.Offset(Views, camera, world.Clock.GameTime));
         var ray = world.Service<ShaderGlobals>().Float("_RayLightValue");
         Collect(camera, lens);
         if (Quality.Shadows && !ReferenceEquals(light, plainLight)) CastShadows(lens, light);
         else light.ForgetMovingShadows();
 
-        var keeps = window is not null && Quality.KeepsScenery && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
-        if (!keeps || !scenery.CopyTo(window!.Target, lens, light, () => DrawScenery(camera, lens, light, ray)))
+        var keeps = intoWindow && Quality.KeepsScenery && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
+        if (!keeps || !scenery.CopyTo(target, lens, light, () => DrawScenery(camera, lens, light, ray)))
         {
             Open(camera, framebuffer, picture);
             DrawScenery(camera, lens, light, ray);
