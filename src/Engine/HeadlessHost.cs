@@ -12,11 +12,12 @@ public sealed class HeadlessHost
 
     private readonly ManualClock clock;
 
-    public HeadlessHost(AssetFolder? assets = null, ManualClock? clock = null, EngineLog? log = null, PreferenceStore? preferences = null)
+    /// <param name="pictures">Builds everything as finely as for a window.</param>
+    public HeadlessHost(AssetFolder? assets = null, ManualClock? clock = null, EngineLog? log = null, PreferenceStore? preferences = null, bool pictures = false)
     {
         this.clock = clock ?? new ManualClock();
         log ??= new EngineLog();
-        World = new World(this.clock, new AssetStore(assets ?? AssetFolder.Find(), log), preferences ?? new PreferenceStore(null, log), log, new NoWindow());
+        World = new World(this.clock, new AssetStore(assets ?? AssetFolder.Find(), log) { HasPictures = pictures }, preferences ?? new PreferenceStore(null, log), log, new NoWindow());
     }
 
     public World World { get; }

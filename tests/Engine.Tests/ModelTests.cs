@@ -9,7 +9,7 @@ namespace Stonewake.Engine.Tests;
 
 public sealed class ModelTests
 {
-    private readonly HeadlessHost host = new();
+    private readonly HeadlessHost host = new(pictures: true);
 
     [Fact]
     public void Every_model_recipe_builds()

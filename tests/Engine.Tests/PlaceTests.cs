@@ -8,7 +8,7 @@ namespace Stonewake.Engine.Tests;
 
 public sealed class PlaceTests
 {
-    private readonly HeadlessHost host = new();
+    private readonly HeadlessHost host = new(pictures: true);
 
     private IEnumerable<string> Paths(string folder, string ending) =>
         Directory.GetFiles(host.World.Assets.Folder.Root + folder, "*" + ending).Select(file => folder + "/" + Path.GetFileNameWithoutExtension(file));
@@ -20,7 +20,11 @@ public sealed class PlaceTests
         host.World.Log.Written += (_, message, _) => { lock (faults) faults.Add(message); };
         var store = host.World.Assets;
         var book = store.Load<PropBook>(PropBook.Folder)!;
-        string[] paths = [.. Paths("Scene/Places", ".place"), .. Paths("Scene/Effects", ".effect"), .. book.PropNames.Select(name => PropBook.Folder + "/" + name)];
+        Parallel.ForEach(Paths("Scene/Places", ".place"), path =>
+        {
+            if (store.Load<Place>(path) is not { Parts: not null }) lock (faults) faults.Add(path);
+        });
+        string[] paths = [.. Paths("Scene/Effects", ".effect"), .. book.PropNames.Select(name => PropBook.Folder + "/" + name)];
         Parallel.ForEach(paths, path =>
         {
             if (store.Load<ObjectTemplate>(path) == null) lock (faults) faults.Add(path);
@@ -55,11 +59,11 @@ public sealed class PlaceTests
     [Fact]
     public void A_place_lends_its_air_while_it_is_there()
     {
-        var place = host.World.Assets.Load<ObjectTemplate>("Scene/Places/KettleCrags")!.Create();
+        var view = PlaceView.Show(host.World.Assets.Load<Place>("Scene/Places/KettleCrags")!);
         var views = host.World.Service<SceneViews>();
-        Assert.Equal("Kettle Crags", views.Places.Single().Place.Name);
-        Assert.Equal(3, views.Places[0].Place.Waves.Count);
-        place.SetActive(false);
+        Assert.Equal(("Kettle Crags", 3), (views.Places.Single().Place.Title, view.Place.Waves.Count));
+        Assert.NotNull(view.Owner.FindChild("Water"));
+        view.Owner.SetActive(false);
         Assert.Empty(views.Places);
     }
 }

@@ -6,6 +6,7 @@ const string usage = """
       clips     FILE NAME           a model through all its clips
       arenas    FILE [NAME ...]     places with twelve fighters
       effects   FILE [NAME ...]     effects at three moments
+      battle    FILE SCENE ALLIES ENEMIES [NAME ...]     such as KettleCrags_01 3AnchorAlly 1AnchorBoss
       speed     high|low            what a frame of a battle costs
       interface FILE NAME ...       screens and popups, like ScreenSplash or "PopupDialogConfirm:TID_OOS_BODY,TID_OOS_TITLE"; Messages for all system messages
     """;
@@ -21,6 +22,7 @@ switch (args[0])
     case "creatures": studio.Creatures(args[1], args[2..]); break;
     case "clips": studio.Clips(args[1], args[2]); break;
     case "arenas": studio.Arenas(args[1], args[2..]); break;
+    case "battle": studio.Battle(args[1], args[2], args[3], args[4], args[5..]); break;
     case "speed": studio.Speed(args[1] == "low"); break;
     case "effects": studio.Effects(args[1], args[2..]); break;
     case "interface": new Interface(studio).Save(args[1], args[2..]); break;

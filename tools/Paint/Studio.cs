@@ -37,7 +37,7 @@ internal sealed class Studio : IDisposable
 
     private readonly DesktopHost host;
     private readonly Snapshot snapshot;
-    private readonly ViewCamera camera;
+    private ViewCamera camera;
 
     public Studio()
     {
@@ -171,12 +171,12 @@ internal sealed class Studio : IDisposable
 
     private SceneObject Stage(string place)
     {
-        var stage = Create("Scene/Places/" + place);
-        var wave = stage.Get<PlaceView>()!.Place.Waves[0];
+        var view = PlaceView.Show(host.World.Assets.Load<Place>("Scene/Places/" + place)!);
+        var wave = view.Place.Waves[0];
         (camera.FieldOfView, camera.Clear) = (25, ClearMode.Sky);
         camera.Node.Position = wave.Camera;
         camera.Node.LookAt(wave.Look);
-        return stage;
+        return view.Owner;
     }
 
     public void Arenas(string file, string[] names)
@@ -191,6 +191,35 @@ internal sealed class Studio : IDisposable
             teams.ForEach(model => model.DestroyNow());
             stage.DestroyNow();
         }
+        sheet.Save(file);
+    }
+
+    /// <summary>A battle as the game sets it up: scene, marks and camera from their templates.</summary>
+    public void Battle(string file, string scene, string allies, string enemies, string[] names)
+    {
+        host.World.Scenes.Open(scene);
+        camera = new SceneObject("camera").Add<ViewCamera>();
+        var arena = ObjectSearch.Find("Arena")!;
+        var next = 0;
+        foreach (var (marks, point) in new[] { (allies, "Allies"), (enemies, "Enemies") })
+        {
+            var anchors = Create("Scene/Anchors/" + marks);
+            var place = arena.FindChild("Configuration/Wave1/" + point)!.Node;
+            anchors.Node.SetParent(arena.Node);
+            anchors.Node.Place(place.LocalPosition, place.LocalRotation, place.LocalScale);
+            foreach (var mark in anchors.Node.Children)
+            {
+                var model = Create(mark.Owner.Name == "avatar" ? "Scene/People/tansy" : next < names.Length ? "Scene/Creatures/" + names[next] : "Scene/Creatures/" + Fighters[next % Fighters.Length]);
+                next++;
+                model.Node.LocalAngles = new Vector3(0, 180, 0);
+                model.Node.SetParent(mark, keepWorld: false);
+                model.GetBelow<ClipPlayer>()!.Play("idle");
+            }
+        }
+        var eye = arena.FindChild("Configuration/Wave1/Camera")!.Node;
+        (camera.FieldOfView, camera.Node.Position, camera.Node.Rotation) = (25, eye.LocalPosition, eye.LocalRotation);
+        var sheet = new Sheet(1, 1280, 720);
+        sheet.Add(Shoot(3), "");
         sheet.Save(file);
     }
 

@@ -3,7 +3,7 @@ in vec4 marks;
 in vec2 inner;
 out vec4 result;
 
-uniform vec3 outline;
+uniform vec4 outline;
 uniform float time;
 uniform vec3 flash;                 // light that effects throw on it
 uniform float rayLight;             // lightning of the weather

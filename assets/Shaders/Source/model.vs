@@ -7,7 +7,7 @@ layout(location = 6) in vec4 vertexShares;
 
 uniform mat4 toPicture;
 uniform vec4 bones[192];                        // three rows for each bone
-uniform vec3 outline;                           // width in pixels, then the size of the picture; width 0 draws the surface
+uniform vec4 outline;                           // width in pixels, size of the picture, size of a pixel one unit away; width 0 draws the surface
 
 out vec3 rest, place, normal;
 out vec4 marks;
@@ -35,7 +35,7 @@ void main()
         direction = normalize(direction * outline.yz + vec2(1e-6));
         gl_Position.xy += direction * outline.x * 2.0 / outline.yz * gl_Position.w;
         // A little farther away: the line shows wherever a part stands out this much from what is behind it.
-        float w = gl_Position.w;
-        gl_Position.z = w + (gl_Position.z - w) * w / (w + 0.045);
+        float w = gl_Position.w, farther = 0.045 + 5.0 * outline.x * outline.w * w;
+        gl_Position.z = w + (gl_Position.z - w) * w / (w + farther);
     }
 }

@@ -4,13 +4,14 @@ using Stonewake.Engine.Graphics;
 namespace Stonewake.Engine.Desktop.Drawing;
 
 /// <summary>A camera as the shaders see it: in the space of the place whose light holds.</summary>
-internal readonly record struct Lens(Vector3 Eye, Matrix4x4 ToPicture, Matrix4x4 ToPlace, Vector2 Picture)
+/// <param name="PixelSize">In the world, one unit away from the eye.</param>
+internal readonly record struct Lens(Vector3 Eye, Matrix4x4 ToPicture, Matrix4x4 ToPlace, Vector2 Picture, float PixelSize)
 {
     public static Lens Of(ViewCamera camera, Matrix4x4 placeToWorld, Vector2 picture, Vector2 shake)
     {
         Matrix4x4.Invert(placeToWorld, out var toPlace);
         var view = camera.View * Matrix4x4.CreateTranslation(shake.X, shake.Y, 0);
-        return new Lens(Vector3.Transform(camera.Node.Position, toPlace), placeToWorld * view * camera.Projection, toPlace, picture);
+        return new Lens(Vector3.Transform(camera.Node.Position, toPlace), placeToWorld * view * camera.Projection, toPlace, picture, 2 / (picture.Y * camera.Projection.M22));
     }
 
     /// <summary>False if the box lies wholly outside the picture.</summary>

@@ -38,11 +38,11 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     public void DrawOutline(SkinnedMeshView view, float width)
     {
         if (view.Mesh is null || view.Bones.Count == 0 || Prepare(view) is not { } program) return;
-        program.Set("outline", new Vector3(width, lens.Picture.X, lens.Picture.Y));
+        program.Set("outline", new Vector4(width, lens.Picture.X, lens.Picture.Y, lens.PixelSize));
         Rlgl.SetCullFace(0);
         Draw(program, Shape(view, view.Mesh));
         Rlgl.SetCullFace(1);
-        program.Set("outline", Vector3.Zero);
+        program.Set("outline", Vector4.Zero);
     }
 
     /// <summary>Draws only depths, as the sun sees them.</summary>
@@ -86,7 +86,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         {
             light.Share(program, lens, time, tools.White);
             program.Set("rayLight", rayLight);
-            program.Set("outline", Vector3.Zero);
+            program.Set("outline", Vector4.Zero);
             program.BonesOf = null;
         }
         if (view is SkinnedMeshView skinned)

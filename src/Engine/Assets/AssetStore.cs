@@ -1,8 +1,8 @@
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Effects;
+using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Models;
-using Stonewake.Engine.Places;
 using Stonewake.Engine.Objects;
+using Stonewake.Engine.Places;
 using Stonewake.Engine.Platform;
 using Stonewake.Engine.Ui;
 
@@ -21,13 +21,16 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     private readonly List<IAssetLoader> loaders =
     [
         new TextLoader(), new TemplateLoader(), new ThemeLoader(), new FontLoader(), new SpriteLoader(), new TextureLoader(),
-        new ShaderLoader(), new MaterialLoader(), new ModelLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new EffectLoader(),
+        new ShaderLoader(), new MaterialLoader(), new ModelLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new MarksLoader(), new EffectLoader(),
     ];
     private readonly Dictionary<(Type, string), Entry> entries = [];
     private readonly LoadQueue queue = new();
 
     public AssetFolder Folder => folder;
     public EngineLog Log => log;
+
+    /// <summary>False where nobody looks: then models are built coarsely and places stay empty.</summary>
+    public bool HasPictures { get; init; } = true;
 
     /// <summary>Raised on the thread that has loaded an asset, so that others can prepare what it shows.</summary>
     public event Action<Asset>? Loaded;
@@ -38,7 +41,7 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     /// <summary>Loads from another folder in the same ways.</summary>
     public AssetStore Beside(AssetFolder other)
     {
-        var store = new AssetStore(other, log);
+        var store = new AssetStore(other, log) { HasPictures = HasPictures };
         // Its own loaders remember files of their folder, so only those that were added go along.
         foreach (var loader in loaders.AsEnumerable().Reverse())
             if (store.loaders.All(own => own.GetType() != loader.GetType())) store.Add(loader);

@@ -11,9 +11,10 @@ namespace Stonewake.Engine.Models;
 public sealed record BuiltModel(ModelRecipe Recipe, Skeleton Skeleton, List<Clip> Clips, List<MeshData> Meshes);
 
 /// <summary>Builds a model from its recipe: soft shapes become the body, crisp parts are set onto its skin.</summary>
-public sealed class ModelBuilder(AssetFolder assets)
+public sealed class ModelBuilder(AssetFolder assets, bool coarse = false)
 {
-    private const float Cell = .036f;               // of the grid that the body is cut from; creatures are about two units tall
+    // Of the grid that the body is cut from; creatures are about two units tall.
+    private const float FineCell = .036f, CoarseCell = .12f;
     private const float StoneCoarseness = 1.45f;    // flat faces need fewer triangles
     private const string Plans = "Scene/Plans/";
 
@@ -35,7 +36,7 @@ public sealed class ModelBuilder(AssetFolder assets)
         return new BuiltModel(recipe, skeleton, clips.Finish(), shown.SelectMany(part => part.Meshes).ToList());
     }
 
-    private static void Build(PartBuild part, List<PartBuild> parts, BodyField whole, Skeleton skeleton)
+    private void Build(PartBuild part, List<PartBuild> parts, BodyField whole, Skeleton skeleton)
     {
         var first = part.Part.Lines[0];
         var around = part.Part.IsHeld ? part.Skin : whole;
@@ -64,10 +65,11 @@ public sealed class ModelBuilder(AssetFolder assets)
     private static PartBuild Other(RecipeLine line, List<PartBuild> parts) =>
         parts.Find(other => other.Part.Name == line.Word("over", "")) ?? throw line.Error("there is no such part to lie on");
 
-    private static void SkinPiece(MeshData mesh, BodyField field, BodyField whole)
+    private void SkinPiece(MeshData mesh, BodyField field, BodyField whole)
     {
         if (field.IsEmpty) return;
-        var (points, triangles) = SurfaceMesher.Build(field, field.IsStone ? Cell * StoneCoarseness : Cell);
+        var cell = coarse ? CoarseCell : FineCell;
+        var (points, triangles) = SurfaceMesher.Build(field, field.IsStone ? cell * StoneCoarseness : cell);
         var vertices = new SkinVertex[points.Length];
         Parallel.For(0, points.Length, () => (Weights: new float[field.BoneCount], Marks: new float[6]), (i, _, scratch) =>
         {

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Stonewake.Engine.Assets;
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Places;
 
@@ -51,10 +53,10 @@ public sealed record Air
     public float Lamps { get; init; } = 1;
 }
 
-/// <summary>What a place lends to everything that stands in it.</summary>
-public sealed class Place
+/// <summary>What a place lends to everything that stands in it, and what there is to see.</summary>
+public sealed class Place : Asset
 {
-    public string Name { get; init; } = "";
+    public string Title { get; init; } = "";
     public Air Air { get; set; } = new();
     public List<Lamp> Lamps { get; } = [];
     public List<WavePoint> Waves { get; } = [];
@@ -62,4 +64,7 @@ public sealed class Place
 
     /// <summary>The ground around the stage as a picture; the last value of each point is its own light.</summary>
     public Picture? FineGround { get; set; }
+
+    /// <summary>Land, plants and buildings, water, and what moves in the air: the children of an inert object.</summary>
+    public SceneObject? Parts { get; set; }
 }

@@ -26,13 +26,25 @@ public sealed class PlaceBuilder(PropBook book)
     public List<RecipeLine> Ambient { get; } = [];
     public Paints Paints => paints;
 
+    /// <summary>Only the light and the points of view.</summary>
+    public Place ReadAir(string text, string file)
+    {
+        var lines = PlaceWords.Read(text, file);
+        result = new Place { Title = TitleOf(lines) };
+        foreach (var line in lines)
+            if (line.Kind is not ("water" or "ridge" or "place" or "scatter" or "emit")) Read(line, 0);
+        return result;
+    }
+
+    private static string TitleOf(List<RecipeLine> lines) => string.Join(' ', lines.Find(line => line.Kind == "place_name")?.Names ?? []);
+
     public Place Build(string text, string file)
     {
         var lines = PlaceWords.Read(text, file);
         // Paints may name each other, so they are read on top of the common ones.
         paints = book.Paints.Copy();
         foreach (var line in lines.Where(line => line.Kind == "paint")) paints.Read(line);
-        result = new Place { Name = string.Join(' ', lines.Find(line => line.Kind == "place_name")?.Names ?? []) };
+        result = new Place { Title = TitleOf(lines) };
         if (lines.Find(line => line.Kind == "ground") is { } land) ground = new Ground(land, lines.Find(line => line.Kind == "stage"), paints);
         fought = lines.Exists(line => line.Kind == "wave");
         var seed = 1;

@@ -10,16 +10,17 @@ public sealed class PlaceLoader : IAssetLoader
 {
     private const string Ending = ".place";
 
-    public Type AssetType => typeof(ObjectTemplate);
+    public Type AssetType => typeof(Place);
 
     public Asset? Load(AssetStore store, string path)
     {
         if (store.Folder.FileOf(path, Ending) is not { } file || store.Load<PropBook>(PropBook.Folder) is not { } book) return null;
         var builder = new PlaceBuilder(book);
-        var place = builder.Build(File.ReadAllText(file), Path.GetFileName(file));
-        var root = SceneObject.Inert(Path.GetFileName(path));
+        var text = File.ReadAllText(file);
+        if (!store.HasPictures) return builder.ReadAir(text, Path.GetFileName(file));
+        var place = builder.Build(text, Path.GetFileName(file));
+        var root = place.Parts = SceneObject.Inert(Path.GetFileName(path));
         root.Layer = Layers.Number("Scene");
-        root.Add<PlaceView>().Place = place;
         PropLoader.AddView(store, root, "Solid", builder.Solid, false);
         PropLoader.AddView(store, root, "Thin", builder.Thin, true);
         if (builder.Water is { } sheet)
@@ -37,6 +38,6 @@ public sealed class PlaceLoader : IAssetLoader
             emitter.Owner.Layer = root.Layer;
             emitter.StartsFull = true;
         }
-        return new ObjectTemplate(root);
+        return place;
     }
 }
