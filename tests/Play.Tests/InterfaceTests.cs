@@ -55,6 +55,14 @@ public sealed class InterfaceTests : IDisposable
         input.Press(((RectNode)widgets.FindBelow("Enabled")!.Node).WorldRect.Center);
         Frames(8);
         Assert.NotEqual(Pixel(picture, widgets, "Enabled", new Vector2(0.5f, 0.88f)), Pixel(Shoot("widgets-held"), widgets, "Enabled", new Vector2(0.5f, 0.88f)));
+
+        // A material turns it grey.
+        var grey = host.World.Assets.Load<SurfaceMaterial>("Materials/UI/Default")!.Copy();
+        grey.Set("_ColorSpaceMtx", new Matrix4x4(0.31f, 0.31f, 0.31f, 0, 0.61f, 0.61f, 0.61f, 0, 0.08f, 0.08f, 0.08f, 0, 0, 0, 0, 1));
+        widgets.FindBelow("Check")!.Get<ImageView>()!.Material = widgets.FindBelow("Enabled")!.Get<ImageView>()!.Material = grey;
+        var seen = Pixel(Shoot("widgets-grey"), widgets, "Enabled", new Vector2(0.1f, 0.5f));
+        Assert.Equal(seen.R, seen.B, 0.05f);
+        Assert.True(seen.R > 0.4f);
         widgets.DestroyNow();
 
         var hub = Open("UI/Screens/ScreenCity");

@@ -24,7 +24,10 @@ public sealed class UiPass : IDrawPass
         public int Version = -1, ArtVersion, FontVersion, FramesHeld;
     }
 
+    private const string ShaderPath = "Shaders/UI/Menus/UI-ImageModifier";
+
     private readonly World world;
+    private readonly ShaderProgram program;
     private readonly TextureStore textures;
     private readonly Atlas atlas = new();
     private readonly ArtStore art;
@@ -36,6 +39,7 @@ public sealed class UiPass : IDrawPass
     public UiPass(World world, TextureStore textures)
     {
         (this.world, this.textures) = (world, textures);
+        program = world.Assets.Load<ShaderProgram>(ShaderPath) ?? throw new InvalidOperationException($"{ShaderPath} cannot be read.");
         var pictures = new PicturePainter(Theme.Current, world.Log);
         textures.PaintDrawing = pictures.PaintForScene;
         art = new ArtStore(atlas, pictures, new LetterPainter());
@@ -137,10 +141,13 @@ public sealed class UiPass : IDrawPass
                 if (textures.Find(run.Texture) is not { } own) continue;
                 texture = own.Texture;
             }
-            var coloured = run.Material is not null && run.Material.Has("_ColorSpaceMtx");
+            // Most materials change nothing and only name the shader.
+            var coloured = run.Material is { Matrices.Count: > 0 } or { Values.Count: > 0 };
             var shader = Shader(run.Texture is Picture, run.IsMasked, coloured);
             shader.Begin(toScreen);
-            if (coloured) shader.SetColours(run.Material!.Matrix("_ColorSpaceMtx"), run.Material.Vector("_TintAdditiveColor"));
+            // On the atlas a blur would mix neighbours, so only pictures of their own are blurred.
+            var reach = !coloured || run.Texture is null ? Vector2.Zero : new Vector2(run.Material!.Float("_BlurSize")) / new Vector2(run.Texture.Width, run.Texture.Height);
+            if (coloured) shader.SetLook(run.Material!.Matrix("_ColorSpaceMtx"), run.Material.Vector("_TintAdditiveColor"), reach);
             Rlgl.EnableTexture(texture);
             Rlgl.DrawVertexArray(run.Start, run.Count);
             Calls++;
@@ -158,7 +165,7 @@ public sealed class UiPass : IDrawPass
 
     private UiShader Shader(bool plainAlpha, bool masked, bool matrix)
     {
-        if (!shaders.TryGetValue((plainAlpha, masked, matrix), out var shader)) shaders[(plainAlpha, masked, matrix)] = shader = new UiShader(plainAlpha, masked, matrix);
+        if (!shaders.TryGetValue((plainAlpha, masked, matrix), out var shader)) shaders[(plainAlpha, masked, matrix)] = shader = new UiShader(program, plainAlpha, masked, matrix);
         return shader;
     }
 }

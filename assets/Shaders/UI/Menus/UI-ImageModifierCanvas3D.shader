@@ -1,0 +1,1 @@
+extends UI/Menus/UI-ImageModifier
