@@ -189,6 +189,18 @@ public sealed class IngredientEffectTests
         Assert.True(idle.Count == 0, $"{idle.Count} effects do nothing: {string.Join(", ", idle)}\n{string.Join("\n", battle.Game.Messages)}");
     }
 
+    /// <summary>Be it that the first one fails, or that there is nothing to play for it.</summary>
+    [Theory]
+    [InlineData("polymorph", "turns:2,animation:morph_turnip,prob:0")]
+    [InlineData("removeEnemyAuras", "amount:1")]
+    [InlineData("heal", "amount:10,prob:0")]
+    public void One_effect_of_a_spell_does_not_hold_up_the_others(string first, string given)
+    {
+        var arena = new Arena(new TestBattle(), luck: 1);
+        arena.Cast(arena.Caster, "one_enemy", arena.Foe, (first, given), ("attack", ""));
+        Assert.True(arena.Foe.Life < arena.Foe.TotalLife);
+    }
+
     private static IEnumerable<string> Keywords() =>
         typeof(ISpellIngredient).Assembly.GetTypes().Select(type => type.GetCustomAttribute<IngredientAttribute>(false)?.Keyword).OfType<string>();
 

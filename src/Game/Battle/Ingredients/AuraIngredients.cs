@@ -55,6 +55,5 @@ public sealed class SpellIngredientSpecialRemoveEnemyAuras : SilentIngredient
     public override eKeepLatestLogic KeepOnlyLatest => eKeepLatestLogic.LONGER_DURATION;
 
     public override bool canUse(CharacterActions character) => !character.IsAvatar;
-    public override string? getAction() => "ACTION_CAST";
     protected override bool __configure(IngredientParameters given) => TakeAmount(given);
 }

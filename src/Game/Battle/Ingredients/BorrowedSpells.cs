@@ -18,12 +18,10 @@ public sealed class SpellIngredientAttackCastSpell : SilentIngredient
     }
 }
 
-/// <summary>Other fighters of the launcher's side act with it.</summary>
+/// <summary>Other fighters of the launcher's side act with it: each casts a spell of its own.</summary>
 public abstract class JointAction : SilentIngredient
 {
     public override eFamily Family => eFamily.E_INSTANT;
-    public override string? getAction() => "ACTION_ATTACK";
-
     protected abstract float Wanted { get; }
     protected abstract bool CanJoin(Creature ally);
 
@@ -56,11 +54,6 @@ public sealed class SpellIngredientAttackTeamUp : JointAction
     {
         tags = given["tags"];
         return TakeAmount(given);
-    }
-
-    protected override void __executeIngredient()
-    {
-        foreach (var ally in Targets ?? []) ally.Get<Creature>()!.doAttack(mAction!.mTargets, Animation, critical: false, execute: true);
     }
 }
 

@@ -35,6 +35,7 @@ public abstract partial class ISpellIngredient
     public float InitialPercentage { get; private set; }
 
     public int Turns { get; set; }
+
     /// <summary>Turns of the effect that this one leaves behind.</summary>
     public int SecTurns { get; protected set; }
     public float Probability { get; set; } = 1;
@@ -108,7 +109,7 @@ public abstract partial class ISpellIngredient
     public string GetParamFast(string key) => Parameters[key];
 
     /// <summary>Carries the configured values, not what a cast or a holder has added.</summary>
-    public virtual ISpellIngredient clone()
+    public ISpellIngredient clone()
     {
         var copy = (ISpellIngredient)MemberwiseClone();
         copy.mAction = null;

@@ -16,6 +16,9 @@ public abstract partial class ISpellIngredient
 
     public bool Updating => mAction is { mState: not TAction.eState.E_FINISHED };
 
+    /// <summary>The launcher plays something for this effect, unless another effect has begun already.</summary>
+    public virtual bool HasAction => true;
+
     /// <summary>The action that the launcher plays, perhaps empty.</summary>
     public abstract string? getAction();
 

@@ -53,12 +53,4 @@ public abstract partial class ISpellIngredient
     {
         if (text.Split(':') is [var kind, var values, ..]) Exception = new Spell.SpellException(Spell.SpellException.StrToType(kind), values.Split(','));
     }
-
-    public static eTeam teamStrToEnum(string? team) => team switch
-    {
-        "mine" => eTeam.E_MINE,
-        "rival" => eTeam.E_RIVAL,
-        "all" => eTeam.E_ALL,
-        _ => eTeam.E_ERROR
-    };
 }

@@ -18,7 +18,7 @@ public abstract partial class ISpellIngredient
         if (launcher == null || Scene.Current is null) return false;
         var targets = Choose(TargetRule.Of(Target), launcher, tapped, confused: !FromAura && launcher.isConfused());
         if (targets.Count == 0) return false;
-        mAction = new TAction(launcher, targets, tapped, Team, TargetRule.Of(Target).Pick == TargetPick.Everybody);
+        mAction = new TAction(launcher, targets, tapped, TargetRule.Of(Target).Pick == TargetPick.Everybody);
         mLauncher = launcher;
         return true;
     }

@@ -4,6 +4,7 @@ namespace Stonewake.Game.Battle.Ingredients;
 public abstract class SilentIngredient : ISpellIngredient
 {
     public override bool canUse(CharacterActions character) => true;
+    public override bool HasAction => false;
     public override string? getAction() => "";
     protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) { }
     protected override void __executeIngredient() { }

@@ -78,11 +78,8 @@ public sealed partial class CharacterHitManager
     public void end()
     {
         if (Scene.Current is { } scene) SceneAurasManager.Instance.UpdateAmounts(scene);
-        foreach (var ingredient in mIngredients)
-        {
-            var launcher = ingredient.getLauncher();
-            if (launcher != null && !mHitInfo.ContainsKey(launcher.Owner)) mHitInfo.Add(launcher.Owner, FindHits(launcher, ingredient));
-        }
+        var leaders = FindLeaders();
+        foreach (var (launcher, leader) in leaders) mHitInfo.Add(launcher.Owner, FindHits(launcher, leader));
 
         var receivers = new ReceiverQueue();
         foreach (var ingredient in mIngredients)
@@ -90,7 +87,14 @@ public sealed partial class CharacterHitManager
         foreach (var (launcher, effects) in receivers.Lists)
             foreach (var effect in effects) Spread(effect, mHitInfo.GetValueOrDefault(launcher, []));
 
-        BeginActions();
+        foreach (var ingredient in mIngredients)
+            if (!leaders.ContainsValue(ingredient)) ingredient.removeAction();
+        foreach (var (launcher, leader) in leaders)
+        {
+            // Whoever has something to land acts, even if the leading effect failed.
+            if (receivers.Of(launcher).Count > 0) leader.WillExecuteIngredient = true;
+            leader.update();
+        }
         mIngredientsTurnHistory.AddRange(mIngredients);
     }
 
@@ -159,11 +163,25 @@ public sealed partial class CharacterHitManager
     private static bool CanAvatarAim(TIngredient.eTarget target, bool tapped) =>
         target is TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY or TIngredient.eTarget.E_ALL || target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_TARGET_ENEMY && tapped;
 
+    /// <summary>Each launcher plays one action, that of its first effect that has one. All its effects land at the hits of that action.</summary>
+    private Dictionary<CharacterActions, ISpellIngredient> FindLeaders()
+    {
+        var leaders = new Dictionary<CharacterActions, ISpellIngredient>();
+        foreach (var ingredient in mIngredients)
+        {
+            var launcher = ingredient.getLauncher();
+            if (launcher != null && ingredient.HasAction) leaders.TryAdd(launcher, ingredient);
+        }
+        return leaders;
+    }
+
     /// <summary>The hits of the action that the launcher is about to play.</summary>
-    private List<THitInfo> FindHits(CharacterActions launcher, ISpellIngredient ingredient)
+    private List<THitInfo> FindHits(CharacterActions launcher, ISpellIngredient leader)
     {
         var found = new List<THitInfo>();
-        if (ingredient.getAction() is not { Length: > 0 } action || mIngredients[0].getTargets() is not { Count: > 0 } targets) return found;
+        if (leader.getAction() is not { Length: > 0 } action) return found;
+        // Models act towards those who stand.
+        var targets = leader.getTargets()!.FindAll(static thing => !thing.Get<Creature>()!.IsDead);
         var moments = new List<ActionsManager.HitInfo>();
         ActionsManager.SharedInstance.GetActionHitInfo(launcher.Model, targets, action, moments);
         foreach (var moment in moments)
@@ -184,20 +202,5 @@ public sealed partial class CharacterHitManager
         shared.AddRange(hits.FindAll(static hit => hit.Creature == null));
         foreach (var hit in shared) hit.Receivers.Add(effect);
         effect.divideAmount(shared);
-    }
-
-    /// <summary>Each launcher plays one action, that of its first effect. The others land at its hits.</summary>
-    private void BeginActions()
-    {
-        var acting = new HashSet<CharacterActions>();
-        var begun = false;
-        foreach (var ingredient in mIngredients.ToArray())
-        {
-            var calls = ingredient.Type is eType.E_TEAM_UP or eType.E_CAST_SPELL_ALLY;
-            if (calls || !begun) ingredient.update();
-            begun |= !calls;
-            var launcher = ingredient.getLauncher();
-            if (launcher != null && !acting.Add(launcher)) ingredient.removeAction();
-        }
     }
 }
