@@ -14,7 +14,11 @@ public sealed partial class Scene
             : Counted(mEnemiesMgr, IsBossWave ? "AnchorBoss" : IsBossOrMiniBossWave ? "AnchorMiniboss" : "AnchorEnemy");
         Place(ref enemiesAnchor, enemies, mEnemiesMgr, EnemyAvatar);
         CurrentScenario.updateSceneAnchors(alliesAnchor, enemiesAnchor);
-        if (attackAllTip == null && Load("UI/Prefabs/InGame/AttackAllTip") is var tip && tip != null) attackAllTip = tip.Get<AttackAllTip>();
+        if (attackAllTip == null && Load("UI/Prefabs/InGame/AttackAllTip") is var tip && tip != null)
+        {
+            World.Current.Scenes.Keep(tip);
+            attackAllTip = tip.Get<AttackAllTip>();
+        }
     }
 
     private static string Counted(CharactersManager team, string name) => FormattableString.Invariant($"{team.Units.Count}{name}");
@@ -25,6 +29,8 @@ public sealed partial class Scene
         if (team.Units.Count is 0 or > MostUnits) return;
         var made = Load("Scene/Anchors/" + name + (IsPVP ? "PVP" : ""));
         if (made == null) return;
+        // The place may still be on its way and replace everything that does not stay.
+        World.Current.Scenes.Keep(made);
         var before = anchor;
         anchor = made.GetOrAdd<SceneAnchors>();
         anchor.create(team.Units, areEnemies: team == mEnemiesMgr, avatar);

@@ -86,7 +86,10 @@ public sealed class CharactersManager
             if (!unit.IsDead || unit.permanent) continue;
             Leave(unit);
             CreaturesDied.Add(unit);
-            unit.Owner.SetActive(false);
+            // Its place goes to the others.
+            var model = unit.Model == null ? unit.Owner : unit.Model;
+            model.Node.SetParent(null, keepWorld: true);
+            model.SetActive(false);
         }
     }
 
@@ -95,7 +98,7 @@ public sealed class CharactersManager
     {
         foreach (var unit in CreaturesDied)
         {
-            unit.Owner.SetActive(true);
+            (unit.Model == null ? unit.Owner : unit.Model).SetActive(true);
             Join(unit);
         }
         CreaturesDied.Clear();

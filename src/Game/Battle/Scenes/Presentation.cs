@@ -9,6 +9,7 @@ namespace Stonewake.Game.Battle.Scenes;
 public sealed partial class Scene
 {
     private const float LongestIdleOffset = 2000;
+    private static readonly Vector3 OutOfSight = new(0, 1000, 0);
 
     private float actionSpeed = 1;
 
@@ -22,6 +23,9 @@ public sealed partial class Scene
             if (!IsAtRest(unit)) return false;
         return IsAtRest(allies ? AllyAvatar : EnemyAvatar) && IsCameraSet;
     }
+
+    public bool IsAnyCreatureMoving => Everybody.Any(static unit =>
+        ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is { } playing && !playing.m_kAssignedCharacterAction.m_strAssignedGameAction.StartsWith("ACTION_IDLE", StringComparison.Ordinal));
 
     /// <summary>Idle, struck or dying.</summary>
     private static bool IsAtRest(CharacterActions? unit)
@@ -64,6 +68,34 @@ public sealed partial class Scene
                 if (!unit.IsDead) unit.IsInCombat = inCombat;
         if (AllyAvatar != null) AllyAvatar.IsInCombat = inCombat;
         if (EnemyAvatar != null) EnemyAvatar.IsInCombat = inCombat;
+    }
+
+    /// <summary>The enemies enter; a boss does it in its own way.</summary>
+    public void __playWaveShowAnim()
+    {
+        foreach (var unit in mEnemiesMgr.Units)
+        {
+            unit.resetActions();
+            if (unit.IsBoss) unit.showBoss();
+            else unit.show();
+        }
+    }
+
+    /// <summary>The enemies appear out of thin air.</summary>
+    public void __playEnemiesMoveInTransformations()
+    {
+        foreach (var unit in mEnemiesMgr.Units) unit.Anim?.showModel(1, 0, 1, 0);
+        if (EnemyAvatar != null) EnemyAvatar.Anim?.showModel(1, 0, 1, 0);
+    }
+
+    /// <summary>Hidden allies are out of the picture, but all that they do goes on.</summary>
+    public void __showAllyCharacters(bool visible = true)
+    {
+        foreach (var unit in mAlliesMgr.Units)
+        {
+            var model = unit.Model == null ? null : unit.Model.FindChild("Model");
+            if (model != null) model.Node.LocalPosition = visible ? Vector3.Zero : OutOfSight;
+        }
     }
 
     private void __playAlliesIdleAnim()

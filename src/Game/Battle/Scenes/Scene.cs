@@ -65,6 +65,7 @@ public sealed partial class Scene
 
     public List<SceneObject> Allies => mAlliesMgr.Creatures;
     public List<SceneObject> Enemies => mEnemiesMgr.Creatures;
+    public List<Creature> DeadAllies => mAlliesMgr.CreaturesDied;
     public int CountAliveAllies => mAlliesMgr.NumAlive;
     public int CountAliveEnemies => mEnemiesMgr.NumAlive;
     public bool IsPlayerAlive => mAlliesMgr.AreAlive;
@@ -84,6 +85,12 @@ public sealed partial class Scene
     public List<Creature> Units(bool enemies) => (enemies ? mEnemiesMgr : mAlliesMgr).Units;
     public int GetTeamMembersWithTag(string tag, bool enemyTeam, bool aliveOnly) => (enemyTeam ? mEnemiesMgr : mAlliesMgr).GetTeamMembersWithTag(tag, aliveOnly);
 
+    public bool IsAllyAttacking => CurrentState is eGameState.E_WAIT_ALLY_SPELLS_END or eGameState.E_WAIT_AVATAR_ALLY_SPELLS_END;
+
+    /// <summary>The player is asked to choose.</summary>
+    public bool IsAllysTurn => CurrentState == eGameState.E_WAIT_FOR_SELECTION && mNextAttacker != null && !mNextAttacker.IsEnemy;
+    public bool IsAvatarsTurn => IsAllysTurn && getAvatarProgress() >= 1;
+
     public Creature? GetThisTurnAttackerCreature() => mNextAttacker;
     public Creature? GetThisTurnTargetCreature() => mNextTarget;
 
@@ -102,6 +109,8 @@ public sealed partial class Scene
         mNextSpellIdx = index;
         View?.OnSpellSelected();
     }
+
+    public Vector3 AvatarPosition => AllyAvatar == null ? Vector3.Zero : AllyAvatar.Node.Position;
 
     public void enableCameraShake() => View?.ShakeCamera();
 

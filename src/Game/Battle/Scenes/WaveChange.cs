@@ -46,6 +46,7 @@ public sealed partial class Scene
     private void nextWave(int wave)
     {
         var afterBoss = mIsCurrentWaveBossWave;
+        var recovery = CurrentSceneConfig!.LifeIncrementAfterWaveEnds;
         mCreatureSort!.clearEnemies();
         __hide(false);
         LoadWave(wave);
@@ -53,7 +54,7 @@ public sealed partial class Scene
         if (AllyAvatar != null) AllyAvatar.resetActions();
         __removeSpells();
         foreach (var unit in mAlliesMgr.Units)
-            unit.changeLife(null, CurrentSceneConfig!.LifeIncrementAfterWaveEnds, Creature.eLifeAddType.E_BY_WAVE_CHANGE, tint: false, critical: false, ignoreDefense: 0, registerStats: false);
+            unit.changeLife(null, recovery, Creature.eLifeAddType.E_BY_WAVE_CHANGE, tint: false, critical: false, ignoreDefense: 0, registerStats: false);
         __playAlliesIdleAnim();
         __lifebarsVisible(false, damagePointsAffected: true);
         mEnemiesSummonAnimation = View?.Summon(this, allies: false, afterBoss);

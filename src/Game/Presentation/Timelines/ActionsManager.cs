@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Stonewake.Game.Presentation.Timelines.AEEventsController;
 
 namespace Stonewake.Game.Presentation.Timelines;
@@ -58,6 +59,26 @@ public sealed class ActionsManager : Component
                     hits.Add(new HitInfo(
                         pass.target is { } index ? targets[index] : null,
                         happening.Parameters.Flag("HitOnlyIngredients"), happening.Parameters.Flag("HitTriggerVisualDamage")));
+    }
+
+    /// <summary>Keeps each event at its moment when the author changes the length of an action. What then lies beyond its end is not played.</summary>
+    public static void StretchActionEvents(IEnumerable<ActionEvent> events, int currentTime, int newTime)
+    {
+        const float Tolerance = 0.01f;
+        var factor = (float)currentTime / newTime;
+        foreach (var happening in events)
+        {
+            happening.m_fStartingTime *= factor;
+            happening.m_fDurationTime *= factor;
+            var end = happening.m_fStartingTime + happening.m_fDurationTime;
+            happening.m_bStretchEnabled = end < 1 + Tolerance;
+            if (end > 1 && happening.m_bStretchEnabled) happening.m_fDurationTime = 1 - happening.m_fStartingTime;
+            if (happening.m_strAEEffectName != AEEffectRepeater.Name) continue;
+            var parameters = happening.Parameters;
+            foreach (var key in (ReadOnlySpan<string>)["RepeatLPos", "RepeatRPos"])
+                parameters[key] = Math.Min((float)parameters.Number(key) * factor, happening.m_fStartingTime + happening.m_fDurationTime).ToString(CultureInfo.InvariantCulture);
+            happening.m_strAEEffectJSONData = parameters.ToJsonString();
+        }
     }
 
     protected override void OnFrame() => PlayDue();

@@ -16,10 +16,11 @@ public sealed partial class Scene
     private bool Init()
     {
         View?.ShowSettingsButton(true);
-        PlaceAnchors();
+        CurrentScenario?.updateSceneAnchors(alliesAnchor, enemiesAnchor);
         mCreatureSort!.CanUpdateTurnTime = false;
         __lifebarsVisible(false, damagePointsAffected: false);
         CharacterHitManager.Instance.reset();
+        __showAllyCharacters(View is null);
         __commonWaveStartActions();
         if (!mCurrentWaveFromRestart)
         {
@@ -41,6 +42,7 @@ public sealed partial class Scene
             View.setLevelInfoVisible(false);
         }
         mAlliesSummonAnimation = IsBossWave && !mCurrentWaveFromRestart ? null : View?.Summon(this, allies: true, afterBoss: false);
+        if (mAlliesSummonAnimation is null) __showAllyCharacters();
         if (mCurrentWaveFromRestart) __playEnemiesIdleAnim();
         else mEnemiesSummonAnimation = View?.Summon(this, allies: false, afterBoss: false);
         __inCombat(false);

@@ -1,0 +1,160 @@
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Battle.Scenes.Events;
+using Stonewake.Game.Battle.Units;
+using Stonewake.Game.Creatures;
+using Stonewake.Game.Guilds;
+using Stonewake.Rules.Definitions;
+using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
+
+namespace Stonewake.Game.Tests.Battle;
+
+public sealed class BattleRuleTests
+{
+    private readonly TestGame game = new();
+
+    private HeadlessBattle Fight(string enemies, params string[] allies)
+    {
+        var battle = new HeadlessBattle(game.Host, playedByAI: false);
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", allies, enemies: enemies);
+        return battle;
+    }
+
+    private void RunUntil(Scene scene, Func<bool> condition) =>
+        Assert.True(game.Host.RunUntil(condition, 3000), $"The battle stays in {scene.CurrentState}.");
+
+    private static void PlayTurn(Scene scene) => scene.Tap(scene.Units(enemies: true).Find(unit => !unit.IsDead)!);
+
+    /// <summary>Who acts first, second and so on, when two allies with these speeds wait with empty bars.</summary>
+    [Theory]
+    [InlineData(2, 1, "abaabaaba")]
+    [InlineData(1, 1, "abababab")]
+    [InlineData(1, 3, "bbabbbab")]
+    public void Turns_come_by_speed(float first, float second, string expected)
+    {
+        var battle = new TestBattle();
+        Creature[] units = [battle.Add($"sku:creature_0000,level:1,xSpeed:{first}", false), battle.Add($"sku:creature_0000,level:1,xSpeed:{second}", false)];
+        var bars = new CreatureSort { CanUpdateTurnTime = true };
+        foreach (var unit in units) bars.Add(unit, 0);
+        var order = "";
+        for (var step = 0; step < 100 && order.Length < expected.Length; step++)
+        {
+            bars.update();
+            if (bars.NextCreature is not { } next) continue;
+            order += next == units[0] ? 'a' : 'b';
+            bars.resetTurnTime(next);
+            bars.endOfTurn(next);
+        }
+        Assert.Equal(expected, order);
+    }
+
+    [Fact]
+    public void Another_turn_goes_before_full_bars_and_a_thief_gains_what_it_takes()
+    {
+        var battle = new TestBattle();
+        var (a, b) = (battle.Add("sku:creature_0000,level:1", false), battle.Add("sku:creature_0024,level:1", true));
+        var bars = new CreatureSort();
+        bars.Add(a, 1);
+        bars.Add(b, 0.1f);
+        bars.exchangeSpeedPercentage(b, a, 50);
+        Assert.Equal((1, 0), (a.Speed, b.Speed));
+        bars.reTurn(b);
+        Assert.Equal([b, a, b], [bars.NextCreature!, bars.NextCreature!, Again()]);
+
+        Creature Again()
+        {
+            bars.resetTurnTime(a);
+            return bars.NextCreature!;
+        }
+    }
+
+    /// <summary>The second event waits for the first; both happen once, and the first again in the wave that resets it.</summary>
+    [Fact]
+    public void Scripted_events_happen_when_the_boss_weakens()
+    {
+        using var battle = Fight("sku:creature_0000,level:1,type:boss,xHp:100,xAttack:0.01", "creature_0002");
+        var scene = battle.Scene;
+        var tables = new DefinitionTables(message => Assert.Fail(message));
+        tables.Add("", "", """
+            <Definitions>
+              <Definition sku="tired" conditions="bossLifeUnder:0.5" actions="makeBossPermanent;waitForNextWave" resetTag="wave0"/>
+              <Definition sku="furious" conditions="bossLifeUnder:0.9" actions="targetIsDefeatBoss" needs="tired"/>
+            </Definitions>
+            """);
+        scene.BattleEvents.AddRange(new[] { "tired", "furious" }.Select(sku => new BattleEvent(tables.GetDefinition(sku)!)));
+        RunUntil(scene, () => scene.CurrentState == E_WAIT_FOR_SELECTION);
+        var boss = scene.GetBossCreature()!;
+        boss.setLife(boss.TotalLife * 0.8f);
+        PlayTurn(scene);
+        RunUntil(scene, () => scene.PlayerTurnsTaken == 1 && scene.CurrentState == E_WAIT_FOR_SELECTION);
+        Assert.Equal((false, false), (boss.permanent, scene.TargetIsDefeatBoss));
+
+        boss.setLife(boss.TotalLife * 0.45f);
+        PlayTurn(scene);
+        RunUntil(scene, () => scene.PlayerTurnsTaken == 2 && scene.CurrentState is E_WAIT_FOR_SELECTION or E_IDLE);
+        Assert.Equal((true, true), (boss.permanent, scene.TargetIsDefeatBoss));
+        Assert.False(scene.BattleEvents[0].Check(scene));
+        scene.BattleEvents[0].Reset();
+        Assert.True(scene.BattleEvents[0].Check(scene));
+    }
+
+    [Fact]
+    public void A_creature_tries_to_flee_from_a_raid_until_it_is_lucky()
+    {
+        RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001" };
+        using var battle = new HeadlessBattle(game.Host, playedByAI: false);
+        var scene = battle.Scene;
+        scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", ["creature_0002", "creature_0106"], safeMode: true);
+        var (tries, life) = (0, 0f);
+        for (; scene.EscapedCreatures.Count == 0; tries++)
+        {
+            Assert.Equal(2, scene.Units(enemies: false).Count);
+            RunUntil(scene, () => scene.CurrentState == E_WAIT_FOR_SELECTION);
+            var coward = scene.GetThisTurnAttackerCreature()!;
+            life = coward.Life;
+            scene.Selected = Scene.eSelectedSpell.E_SPELL_ESCAPE;
+            scene.Tap(coward);
+            RunUntil(scene, () => scene.CurrentState != E_WAIT_FOR_SELECTION);
+        }
+        RunUntil(scene, () => scene.CurrentState is E_WAIT_FOR_SELECTION or E_DO_ENEMY_ATTACK);
+        Assert.Single(scene.Units(enemies: false));
+        Assert.Equal(life, scene.EscapedCreatures.Values.Single());
+        Assert.InRange(tries, 1, 10);
+    }
+
+    [Fact]
+    public void Between_waves_allies_recover_and_the_dead_wait_for_the_next_try()
+    {
+        using var battle = new HeadlessBattle(game.Host);
+        var scene = battle.Scene;
+        scene.loadLevel("level_0003", "difficulty_level_0006", ["creature_0002", "creature_0106"]);
+        RunUntil(scene, () => scene.CurrentState == E_WAIT_TURN_BARS);
+        var (survivor, fallen) = (scene.Units(false)[0], scene.Units(false)[1]);
+        fallen.die();
+        foreach (var enemy in scene.Units(true)) enemy.die();
+        survivor.setLife(survivor.TotalLife / 2);
+        RunUntil(scene, () => scene.CurrentSceneConfig!.Wave == 1);
+        Assert.Equal(0.7f, survivor.Life / survivor.TotalLife, 0.01f);
+        Assert.Equal([fallen], scene.DeadAllies);
+
+        scene.restart(0);
+        RunUntil(scene, () => scene.CurrentState == E_WAIT_TURN_BARS);
+        Assert.Equal((0, 2, 0), (scene.CurrentSceneConfig!.Wave, scene.CountAliveAllies, scene.DeadAllies.Count));
+        Assert.Equal(survivor.TotalLife, survivor.Life);
+        Assert.True(battle.Run());
+    }
+
+    [Fact]
+    public void A_new_level_offers_the_team_of_the_one_before()
+    {
+        foreach (var id in new[] { "5", "9", "12" }) CreatureManager.Instance.Obtained.addItem(id, CreatureManager.Instance.getCloned("creature_0000")!, isNew: false);
+        var teams = TeamsManager.Instance;
+        teams.loadTeamByDifficultyLevelSku("difficulty_level_0001", TeamsManager.eTeam.E_DEFAULT_TEAM);
+        teams.setIDsOfTeam(["5", "9", "12"]);
+        CreatureManager.Instance.Obtained.removeItem("9");
+        teams.loadTeamByDifficultyLevelSku("difficulty_level_0004", TeamsManager.eTeam.E_DEFAULT_TEAM);
+        Assert.Equal(["5", "12"], teams.getValidIDs());
+        Assert.Equal(["5"], teams.getValidIDs(1));
+        teams.loadTeamByDifficultyLevelSku("difficulty_level_0003", TeamsManager.eTeam.E_DEFAULT_TEAM);
+        Assert.Empty(teams.getValidIDs());
+    }
+}

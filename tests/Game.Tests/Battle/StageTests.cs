@@ -1,0 +1,96 @@
+using System.Numerics;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Objects;
+using Stonewake.Game.Avatars;
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Battle.Scenes.Stage;
+using Stonewake.Game.Battle.Spells;
+using Stonewake.Game.Battle.Units;
+using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
+
+namespace Stonewake.Game.Tests.Battle;
+
+/// <summary>A battle with a picture: a place, cameras and a player who touches units.</summary>
+public sealed class StageTests
+{
+    private readonly TestGame game = new();
+    private readonly Scene scene;
+
+    private sealed class Screen : IBattleView
+    {
+        public readonly List<string> Flags = [];
+
+        public bool IsCovered => false;
+        public void showWaveFlag(float seconds, string title, int wave, int waves, Colour colour) => Flags.Add($"{title} {wave}/{waves}");
+        public void ShakeCamera() { }
+        public void setVisibility(bool visible, bool fullUI) { }
+        public void ShowSettingsButton(bool visible) { }
+        public void setLevelInfoVisible(bool visible) { }
+        public void configureSpells(Creature unit, Avatar? avatar) { }
+        public void configureBossSpells(Creature boss, List<Creature> minions) { }
+        public void OnSpellSelected() { }
+        public void setFlag(int wave, int waves) { }
+        public void MarkUnits(Creature? acting, Creature? wanted) { }
+        public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => null;
+        public void onMusicEvent(string name, string argument) { }
+    }
+
+    private readonly Screen screen = new();
+
+    public StageTests()
+    {
+        var cameras = game.World.Assets.Load<ObjectTemplate>("Scene/Main")!.Root.FindBelow("Scene Cameras")!.Copy();
+        cameras.Name = "Scene Cameras";
+        game.World.Scenes.Keep(cameras);
+        scene = new Scene(screen);
+        scene.loadLevel("level_0003", "difficulty_level_0006", ["creature_0000", "creature_0106", "creature_0330"]);
+        Assert.True(SpinWait.SpinUntil(() => game.World.Assets.IsLoaded<ObjectTemplate>("Scene/PuddingMoor_01"), TimeSpan.FromMinutes(1)));
+    }
+
+    private void Touch(Vector2 at)
+    {
+        InputState.Current.Press(at);
+        game.Host.RunFrame();
+        scene.update();
+        InputState.Current.Release(at);
+        game.Host.RunFrame();
+    }
+
+    private void RunUntil(Scene.eGameState state) => Assert.True(game.Host.RunUntil(() =>
+    {
+        scene.update();
+        return scene.CurrentState == state;
+    }, 2000), $"{scene.CurrentState} goes on for ever.");
+
+    [Fact]
+    public void Everybody_stands_in_the_picture_and_can_be_touched()
+    {
+        RunUntil(E_WAIT_FOR_SELECTION);
+        game.Host.RunFrame();
+        Assert.Equal(["Nettle Lane 1/2"], screen.Flags);
+        Assert.Equal("PuddingMoor_01", game.World.ActiveScene.Name);
+        var camera = BattleCameraManager.SharedInstance.SceneCam!;
+        foreach (var unit in scene.Units(true).Concat(scene.Units(false)))
+        {
+            var seen = camera.WorldToViewport(unit.Model!.Node.Position);
+            Assert.True(seen.X is > 0 and < 1 && seen.Y is > 0 and < 1, $"{unit.CreatureSku} at {unit.Model.Node.Position} is seen at {seen}.");
+            Assert.Equal(unit.IsEnemy, seen.X > 0.5f);
+        }
+
+        // Nobody can touch what is hidden.
+        var target = scene.Units(true).Find(unit => !unit.hasInvisible())!;
+        var life = target.Life;
+        var body = target.Model!.FindChild("Model")!;
+        if (body.Get<BoxShape>() == null) body.Add<BoxShape>();
+        body.Layer = Layers.Number("Models");
+        Touch(Vector2.Zero);
+        Assert.Equal(E_WAIT_FOR_SELECTION, scene.CurrentState);
+        var at = camera.WorldToScreen(body.Node.Position);
+        Touch(new Vector2(at.X, at.Y));
+        Assert.Equal(target, scene.GetThisTurnTargetCreature());
+        RunUntil(E_END_OF_TURN);
+        Assert.True(target.Life < life);
+    }
+}
