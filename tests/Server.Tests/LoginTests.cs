@@ -1,18 +1,56 @@
 using Stonewake.Game.Avatars;
+using Stonewake.Game.Creatures;
 using Stonewake.Game.Economy;
+using Stonewake.Game.Flow;
 using Stonewake.Game.Net;
+using Stonewake.Game.Rewards;
 
 namespace Stonewake.Server.Tests;
 
 public sealed class LoginTests
 {
+    private static double Money => PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+
     [Fact]
-    public void A_new_player_comes_to_his_whole_state()
+    public void A_new_player_comes_to_his_whole_state_and_comes_back_to_it()
     {
         using var game = new PlayedGame();
         game.LogIn();
-        Assert.True(PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) > 0);
+        Assert.Equal(300, Money);
         Assert.Equal(1, AvatarManager.Instance.Level);
-        Assert.DoesNotContain(game.Messages, message => message.StartsWith("Error", StringComparison.Ordinal) || message.StartsWith("Warning", StringComparison.Ordinal));
+        Assert.Equal(3, CreatureManager.Instance.CountObtained);
+        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        game.Restart();
+        Assert.Equal(325, Money);
+        Assert.DoesNotContain(game.Messages, message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"));
+    }
+
+    [Fact]
+    public void The_game_goes_on_when_its_server_comes_back()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        var port = game.Server.Port;
+        game.StopServer();
+        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        game.RunUntil(NetworkManager.SharedInstance.IsServerDownReportingNeeded);
+        Assert.False(ManagerGameFlow.getThis().finishedPendingActions());
+        game.StartServer(port);
+        game.RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
+        game.Restart();
+        Assert.Equal(325, Money);
+    }
+
+    [Fact]
+    public void A_second_device_ends_the_session_of_the_first()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        using (var other = new WireClient(game.Server.Port, ServerProcess.Secret)) other.LogIn(GameSessionManager.SharedInstance.GetAnonymousPlatformUserID());
+        ManagerGameFlow.getThis().addActionNoop();
+        game.RunUntil(() => !ManagerGameFlow.getThis().IsLogged);
+        // Nobody can read the message yet, so the game begins anew by itself.
+        game.LogIn();
+        Assert.True(ManagerGameFlow.getThis().IsLogged);
     }
 }

@@ -25,8 +25,11 @@ public sealed partial class ManagerGameFlow
     {
         var told = PersistenceManager.Instance.ShowOOS
             && PopupDialogSystemMessage.OpenDialogSystemMessage(sessionExpired ? E_SESSION_EXPIRED : E_OOS, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI).Exists();
-        if (!told) reset();
-        PersistenceManager.Instance.ShowOOS = true;
+        PersistenceManager.Instance.ShowOOS = told || !GameSessionManager.SharedInstance.IsLogged();
+        if (told) return;
+        // An expired session must end here too, or the next login would end it and begin all this again.
+        if (GameSessionManager.SharedInstance.IsLogged()) GameSessionManager.SharedInstance.LogOutFromServer(false, false);
+        else reset();
     }
 
     /// <summary>Begins again with the splash screen and the login.</summary>

@@ -77,7 +77,7 @@ internal static class DatabaseFile
     private static void Copy(Database database, string file, DateTime now, Action<string> log)
     {
         var today = $"{file}.{now.ToString("yyyyMMdd", CultureInfo.InvariantCulture)}.copy";
-        if (File.Exists(today)) return;
+        if (File.Exists(today) || database.Value("SELECT uid FROM account LIMIT 1") is null) return;
         try
         {
             File.Delete(today + ".new");

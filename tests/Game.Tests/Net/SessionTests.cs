@@ -1,0 +1,112 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Game.Core;
+using Stonewake.Game.Net;
+using Stonewake.Rules.Json;
+
+namespace Stonewake.Game.Tests.Net;
+
+public sealed class SessionTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly FileServer server = new();
+    private readonly List<JsonNode> packets = [];
+    private readonly Listener heard = new();
+    private int status = 200;
+    private string reply = """{"data":{"res":[]}}""";
+
+    private sealed class Listener : GameSessionManager.GameSessionListener
+    {
+        public readonly List<string> Events = [];
+        public override void onLogOutFromServer() => Events.Add("logged out");
+        public override void onSessionExpired() => Events.Add("expired");
+        public override void onShowLostConnection() => Events.Add("lost");
+        public override void onShowLostConnectionRecovery() => Events.Add("recovered");
+        public override void onShowMaintenanceMode() => Events.Add("maintenance");
+        public override void onUserBanned(long milliseconds) => Events.Add($"banned {milliseconds}");
+        public override void onGamePlayActionProcessed(string action, JsonObject? response) => Events.Add($"{action} {response?.ToJsonString()}");
+        public override void onGamePlayActionFailed(string action, int errorStatus) => Events.Add($"{action} failed {errorStatus}");
+    }
+
+    public SessionTests()
+    {
+        server.Answers["game"] = (request, response) =>
+        {
+            if (request.QueryString["cmd"] == "login")
+            {
+                response.OutputStream.Write("""{"data":{"sid":77,"res":{"token":"t"}}}"""u8);
+                return;
+            }
+            using var reader = new StreamReader(request.InputStream);
+            lock (packets) packets.Add(JsonNode.Parse(reader.ReadToEnd())!);
+            response.StatusCode = status;
+            response.OutputStream.Write(System.Text.Encoding.UTF8.GetBytes(reply));
+        };
+        ServerManager.SharedInstance.Initialise(new ServerConfig { m_strServerPort = server.Port.ToString(CultureInfo.InvariantCulture), m_strApplicationParole = "secret", m_bUseMessagingTracking = false });
+        Session.SetListener(heard);
+        Session.GameSession_OnAuth((JsonObject)JsonNode.Parse("""{"uid":"7","token":"t","config":{"gameplayActionsEncrypted":false}}""")!);
+        game.RunUntil(Session.IsLogged);
+    }
+
+    public void Dispose()
+    {
+        server.Dispose();
+        game.Dispose();
+    }
+
+    private static GameSessionManager Session => GameSessionManager.SharedInstance;
+
+    [Theory]
+    [InlineData("0", 2.0, 1)]
+    [InlineData("0 1.5 3 4.5 6 7.5", 8.0, 6)]
+    public void Actions_wait_for_company_but_not_for_ever(string moments, double leaves, int together)
+    {
+        var start = game.World.Clock.RealTime;
+        var waiting = new Queue<double>(moments.Split(' ').Select(moment => double.Parse(moment, CultureInfo.InvariantCulture)));
+        while (!NetworkManager.SharedInstance.IsWaitingForCommandResponse())
+        {
+            if (waiting.TryPeek(out var moment) && game.World.Clock.RealTime - start >= moment - 1e-6)
+            {
+                waiting.Dequeue();
+                Session.SendGamePlayActionInJSON("noop", null, false, false);
+            }
+            game.Host.RunFrame();
+        }
+        Assert.Equal(leaves, game.World.Clock.RealTime - start, 0.15);
+        Assert.Equal(together, Answered().Items("args")!.Count);
+    }
+
+    [Fact]
+    public void A_packet_that_fails_comes_again_unchanged_and_the_player_hears_of_it_when_it_keeps_failing()
+    {
+        status = 502;
+        Session.SendGamePlayActionInJSON("noop", null, sendNow: true, false);
+        game.RunUntil(() => heard.Events.Contains("lost"));
+        status = 200;
+        NetworkManager.SharedInstance.ReportServerDownShouldBeSolved();
+        game.RunUntil(() => heard.Events.Contains("recovered"));
+        Assert.Equal(3, packets.Count);
+        Assert.Single(packets.Select(packet => packet.ToJsonString()).Distinct());
+    }
+
+    [Theory]
+    [InlineData(200, """{"data":{"res":[{"action":"a","ares":{"sc":1}},{"action":"b"},{"action":"c","status":0}]}}""", "a {\"sc\":1}|b |c failed 0")]
+    [InlineData(200, "{\"data\":{\"res\":[{", "logged out")]
+    [InlineData(403, """{"error":{"error_data":{"bannedFor":90000}}}""", "banned 90000")]
+    [InlineData(440, "{}", "expired")]
+    [InlineData(503, "{}", "maintenance")]
+    [InlineData(500, "{}", "logged out")]
+    public void What_the_server_answers_is_told(int answer, string body, string events)
+    {
+        (status, reply) = (answer, body);
+        Session.SendGamePlayActionInJSON("a", null, sendNow: true, false);
+        game.RunUntil(() => heard.Events.Count > 0);
+        Assert.Equal(events, string.Join('|', heard.Events));
+    }
+
+    private JsonNode Answered()
+    {
+        game.RunUntil(() => !NetworkManager.SharedInstance.IsWaitingForCommandResponse());
+        lock (packets) return packets[^1];
+    }
+}

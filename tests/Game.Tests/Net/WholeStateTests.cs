@@ -1,0 +1,71 @@
+using System.Text.Json.Nodes;
+using Stonewake.Game.Avatars;
+using Stonewake.Game.Core;
+using Stonewake.Game.Creatures;
+using Stonewake.Game.Creatures.Runes;
+using Stonewake.Game.Economy;
+using Stonewake.Game.Guilds;
+using Stonewake.Game.Missions;
+using Stonewake.Game.Modes;
+using Stonewake.Game.Net.Actions;
+using Stonewake.Game.Tutorial;
+using static Stonewake.Game.Economy.Currency.eType;
+
+namespace Stonewake.Game.Tests.Net;
+
+/// <summary>One reply with everything that the server can say about a player.</summary>
+public sealed class WholeStateTests
+{
+    private static readonly string File = Path.Combine(AppContext.BaseDirectory, "Net", "universe.json");
+
+    [Fact]
+    public void Every_manager_reads_its_part_of_the_whole_state()
+    {
+        var game = new TestGame();
+        var whole = (JsonObject)JsonNode.Parse(System.IO.File.ReadAllText(File))!;
+        PersistenceManager.Instance.HeroicWeeklyMissions = true;
+
+        // A second login in one run must not add to the first.
+        for (var login = 0; login < 2; login++) new ManagerGameFlowActionGameActionUniverse(null).process((JsonObject)whole.DeepClone());
+
+        var creature = CreatureManager.Instance.Obtained.getById("7")!;
+        Assert.Equal(["7", "12"], CreatureManager.Instance.ObtainedSkus);
+        Assert.Equal(("creature_0106", 2, 9, 410.5f), (creature.Sku, creature.Rank, creature.Level, creature.XP));
+        Assert.Equal((1, "attack", "skin_0106_rainy"), (creature.HeroicRank, creature.HeroicStat, creature.SkinSku));
+        Assert.Equal([2, 1], creature.AllSpells().Select(spell => spell.Level));
+        Assert.Equal(["3"], creature.getNonEmptyRunes());
+        Assert.True(CreatureManager.Instance.Obtained.getById("12")!.IsFavorite);
+
+        var rune = RuneManager.Instance.Obtained["3"];
+        Assert.Equal((4, 8123456789L), (rune.Level, rune.seed));
+        Assert.Equal([("hp", 14), ("hp", 15.5f), ("attack%", 2)], rune.SecondaryStats);
+        Assert.Equal(2, RuneManager.Instance.Obtained.Count);
+
+        var avatar = AvatarManager.Instance;
+        Assert.Equal((7, 512.5f, "Pillow A", 6), (avatar.Level, avatar.XP, avatar.Name, avatar.LevelWhenStartedDailyMissions));
+        Assert.Equal(("magic_house_0000", 2), (avatar.HouseSku, avatar.countLastNode()));
+
+        Currency.eType[] balances = [E_SOFT, E_HARD, E_ENERGY, E_PVP_ENERGY, E_TICKETS, E_SPELL_POINTS, E_CREATURE_PART_SPECIAL, E_GUILD_COIN, E_AMBER, E_EXPEDITION_XP, E_HEROIC_ATK, E_EXCLUSIVE_TICKET];
+        Assert.Equal([12345, 678, 21, 9, 4, 5, 15, 16, 22, 24, 32, 3], balances.Select(PlayerProfile.Instance.getCurrency));
+        Assert.Equal((40, 41, 42, 43), (EvolveItemsManager.Instance.countObtainedItem("evolve_item_0000"), EvolveItemsManager.Instance.ObtainedBook, EvolveItemsManager.Instance.ObtainedLightBook, EvolveItemsManager.Instance.ObtainedDarkBook));
+        Assert.Equal(50, PotionsManager.Instance.countObtained("potion_small"));
+        Assert.Equal(51, GuildPotionsManager.Instance.countObtainedPotions("guild_potion_1"));
+        Assert.Equal(["skin_0106_rainy"], SkinsManager.Instance.ObtainedSkins);
+
+        var goods = GatchaManager.Instance;
+        Assert.Equal((60, 61, 62, 63), (goods.countObtainedStone("gatcha_stone_small", false), goods.countObtainedChest("chest_small"), goods.countObtainedStonePart("gatcha_part_small"), goods.obtainedKeys(GatchaManager.eRewardSize.E_SMALL)));
+        Assert.Equal((64, 65, 9), (goods.countObtainedJoker("joker_01"), goods.countObtainedJokerPart("joker_01"), goods.getNotOpened(GatchaManager.eRewardSize.E_SMALL, 3)));
+        Assert.Equal(["creature_0200", "creature_0300"], goods.BufferedCreatures);
+        Assert.Equal((66, 67), (ExclusiveStonesManager.Instance.getObtainedExclusive("exclusive_stone_velvet"), ExclusiveStonesManager.Instance.getObtainedExclusivePart("exclusive_stone_velvet")));
+        Assert.Equal((60, 0, 120), (FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_LOTTERY), FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_STONE), FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_CHEST)));
+
+        Assert.Equal(["difficulty_level_0000", "difficulty_level_0003"], LevelManager.Instance.DifficultyLevelsCompleted);
+        Assert.Equal(17, TowerOfEternityManager.Instance.Current);
+        Assert.Equal(["tuto_welcome", "tuto_first_battle"], TutorialManager.Instance.StepsCompleted);
+        Assert.Equal("""{"rename":1}""", MissionsManager.Instance.DailyProgress.ToJsonString());
+        Assert.Equal("guild-5", ManagerGuilds.getThis().UniverseGuildId);
+        Assert.Equal((true, false), (PersistenceManager.Instance.IsPayer, PersistenceManager.Instance.HeroicWeeklyMissions));
+        Assert.Equal(new RandomMD5(4611686018427387905).nextInt(1000), RandomMD5.Instance.nextInt(1000));
+        Assert.DoesNotContain(game.Messages, message => message.StartsWith("Exception", StringComparison.Ordinal));
+    }
+}

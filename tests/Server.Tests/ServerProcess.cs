@@ -1,0 +1,48 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Stonewake.Server.Tests;
+
+/// <summary>The server as a program of its own, which can be killed.</summary>
+internal sealed class ServerProcess : IDisposable
+{
+    public const string Secret = "a secret of tests";
+
+    private readonly Process process;
+
+    /// <param name="largestFile">Kilobytes that a file may have, like on a disk that is full.</param>
+    public ServerProcess(string dataFile, int port = 0, int largestFile = 0)
+    {
+        var limit = largestFile > 0 ? $"trap '' XFSZ; ulimit -f {largestFile}; " : "";
+        process = Process.Start(new ProcessStartInfo("bash", ["-c", $"{limit}exec dotnet \"$0\" \"$1\" \"$2\" {port}", typeof(LocalServer).Assembly.Location, dataFile, PlayedGame.Assets.Root])
+        {
+            RedirectStandardOutput = true,
+
+            // The runtime would need large files itself otherwise.
+            Environment = { ["STONEWAKE_SECRET"] = Secret, ["DOTNET_EnableWriteXorExecute"] = "0" },
+        })!;
+        while (process.StandardOutput.ReadLine() is { } line)
+        {
+            if (!line.StartsWith("PORT ", StringComparison.Ordinal)) continue;
+            Port = int.Parse(line.AsSpan(5), CultureInfo.InvariantCulture);
+            _ = process.StandardOutput.ReadToEndAsync();
+            return;
+        }
+        throw new InvalidOperationException("The server did not start.");
+    }
+
+    public int Port { get; }
+
+    /// <summary>At once, in the middle of whatever it does.</summary>
+    public void Kill()
+    {
+        process.Kill();
+        process.WaitForExit();
+    }
+
+    public void Dispose()
+    {
+        if (!process.HasExited) Kill();
+        process.Dispose();
+    }
+}

@@ -1,0 +1,102 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+
+namespace Stonewake.Server.Tests;
+
+public sealed class WireTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("stonewake-wire-").FullName;
+    private readonly LocalServer server;
+    private readonly WireClient client;
+
+    public WireTests()
+    {
+        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret })).Result;
+        client = new WireClient(server.Port, ServerProcess.Secret);
+        client.LogIn();
+    }
+
+    public void Dispose()
+    {
+        client.Dispose();
+        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    internal static (string, JsonObject) Win(int amount) => ("lottery/end", new() { ["reward"] = "sc", ["amount"] = amount });
+
+    [Fact]
+    public void A_packet_that_comes_again_gets_the_same_answer_and_changes_nothing()
+    {
+        var money = client.Money();
+        var packet = client.Batch(Win(10), Win(20));
+        var first = client.Send(packet);
+        Assert.Equal(first, client.Send(packet));
+        Assert.Equal(money + 30, client.Money());
+    }
+
+    [Fact]
+    public void Actions_that_the_server_has_had_already_are_not_done_again_in_another_packet()
+    {
+        var money = client.Money();
+        var packet = client.Batch(Win(10));
+        client.Send(packet);
+        // The client has given the packet up and puts the action before newer ones, under the same packet id.
+        var again = (JsonObject)JsonNode.Parse(packet)!;
+        var newer = again["args"]![0]!.DeepClone();
+        newer["aid"] = newer.Int("aid") + 1;
+        again["args"]!.AsArray().Add(newer);
+        var results = JsonNode.Parse(client.Send(again.ToJsonString()).Body).At("data").Items("res")!;
+        Assert.Equal([money + 10, money + 20], results.Select(result => result.At("ares").Int("sc")));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{")]
+    [InlineData("[]")]
+    [InlineData("null")]
+    [InlineData("""{"sid":SID}""")]
+    [InlineData("""{"sid":SID,"pid":1,"args":7}""")]
+    [InlineData("""{"sid":SID,"pid":1,"args":[null,[],"x",{"aid":"x"}]}""")]
+    [InlineData("""{"sid":SID,"pid":1,"args":[{"aid":1,"action":"creature/sell","args":{"creatureIds":{"a":1}}}]}""")]
+    [InlineData("""{"sid":SID,"pid":1,"args":[{"aid":1,"action":"rune/upgrade/single","args":{"id":[],"debug2":"x"}},{"aid":2,"action":"no/such/thing","args":null}]}""")]
+    [InlineData("""{"sid":SID,"pid":1,"args":[{"aid":1,"action":"lottery/end","args":{"reward":"sc","amount":1e300}}]}""")]
+    [InlineData("""{"sid":SID,"pid":1,"args":[{"aid":1,"action":"lottery/end","args":{"reward":"sc' --","amount":-50}}]}""")]
+    public void An_unreadable_packet_does_no_harm(string body)
+    {
+        var money = client.Money();
+        var sid = JsonNode.Parse(client.Batch()).Text("sid");
+        Assert.Contains(client.Send(body.Replace("SID", sid)).Status, new[] { 200, 440 });
+        client.LogIn();
+        Assert.InRange(client.Money(), money, int.MaxValue);
+        Assert.Equal(3, client.Do("universe").Items("creatures")!.Count);
+    }
+
+    [Fact]
+    public void Nobody_speaks_for_the_player_without_his_newest_session()
+    {
+        Assert.Equal(440, client.Game("actionList", client.Batch(Win(10)), "00000000000000000000000000000000").Status);
+        using var other = new WireClient(server.Port, ServerProcess.Secret);
+        other.LogIn();
+        Assert.Equal(440, client.Send(client.Batch(Win(10))).Status);
+        Assert.Equal(200, other.Send(other.Batch(Win(10))).Status);
+    }
+
+    [Fact]
+    public void Goods_that_the_client_never_named_come_with_the_next_login()
+    {
+        client.Do("lottery/end", new() { ["reward"] = "hc", ["amount"] = 40 });
+        client.Do("shop/purchase", new() { ["itemSku"] = "shop_basket_tea" });
+        client.LogIn();
+        var potions = client.Do("universe").At("profile").At("potions");
+        Assert.Equal((8, 1), (potions.Int("potion_medium"), potions.Int("potion_big")));
+        Assert.Equal(8, client.Do("universe").At("profile").At("potions").Int("potion_medium"));
+    }
+
+    [Fact]
+    public void A_path_that_nobody_answers_yet_says_that_there_is_nothing()
+    {
+        Assert.Equal((200, "{}"), client.Post("/api/loading/progress", "", ""));
+        Assert.Equal(200, client.Post("//api//announcements/list", "?uid=1", "").Status);
+    }
+}
