@@ -22,7 +22,8 @@ public sealed class RandomBattleTests
         GlobalConfiguration.SPEED_MULTIPLIER = 100;
         var creatures = CreatureManager.Instance;
         var turns = 0;
-        string[] skus = [.. creatures.Skus, .. creatures.Bosses.Creatures.Keys];
+        // What others are turned into can't win a battle.
+        string[] skus = [.. creatures.Skus.Concat(creatures.Bosses.Creatures.Keys).Where(sku => !sku.StartsWith("morph_", StringComparison.Ordinal))];
         for (var fight = 0; fight < Battles; fight++)
         {
             var (allies, enemies) = (Team(), Team());
