@@ -97,7 +97,6 @@ public sealed partial class Scene
         if (difficultyLevelSku.StartsWith("toe_", StringComparison.Ordinal) && TowerOfEternityManager.Instance.Current % 2 == 1) (file, camera) = ("TowerEternity_02", "Camera_02");
         if (CurrentScenario is { } stage && stage.IsFor(level.Path, file, camera)) return;
         CurrentScenario?.destroy();
-        BattleStageLoader.Register();
         CurrentScenario = new Scenario(level.Path, file, camera);
     }
 
