@@ -35,10 +35,13 @@ internal sealed class Arena
 
     public void Cast(Creature caster, string keyword, string given, string target, Creature tapped) => Cast(caster, target, tapped, (keyword, given));
 
-    public void Cast(Creature caster, string target, Creature tapped, params (string Keyword, string Given)[] effects)
+    public void Cast(Creature caster, string target, Creature tapped, params (string Keyword, string Given)[] effects) =>
+        Cast(caster, Array.ConvertAll(effects, effect => (effect.Keyword, effect.Given, target)), tapped);
+
+    public void Cast(Creature caster, (string Keyword, string Given, string Target)[] effects, Creature tapped)
     {
         var spell = new Spell();
-        foreach (var (keyword, given) in effects) spell.SpellIngredients.Add(Make(keyword, given, target));
+        foreach (var (keyword, given, target) in effects) spell.SpellIngredients.Add(Make(keyword, given, target));
         spell.enqueue(caster, tapped.Owner);
         battle.Settle();
     }

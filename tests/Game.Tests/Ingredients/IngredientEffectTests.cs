@@ -1,6 +1,7 @@
 using System.Reflection;
 using Stonewake.Game.Battle.Ingredients;
 using Stonewake.Game.Battle.Units;
+using Stonewake.Game.Presentation.Timelines;
 using Stonewake.Game.Tests.Battle;
 
 namespace Stonewake.Game.Tests.Ingredients;
@@ -199,6 +200,21 @@ public sealed class IngredientEffectTests
         var arena = new Arena(new TestBattle(), luck: 1);
         arena.Cast(arena.Caster, "one_enemy", arena.Foe, (first, given), ("attack", ""));
         Assert.True(arena.Foe.Life < arena.Foe.TotalLife);
+    }
+
+    [Fact]
+    public void An_attack_that_strikes_one_by_one_skips_the_dead_and_loses_no_effect()
+    {
+        var arena = new Arena(new TestBattle(), luck: 1);
+        var action = DefaultActionsData.Instance.GetActionByName("ACTION_ATTACK_ALL")!;
+        action.AddTimeLineEvent(new ActionEvent
+        {
+            m_strAEEffectName = AEEffectRepeater.Name, m_fStartingTime = 0.3f, m_fDurationTime = 0.4f, m_strAEEffectJSONData = """{"AllTargets":"true"}"""
+        });
+        arena.Kill(arena.Foe);
+        arena.Cast(arena.Caster, [("attack", "", "all_enemies"), ("shield", "amount:50", "self")], arena.Foe);
+        Assert.True(arena.SecondFoe.Life < arena.SecondFoe.TotalLife);
+        Assert.True(arena.Caster.hasIngredient(ISpellIngredient.eType.E_SHIELD, false));
     }
 
     private static IEnumerable<string> Keywords() =>

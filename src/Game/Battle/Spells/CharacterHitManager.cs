@@ -195,7 +195,9 @@ public sealed partial class CharacterHitManager
     {
         if (effect.Family != IReceiver.eFamily.E_ATTACK)
         {
-            hits.Find(hit => hit.Creature == null || hit.Creature == effect.Creature)?.Receivers.Add(effect);
+            // An attack that strikes its targets one by one may also help its launcher.
+            var own = hits.Find(hit => hit.Creature == null || hit.Creature == effect.Creature) ?? hits.FirstOrDefault();
+            own?.Receivers.Add(effect);
             return;
         }
         var shared = hits.FindAll(hit => hit.Creature != null && hit.Creature == effect.Creature);
