@@ -15,6 +15,26 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     {
         public required Task<Asset?> Work;
         public readonly WeakReference<Asset> Weak = new(null!);
+
+        /// <summary>Only others keep the asset alive.</summary>
+        public bool IsReleased { get; private set; }
+
+        public void Release(Asset asset)
+        {
+            Weak.SetTarget(asset);
+            Work = Task.FromResult<Asset?>(null);
+            IsReleased = true;
+        }
+
+        /// <summary>False if the asset has gone and must be loaded again.</summary>
+        public bool Hold()
+        {
+            if (!IsReleased) return true;
+            if (!Weak.TryGetTarget(out var asset)) return false;
+            Work = Task.FromResult<Asset?>(asset);
+            IsReleased = false;
+            return true;
+        }
     }
 
     private readonly Lock gate = new();
@@ -68,7 +88,7 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
 
     public bool IsLoaded<T>(string path) where T : Asset
     {
-        lock (gate) return entries.TryGetValue((typeof(T), path), out var entry) && entry.Work.IsCompleted;
+        lock (gate) return entries.TryGetValue((typeof(T), path), out var entry) && entry.Hold() && entry.Work.IsCompleted;
     }
 
     /// <summary>Ends everything that was loaded, also what is still used.</summary>
@@ -77,43 +97,32 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
         lock (gate)
         {
             foreach (var entry in entries.Values)
-                if (entry.Work.IsCompletedSuccessfully && entry.Work.Result is { } asset) asset.WasDestroyed = true;
+                if (entry.Hold() && entry.Work.IsCompletedSuccessfully && entry.Work.Result is { } asset) asset.WasDestroyed = true;
             entries.Clear();
         }
     }
 
-    /// <summary>Forgets everything that nothing outside refers to any more.</summary>
-    public Task UnloadUnused() => Task.Run(() =>
+    /// <summary>Lets go of everything that nothing outside refers to. What is asked for before it has gone is still the same object.</summary>
+    public void UnloadUnused()
     {
-        lock (gate)
-        {
-            foreach (var entry in entries.Values)
-            {
-                if (!entry.Work.IsCompletedSuccessfully || entry.Work.Result is not { } asset) continue;
-                entry.Weak.SetTarget(asset);
-                entry.Work = Task.FromResult<Asset?>(null);
-            }
-        }
-        GC.Collect();
         lock (gate)
         {
             foreach (var (key, entry) in entries.ToArray())
             {
-                if (entry.Weak.TryGetTarget(out var asset)) entry.Work = Task.FromResult<Asset?>(asset);
-                else if (entry.Work.IsCompletedSuccessfully) entries.Remove(key);
+                if (entry.IsReleased && !entry.Weak.TryGetTarget(out _)) entries.Remove(key);
+                else if (entry.Work.IsCompletedSuccessfully && entry.Work.Result is { } asset) entry.Release(asset);
             }
         }
-    });
+        // In the background: no frame waits for it.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
+    }
 
     private Task<Asset?> Begin<T>(string path, int priority) where T : Asset
     {
         lock (gate)
         {
-            if (entries.TryGetValue((typeof(T), path), out var known))
-            {
-                if (known.Weak.TryGetTarget(out var asset)) known.Work = Task.FromResult<Asset?>(asset);
-                if (!known.Work.IsCompletedSuccessfully || known.Work.Result is not { WasDestroyed: true }) return known.Work;
-            }
+            if (entries.TryGetValue((typeof(T), path), out var known) && known.Hold()
+                && (!known.Work.IsCompletedSuccessfully || known.Work.Result is not { WasDestroyed: true })) return known.Work;
             var work = queue.Add(() => Make<T>(path), priority);
             entries[(typeof(T), path)] = new Entry { Work = work };
             return work;

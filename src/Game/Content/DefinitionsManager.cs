@@ -4,18 +4,29 @@ namespace Stonewake.Game.Content;
 public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Error)
 {
     private OrderedDictionary<string, string[]> m_kDefinitionFiles = [];
+    private Task<DefinitionTables>? reading;
 
     public static DefinitionsManager SharedInstance => SingletonManager.Get<DefinitionsManager>();
 
-    /// <summary>Reads every file into its categories. A file that does not exist is skipped: its feature has no content yet.</summary>
+    /// <summary>Begins to read the files on another thread, so that nobody waits when the tables are wanted.</summary>
     /// <param name="files">For each category the paths of its files.</param>
+    public void Preload(OrderedDictionary<string, string[]> files) => reading = Task.Run(() => Read(files));
+
     public void Initialise(OrderedDictionary<string, string[]> files)
     {
         m_kDefinitionFiles = files;
-        Clear();
+        Take(reading?.Result ?? Read(files));
+        reading = null;
+    }
+
+    /// <summary>A file that does not exist is skipped: its feature has no content yet.</summary>
+    private static DefinitionTables Read(OrderedDictionary<string, string[]> files)
+    {
+        var tables = new DefinitionTables(World.Current.Log.Error);
         foreach (var (category, paths) in files)
             foreach (var path in paths)
-                if (ContentTexts.Instance.Get(path) is { } text) Add(category, path, text);
+                if (ContentTexts.Instance.Get(path) is { } text) tables.Add(category, path, text);
+        return tables;
     }
 
     /// <summary>Puts the rows of changed files in the place of the old ones. If one of the files is damaged nothing changes.</summary>

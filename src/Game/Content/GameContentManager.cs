@@ -27,14 +27,15 @@ public sealed class GameContentManager
         return holder;
     }
 
-    /// <summary>Parses every registered file, once.</summary>
+    /// <summary>Begins to parse every registered file in the background.</summary>
+    public void preloadContent() => DefinitionsManager.SharedInstance.Preload(FilesByCategory());
+
+    /// <summary>From here on content can be read. Parses every registered file, once.</summary>
     public void initializeContent()
     {
         if (mListOfContentDone) return;
         mListOfContentDone = true;
-        var files = new OrderedDictionary<string, string[]>();
-        foreach (var holder in mContentData) files.Add(holder.Category, [.. holder.Files.Distinct()]);
-        DefinitionsManager.SharedInstance.Initialise(files);
+        DefinitionsManager.SharedInstance.Initialise(FilesByCategory());
     }
 
     public IEnumerable<string> allFiles() => mContentData.SelectMany(holder => holder.Files).Distinct();
@@ -51,5 +52,12 @@ public sealed class GameContentManager
         var changed = mContentData.FindAll(holder => holder.Files.Any(mFilesToReload.Contains));
         mFilesToReload.Clear();
         if (changed.Count(holder => holder.reloadContentIfNecessary()) > 0) Reloaded?.Invoke();
+    }
+
+    private OrderedDictionary<string, string[]> FilesByCategory()
+    {
+        var files = new OrderedDictionary<string, string[]>();
+        foreach (var holder in mContentData) files.Add(holder.Category, [.. holder.Files.Distinct()]);
+        return files;
     }
 }

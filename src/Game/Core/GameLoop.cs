@@ -27,6 +27,7 @@ public sealed class GameLoop : Component
     {
         QualitySettingsManager.SharedInstance.ConfigureFrameRate();
         ContentManager.InitDefinitions();
+        GameContentManager.Instance.preloadContent();
         TimeUtils.Instance.setInitialMilliseconds();
         World.Current.Clock.TimeScale = 1;
         World.Current.Clock.FixedStep = 0.005f;

@@ -9,7 +9,7 @@ public class DefinitionTables(Action<string>? report = null)
 {
     public enum SortType { NUMERIC, ALPHABETIC, ALPHANUMERIC }
 
-    private readonly OrderedDictionary<string, DefinitionTable> tables = [];
+    private OrderedDictionary<string, DefinitionTable> tables = [];
 
     /// <summary>Reads every table of a folder; each file is a category named after it, like "levelsDefinitions".</summary>
     public static DefinitionTables ReadFolder(string folder, Action<string>? report = null)
@@ -84,7 +84,8 @@ public class DefinitionTables(Action<string>? report = null)
         return true;
     }
 
-    protected void Clear() => tables.Clear();
+    /// <summary>Puts the tables of another one, which is not used any more, in the place of its own.</summary>
+    protected void Take(DefinitionTables other) => tables = other.tables;
 
     /// <summary>The rows of a text, or none, and a line in the report, if one of them cannot be used beside those of the table.</summary>
     protected List<DefinitionNode>? Parse(string file, string text, DefinitionTable? beside = null)

@@ -51,4 +51,19 @@ public sealed class LoaderTests
         game.Host.RunSeconds(0.2);
         Assert.Equal(1, changes);
     }
+
+    [Fact]
+    public void What_is_in_use_stays_and_the_rest_is_loaded_anew()
+    {
+        var assets = game.World.Assets;
+        var used = assets.Load<ObjectTemplate>(Path);
+        var unused = Unused();
+        assets.UnloadUnused();
+        GC.Collect();
+        Assert.Same(used, assets.Load<ObjectTemplate>(Path));
+        Assert.False(unused.TryGetTarget(out _));
+        Assert.NotNull(assets.Load<ObjectTemplate>("UI/Prefabs/SpellButton"));
+
+        WeakReference<ObjectTemplate> Unused() => new(assets.Load<ObjectTemplate>("UI/Prefabs/SpellButton")!);
+    }
 }
