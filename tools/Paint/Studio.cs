@@ -252,9 +252,9 @@ internal sealed class Studio : IDisposable
     public void Speed(bool low)
     {
         var quality = host.World.Service<RenderQuality>();
-        if (low) (quality.Sharpness, quality.KeepsScenery, quality.Shadows, quality.Bloom, quality.FineSurfaces) = (0.5f, true, false, false, false);
+        if (low) (quality.MostPixels, quality.KeepsScenery, quality.Shadows, quality.Bloom, quality.FineSurfaces) = (640 * 360, true, false, false, false);
         host.World.Window.TargetFrameRate = 1000;
-        quality.Outlines = !low;
+        quality.Outlines = quality.SmoothEdges = !low;
         foreach (var name in new[] { "PuddingMoor", "KettleCrags", "Hushwood" })
         {
             var stage = Stage(name);

@@ -2,7 +2,7 @@ in vec2 at;
 out vec4 result;
 uniform sampler2D picture, shine;
 uniform vec2 texel;
-uniform float bloom;
+uniform float bloom, smoothing;
 void main()
 {
     vec3 colour = texture(picture, at).rgb;
@@ -14,7 +14,7 @@ void main()
     vec2 slope = vec2(dot(right - left, grey), dot(up - down, grey));
     float edge = smoothstep(0.08, 0.30, length(slope));
     vec2 along = normalize(vec2(-slope.y, slope.x) + 1e-5) * texel * 0.9;
-    colour = mix(colour, 0.5 * (texture(picture, at + along).rgb + texture(picture, at - along).rgb), edge * 0.8);
+    colour = mix(colour, 0.5 * (texture(picture, at + along).rgb + texture(picture, at - along).rgb), edge * 0.8 * smoothing);
     vec3 glow = texture(shine, at).rgb * bloom;
     colour = 1.0 - (1.0 - min(colour, 1.0)) * (1.0 - min(glow, 1.0));
 #endif

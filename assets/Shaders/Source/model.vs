@@ -7,6 +7,7 @@ layout(location = 6) in vec4 vertexShares;
 
 uniform mat4 toPicture;
 uniform vec4 bones[192];                        // three rows for each bone
+uniform float fewBones;                         // 1: only the two strongest count
 uniform vec4 outline;                           // width in pixels, size of the picture, size of a pixel one unit away; width 0 draws the surface
 
 out vec3 rest, place, normal;
@@ -17,9 +18,14 @@ void main()
 {
     ivec4 b = ivec4(vertexBones + 0.5) * 3;
     vec4 s = vertexShares;
-    vec4 x = bones[b.x] * s.x + bones[b.y] * s.y + bones[b.z] * s.z + bones[b.w] * s.w;
-    vec4 y = bones[b.x + 1] * s.x + bones[b.y + 1] * s.y + bones[b.z + 1] * s.z + bones[b.w + 1] * s.w;
-    vec4 z = bones[b.x + 2] * s.x + bones[b.y + 2] * s.y + bones[b.z + 2] * s.z + bones[b.w + 2] * s.w;
+    if (fewBones > 0.5) s = vec4(s.x, s.y, 0.0, 0.0) / max(s.x + s.y, 0.001);
+    vec4 x = bones[b.x] * s.x + bones[b.y] * s.y, y = bones[b.x + 1] * s.x + bones[b.y + 1] * s.y, z = bones[b.x + 2] * s.x + bones[b.y + 2] * s.y;
+    if (fewBones < 0.5)
+    {
+        x += bones[b.z] * s.z + bones[b.w] * s.w;
+        y += bones[b.z + 1] * s.z + bones[b.w + 1] * s.w;
+        z += bones[b.z + 2] * s.z + bones[b.w + 2] * s.w;
+    }
     vec4 at = vec4(vertexPosition, 1.0);
     place = vec3(dot(x, at), dot(y, at), dot(z, at));
     normal = normalize(vec3(dot(x.xyz, vertexNormal), dot(y.xyz, vertexNormal), dot(z.xyz, vertexNormal)));

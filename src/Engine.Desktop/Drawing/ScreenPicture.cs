@@ -20,8 +20,9 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         }
     }
 
-    public void Begin(Vector2 window, float sharpness)
+    public void Begin(Vector2 window, int mostPixels)
     {
+        var sharpness = MathF.Min(1, MathF.Sqrt(mostPixels / MathF.Max(window.X * window.Y, 1)));
         int width = Math.Max(1, (int)(window.X * sharpness)), height = Math.Max(1, (int)(window.Y * sharpness));
         used = false;
         if (scene is not null && scene.Width == width && scene.Height == height) return;
@@ -31,9 +32,9 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         quarterToo = new PictureTarget(quarter.Width, quarter.Height);
     }
 
-    public void Finish(Vector2 window, float bloom)
+    public void Finish(Vector2 window, float bloom, bool smoothEdges)
     {
-        if (!used || programs.Find(bloom > 0 ? "Shaders/Picture/Finish" : "Shaders/Picture/FinishPlain") is not { } finish) return;
+        if (!used || programs.Find(bloom > 0 || smoothEdges ? "Shaders/Picture/Finish" : "Shaders/Picture/FinishPlain") is not { } finish) return;
         Rlgl.DisableColorBlend();
         var texel = new Vector2(1f / scene!.Width, 1f / scene.Height);
         if (bloom > 0 && programs.Find("Shaders/Picture/Bright") is { } bright && programs.Find("Shaders/Picture/Blur") is { } blur)
@@ -47,6 +48,7 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         finish.Use();
         finish.Set("texel", texel);
         finish.Set("bloom", bloom);
+        finish.Set("smoothing", smoothEdges ? 1f : 0);
         finish.Bind("shine", textures.Find(quarter!)!.Texture, 1);
         tools.Fill(finish, textures.Find(scene)!.Texture);
         Rlgl.EnableColorBlend();

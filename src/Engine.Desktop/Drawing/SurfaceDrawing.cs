@@ -13,16 +13,17 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     private PlaceLight light = null!;
     private IReadOnlyList<LightSource> lamps = [];
     private float time, rayLight;
-    private bool plain;
+    private bool plain, fewBones;
 
     public int DrawCalls { get; set; }
 
     public void BeginFrame() => bones.Clear();
 
     /// <summary>What holds for all surfaces that one camera sees.</summary>
-    public void Begin(Lens seen, PlaceLight placeLight, SceneViews views, float seconds, float ray, bool plainSurfaces)
+    public void Begin(Lens seen, PlaceLight placeLight, SceneViews views, float seconds, float ray, RenderQuality quality)
     {
-        (lens, light, lamps, time, rayLight, plain) = (seen, placeLight, views.Lights, seconds, ray, plainSurfaces);
+        (lens, light, lamps, time, rayLight, plain) = (seen, placeLight, views.Lights, seconds, ray, !quality.FineSurfaces);
+        fewBones = quality.BonesPerCorner < 4;
         ready.Clear();
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
@@ -86,6 +87,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         {
             light.Share(program, lens, time, tools.White);
             program.Set("rayLight", rayLight);
+            program.Set("fewBones", fewBones ? 1f : 0);
             program.Set("outline", Vector4.Zero);
             program.BonesOf = null;
         }

@@ -54,9 +54,9 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         Rlgl.DrawRenderBatchActive();
         surfaces.DrawCalls = 0;
         surfaces.BeginFrame();
-        screen.Begin(world.Window.Size, Quality.Sharpness);
+        screen.Begin(world.Window.Size, Quality.MostPixels);
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
-        screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0);
+        screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0, Quality.SmoothEdges);
         DrawCalls = surfaces.DrawCalls;
         meshes.Sweep();
         Forget();
@@ -150,7 +150,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         // Pictures for the interface have a light of their own, wherever the battle is.
         var placeToWorld = Matrix4x4.Identity;
         var light = !intoWindow && camera.Clear != ClearMode.Sky ? plainLight : LightOf(out placeToWorld);
-        var lens = Lens.Of(camera, placeToWorld, picture, !intoWindow ? Vector2.Zero : CameraShake.Offset(Views, camera, world.Clock.GameTime));
+        var lens = Lens.Of(camera, placeToWorld, picture, !intoWindow ? Vector2.Zero : ViewShake.Offset(Views, camera, world.Clock.GameTime));
         var ray = world.Service<ShaderGlobals>().Float("_RayLightValue");
         Collect(camera, lens);
         if (Quality.Shadows && !ReferenceEquals(light, plainLight)) CastShadows(lens, light);
@@ -163,7 +163,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
             DrawScenery(camera, lens, light, ray);
         }
         Open(camera, framebuffer, picture);
-        surfaces.Begin(lens, light, Views, Time, ray, !Quality.FineSurfaces);
+        surfaces.Begin(lens, light, Views, Time, ray, Quality);
         DrawModels(picture);
         DrawSprites(camera, lens, light);
         Rlgl.DisableDepthTest();
@@ -186,7 +186,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         Clear(camera);
         Blend();
         if (camera.Clear == ClearMode.Sky) DrawSky(lens, light);
-        surfaces.Begin(lens, light, Views, Time, ray, !Quality.FineSurfaces);
+        surfaces.Begin(lens, light, Views, Time, ray, Quality);
         foreach (var view in seen)
             if (IsScenery(view)) surfaces.Draw(view);
     }
@@ -225,7 +225,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
             program.Use();
             program.Set("toPicture", light.ToSun);
         }
-        surfaces.Begin(lens, light, Views, Time, 0, true);
+        surfaces.Begin(lens, light, Views, Time, 0, Quality);
         if (!light.HasStillShadows)
             light.CastShadows(true, () =>
             {

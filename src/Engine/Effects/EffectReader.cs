@@ -121,8 +121,8 @@ public sealed class EffectReader(AssetStore store, Paints paints)
 
     public void AddShake(SceneObject parent, RecipeLine line, float start, FieldClip clip)
     {
-        var shake = SceneObject.Inert($"shake{parent.Node.Children.Count}", parent: parent).Add<CameraShake>();
-        clip.Add($"{shake.Owner.Name}:CameraShake.Strength", Falling(clip, line, start, 0.3f));
+        var shake = SceneObject.Inert($"shake{parent.Node.Children.Count}", parent: parent).Add<ViewShake>();
+        clip.Add($"{shake.Owner.Name}:ViewShake.Strength", Falling(clip, line, start, 0.3f));
     }
 
     private static Curve Falling(FieldClip clip, RecipeLine line, float start, float strength)

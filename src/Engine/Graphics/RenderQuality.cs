@@ -3,8 +3,8 @@ namespace Stonewake.Engine.Graphics;
 /// <summary>How much work the backend puts into a picture. The game's quality settings write it.</summary>
 public sealed class RenderQuality
 {
-    /// <summary>Size of the scene's picture as a share of the window's.</summary>
-    public float Sharpness { get; set; } = 1;
+    /// <summary>The scene's picture has no more points than this; a larger window shows it enlarged.</summary>
+    public int MostPixels { get; set; } = int.MaxValue;
 
     /// <summary>While the camera rests, the scenery is drawn once and then copied; nothing in it moves.</summary>
     public bool KeepsScenery { get; set; }
@@ -17,6 +17,12 @@ public sealed class RenderQuality
 
     public bool Outlines { get; set; } = true;
 
+    /// <summary>Softens the stair steps along edges.</summary>
+    public bool SmoothEdges { get; set; } = true;
+
     /// <summary>The fine unevenness of skins and soft edges of shadows.</summary>
     public bool FineSurfaces { get; set; } = true;
+
+    /// <summary>How many bones may move one corner of a model: 2 or 4.</summary>
+    public int BonesPerCorner { get; set; } = 4;
 }

@@ -10,7 +10,7 @@ public sealed class SceneViews
     public List<LightSource> Lights { get; } = [];
     public List<SurfaceView> Surfaces { get; } = [];
     public List<TouchShape> Shapes { get; } = [];
-    public List<CameraShake> Shakes { get; } = [];
+    public List<ViewShake> Shakes { get; } = [];
 
     /// <summary>The places whose light and air hold; the last one counts.</summary>
     public List<PlaceView> Places { get; } = [];

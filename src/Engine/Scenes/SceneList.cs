@@ -26,6 +26,9 @@ public sealed class SceneList
     /// <summary>In the order of loading; the persistent objects are not among them.</summary>
     public IReadOnlyList<LoadedScene> Loaded => loaded;
 
+    /// <summary>Raised when a scene and its objects are there.</summary>
+    public event Action<LoadedScene>? Opened;
+
     public LoadedScene? Find(string name) => loaded.Find(scene => scene.Name == name);
     public bool IsLoaded(string name) => Find(name) is not null;
 
@@ -34,6 +37,7 @@ public sealed class SceneList
     {
         foreach (var scene in loaded.ToArray()) Remove(scene);
         Active = Fill(name, world.Assets.Load<ObjectTemplate>("Scene/" + name));
+        Opened?.Invoke(Active);
     });
 
     public SceneRequest OpenAsync(string name)
@@ -43,6 +47,7 @@ public sealed class SceneList
         {
             foreach (var scene in loaded.ToArray()) Remove(scene);
             request.Scene = Active = Fill(name, template);
+            Opened?.Invoke(Active);
         });
         Watch(request);
         return request;
@@ -52,7 +57,11 @@ public sealed class SceneList
     public SceneRequest AddAsync(string name)
     {
         var request = new SceneRequest(world.Assets.LoadAsync<ObjectTemplate>("Scene/" + name));
-        request.Finish = template => Soon(() => request.Scene = Fill(name, template));
+        request.Finish = template => Soon(() =>
+        {
+            request.Scene = Fill(name, template);
+            Opened?.Invoke(request.Scene);
+        });
         Watch(request);
         return request;
     }

@@ -5,7 +5,7 @@ using Stonewake.Engine.Objects;
 namespace Stonewake.Engine.Effects;
 
 /// <summary>Makes the cameras that see its layer tremble; a clip lets its strength rise and fall.</summary>
-public sealed class CameraShake : Component
+public sealed class ViewShake : Component
 {
     [TemplateField] public float Strength { get; set; }
 
