@@ -71,7 +71,11 @@ public sealed class InterfaceTests : IDisposable
         var popup = Open("UI/Popups/PopupCreatures");
         var card = host.World.Assets.Load<ObjectTemplate>("UI/Prefabs/CreatureCard")!;
         for (var i = 0; i < 18; i++) card.Create(popup.FindBelow("Container")!.Node);
-        Shoot("popup");
+        var badger = popup.FindBelow("Container")!.Node.Children[0].Owner;
+        var empty = Pixel(Shoot("popup"), badger, "Portrait", new Vector2(0.5f, 0.5f));
+        badger.FindBelow("Portrait")!.Get<TextureView>()!.Texture = host.World.Assets.Load<Texture>("Scene/Creatures/EmberBadger1/UI/transparent_fire_");
+        Finish();
+        Assert.NotEqual(empty, Pixel(Shoot("popup"), badger, "Portrait", new Vector2(0.5f, 0.5f)));
         Assert.InRange(host.Ui.Calls, 1, 20);
         Assert.InRange(PaintCost(hub), 0, 3);
         Assert.Equal([], problems);
@@ -80,13 +84,18 @@ public sealed class InterfaceTests : IDisposable
     private SceneObject Open(string path)
     {
         var made = host.World.Assets.Load<ObjectTemplate>(path)!.Create(canvas.Node);
-        // The first frames still paint the pictures.
-        for (var end = Stopwatch.GetTimestamp() + 10 * Stopwatch.Frequency; Stopwatch.GetTimestamp() < end;)
+        Finish();
+        return made;
+    }
+
+    /// <summary>The first frames still paint the pictures.</summary>
+    private void Finish()
+    {
+        for (var end = Stopwatch.GetTimestamp() + 30 * Stopwatch.Frequency; Stopwatch.GetTimestamp() < end;)
         {
             Frames(1);
             if (host.Ui.IsComplete) break;
         }
-        return made;
     }
 
     private void Frames(int count)

@@ -16,7 +16,13 @@ internal abstract class ArtEntry
     /// <summary>Brings the painted pictures to the atlas; false if it is full.</summary>
     protected abstract bool Place(Atlas atlas);
 
-    public Task Begin() => work ??= Task.Run(Paint);
+    /// <summary>Paints as soon as everything for it is there.</summary>
+    protected virtual Task Start() => Task.Run(Paint);
+
+    /// <summary>Whether others may wait for it; a portrait comes frames later and appears by itself.</summary>
+    public virtual bool IsUrgent => true;
+
+    public Task Begin() => work ??= Start();
 
     public bool TryFinish(Atlas atlas)
     {

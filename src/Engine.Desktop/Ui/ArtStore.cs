@@ -1,13 +1,17 @@
+using Stonewake.Engine.Models;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Desktop.Ui;
 
+internal enum Painting { Complete, LacksPortraits, Incomplete }
+
 /// <summary>All drawings and letters in the sizes in which they have been shown.</summary>
-internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPainter letters)
+internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPainter letters, PortraitStudio portraits)
 {
     private readonly Dictionary<(VectorPicture, int), PictureEntry> pictureEntries = [];
     private readonly Dictionary<(VectorPicture, int, int), MaskEntry> maskEntries = [];
+    private readonly Dictionary<(string, bool, int), PortraitEntry> portraitEntries = [];
     private readonly Dictionary<LetterKey, LetterEntry> letterEntries = [];
     private readonly List<ArtEntry> wanted = [];
 
@@ -30,6 +34,14 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
         return Ready(entry);
     }
 
+    public PortraitEntry? Portrait(ModelPortrait portrait, int height)
+    {
+        var key = (portrait.Model, portrait.IsGrey, height);
+        if (!portraitEntries.TryGetValue(key, out var entry))
+            portraitEntries[key] = entry = new PortraitEntry(portraits.Ask(portrait.Model), height, portrait.IsGrey);
+        return Ready(entry);
+    }
+
     public LetterEntry? Letter(in LetterKey key)
     {
         if (!letterEntries.TryGetValue(key, out var entry)) letterEntries[key] = entry = new LetterEntry(letters, key);
@@ -48,22 +60,23 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
         }
     }
 
-    /// <summary>Paints what was asked for and is missing, on all cores, but waits no longer than this. True if everything is there.</summary>
-    public bool PaintWanted(TimeSpan patience)
+    /// <summary>Paints what was asked for and is missing, on all cores, but waits no longer than this.</summary>
+    public Painting PaintWanted(TimeSpan patience)
     {
-        if (wanted.Count == 0) return true;
-        Task.WaitAll(wanted.Select(entry => entry.Begin()).ToArray(), patience);
+        if (wanted.Count == 0) return Painting.Complete;
+        Task.WaitAll(wanted.Where(entry => entry.IsUrgent).Select(entry => entry.Begin()).ToArray(), patience);
+        var state = Painting.Complete;
         var isFull = false;
-        var complete = true;
         foreach (var entry in wanted)
         {
+            var isPainted = entry.Begin().IsCompleted;
             if (entry.IsReady || entry.TryFinish(atlas)) continue;
-            complete = false;
-            isFull |= entry.Begin().IsCompleted;
+            isFull |= isPainted;
+            state = entry.IsUrgent || isFull ? Painting.Incomplete : state == Painting.Complete ? Painting.LacksPortraits : state;
         }
         wanted.Clear();
         if (isFull) Forget();
-        return complete;
+        return state;
     }
 
     /// <summary>The atlas is full: what is still shown comes back, the rest is gone.</summary>
@@ -71,6 +84,7 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     {
         pictureEntries.Clear();
         maskEntries.Clear();
+        portraitEntries.Clear();
         letterEntries.Clear();
         atlas.Clear();
         Version++;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Models;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
 
@@ -37,7 +38,7 @@ internal sealed class ImageTool(CanvasMeshTools tools)
         // What cameras draw has its first row at the bottom, everything else at the top.
         var flipped = texture is PictureTarget;
         Vector2 from = new(w.X, flipped ? w.Y + w.Height : 1 - w.Y - w.Height), to = new(w.X + w.Width, flipped ? w.Y : 1 - w.Y);
-        if (texture is VectorPicture)
+        if (texture is VectorPicture or ModelPortrait)
         {
             if (Find(new Sprite(texture, new Rect(0, 0, texture.Width, texture.Height)), tools.Area) is not { } source) return;
             var size = source.To - source.From;
@@ -58,6 +59,12 @@ internal sealed class ImageTool(CanvasMeshTools tools)
             if (tools.Art.Picture(picture, PaintHeight(picture, area.Height, tools.PaintScale)) is not { } entry) return null;
             Vector2 corner = new(entry.Area.X, entry.Area.Y), size = new(entry.Area.Width, entry.Area.Height);
             return new Source(null, corner / Atlas.Size, (corner + size) / Atlas.Size, size, entry.Slice, entry.Bleed);
+        }
+        if (sprite.Texture is ModelPortrait portrait)
+        {
+            if (tools.Art.Portrait(portrait, (int)Math.Clamp(MathF.Round(MathF.Max(area.Width, area.Height)), 16, ModelPortrait.Size * 2)) is not { } taken) return null;
+            Vector2 start = new(taken.Area.X, taken.Area.Y), side = new(taken.Area.Width, taken.Area.Height);
+            return new Source(null, start / Atlas.Size, (start + side) / Atlas.Size, side, 0, 0);
         }
         var whole = new Vector2(sprite.Texture.Width, sprite.Texture.Height);
         var part = sprite.Area;

@@ -22,6 +22,7 @@ public sealed class UiPass : IDrawPass
         public readonly CanvasMesh Mesh = new();
         public readonly CanvasBuffer Buffer = new();
         public int Version = -1, ArtVersion, FontVersion, FramesHeld;
+        public bool LacksPortraits;
     }
 
     private const string ShaderPath = "Shaders/UI/Menus/UI-ImageModifier";
@@ -31,6 +32,7 @@ public sealed class UiPass : IDrawPass
     private readonly TextureStore textures;
     private readonly Atlas atlas = new();
     private readonly ArtStore art;
+    private readonly PortraitStudio portraits;
     private readonly CanvasPainter painter;
     private readonly ConcurrentQueue<ObjectTemplate> newTemplates = new();
     private readonly Dictionary<UiCanvas, Entry> entries = [];
@@ -42,7 +44,7 @@ public sealed class UiPass : IDrawPass
         program = world.Assets.Load<ShaderProgram>(ShaderPath) ?? throw new InvalidOperationException($"{ShaderPath} cannot be read.");
         var pictures = new PicturePainter(Theme.Current, world.Log);
         textures.PaintDrawing = pictures.PaintForScene;
-        art = new ArtStore(atlas, pictures, new LetterPainter());
+        art = new ArtStore(atlas, pictures, new LetterPainter(), portraits = new PortraitStudio(world));
         painter = new CanvasPainter(art);
         world.Assets.Loaded += asset =>
         {
@@ -59,7 +61,7 @@ public sealed class UiPass : IDrawPass
     /// <summary>Canvases that were painted anew in the last frame.</summary>
     public int Repainted { get; private set; }
     /// <summary>Whether every picture that the canvases want has been painted.</summary>
-    public bool IsComplete => entries.Values.All(entry => entry.FramesHeld == 0);
+    public bool IsComplete => entries.Values.All(entry => entry is { FramesHeld: 0, LacksPortraits: false });
     /// <summary>Processor time of the last frame without the graphics card's (or its stand-in's) own work.</summary>
     public TimeSpan PaintTime { get; private set; }
 
@@ -67,6 +69,7 @@ public sealed class UiPass : IDrawPass
     {
         Calls = Triangles = Repainted = 0;
         PaintTime = default;
+        portraits.Work();
         var canvases = world.Service<CanvasList>().Canvases;
         var window = world.Window.Size;
         var scale = MathF.Min(window.X / UiCanvas.ReferenceSize.X, window.Y / UiCanvas.ReferenceSize.Y);
@@ -93,6 +96,7 @@ public sealed class UiPass : IDrawPass
     {
         foreach (var entry in entries.Values) entry.Buffer.Dispose();
         foreach (var shader in shaders.Values) shader.Dispose();
+        portraits.Dispose();
         atlas.Dispose();
     }
 
@@ -100,7 +104,7 @@ public sealed class UiPass : IDrawPass
     {
         if (!entries.TryGetValue(canvas, out var entry)) entries[canvas] = entry = new Entry();
         var fonts = world.Service<FontSet>().Version;
-        if (entry.Version != canvas.Version || entry.ArtVersion != art.Version || entry.FontVersion != fonts || entry.FramesHeld > 0) Repaint(canvas, entry, fonts);
+        if (entry.Version != canvas.Version || entry.ArtVersion != art.Version || entry.FontVersion != fonts || entry.FramesHeld > 0 || entry.LacksPortraits) Repaint(canvas, entry, fonts);
         Draw(entry, toScreen);
     }
 
@@ -113,11 +117,13 @@ public sealed class UiPass : IDrawPass
         if (art.HasWanted)
         {
             // The picture before stays for a few frames rather than a half-painted one.
-            if (art.PaintWanted(Patience)) entry.FramesHeld = 0;
+            var state = art.PaintWanted(Patience);
+            entry.LacksPortraits = state != Painting.Complete;
+            if (state != Painting.Incomplete) entry.FramesHeld = 0;
             else if (++entry.FramesHeld <= MostFramesHeld) return;
             painter.Paint(canvas, entry.Mesh);
         }
-        else entry.FramesHeld = 0;
+        else (entry.FramesHeld, entry.LacksPortraits) = (0, false);
         PaintTime += Stopwatch.GetElapsedTime(start);
         entry.Buffer.Fill(entry.Mesh);
     }

@@ -1,0 +1,102 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Stonewake.Engine.Animation;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Models;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Scenes;
+
+namespace Stonewake.Engine.Desktop.Ui;
+
+/// <summary>Takes the pictures of models, one in each frame. A model is built on a worker thread before, and is gone again before anybody else looks.</summary>
+internal sealed class PortraitStudio(World world)
+{
+    private const float FieldOfView = 20;
+
+    private readonly Dictionary<string, TaskCompletionSource<Picture?>> pictures = [];
+    private readonly ConcurrentQueue<string> missing = new();
+    private readonly List<(string Model, AssetRequest<ObjectTemplate> Request)> waiting = [];
+    private readonly PictureTarget target = new(ModelPortrait.Size * 3 / 2, ModelPortrait.Size * 3 / 2);
+    private readonly PortraitAlbum album = new(world);
+    private ViewCamera? camera;
+    private string? taken;
+
+    /// <summary>Larger than a portrait, for smooth edges. None if there is no such model.</summary>
+    public Task<Picture?> Ask(string model)
+    {
+        if (pictures.TryGetValue(model, out var known)) return known.Task;
+        var picture = pictures[model] = new TaskCompletionSource<Picture?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Task.Run(() =>
+        {
+            if (album.Find(model) is { } kept) picture.SetResult(kept);
+            else missing.Enqueue(model);
+        });
+        return picture.Task;
+    }
+
+    /// <summary>Called once a frame, before anything is drawn into the window.</summary>
+    public void Work()
+    {
+        while (missing.TryDequeue(out var model)) waiting.Add((model, world.Assets.LoadAsync<ObjectTemplate>(model)));
+        if (world.Service<GraphicsDevice>().Backend is not { } backend) return;
+        if (taken is not null)
+        {
+            // Drawn in the frame before: now nobody has to wait for it.
+            Finish(taken, backend.Read(target));
+            taken = null;
+        }
+        var ready = waiting.FindIndex(entry => entry.Request.IsDone);
+        if (ready < 0) return;
+        var (name, request) = waiting[ready];
+        waiting.RemoveAt(ready);
+        if (request.Asset is not { } template)
+        {
+            Finish(name, null);
+            return;
+        }
+        taken = name;
+        var shown = template.Create();
+        Pose(shown);
+        Aim(shown);
+        backend.Draw(camera!);
+        shown.DestroyNow();
+    }
+
+    public void Dispose() => target.Release();
+
+    private void Finish(string model, Picture? picture)
+    {
+        pictures[model].SetResult(picture);
+        if (picture is not null) Task.Run(() => album.Keep(model, picture));
+    }
+
+    private static void Pose(SceneObject model)
+    {
+        model.Node.LocalAngles = new Vector3(0, 152, 0);
+        if (model.GetBelow<ClipPlayer>() is not { } player || player["idle"] is not { } idle) return;
+        player.Stop();
+        (idle.Enabled, idle.Weight, idle.Time) = (true, 1, idle.Length * 0.25f);
+        player.Sample();
+    }
+
+    private void Aim(SceneObject model)
+    {
+        if (!camera.Exists())
+        {
+            var owner = new SceneObject("Portrait Camera");
+            world.Scenes.Keep(owner);
+            camera = owner.Add<ViewCamera>();
+            // Switched off, so that it draws only when asked.
+            camera.ComponentEnabled = false;
+            (camera.Clear, camera.Background, camera.Target) = (ClearMode.Colour, Colour.Clear, target);
+            (camera.FieldOfView, camera.Far) = (FieldOfView, 200);
+        }
+        camera.OnlyBelow = model;
+        var box = model.GetBelow<BoxShape>()?.WorldBounds ?? new Bounds(model.Node.Position + Vector3.UnitY, new Vector3(1, 2, 1));
+        var high = MathF.Max(box.Size.Y, box.Size.X * 0.92f) * 1.06f;
+        var middle = box.Centre with { Z = model.Node.Position.Z };
+        camera.Node.Position = middle + new Vector3(0, 0.1f, -1) * (high / (2 * MathF.Tan(FieldOfView * MathF.PI / 360)) + box.Size.Z / 2);
+        camera.Node.LookAt(middle);
+    }
+}

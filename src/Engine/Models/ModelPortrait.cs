@@ -1,0 +1,40 @@
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
+
+namespace Stonewake.Engine.Models;
+
+/// <summary>A model's picture for cards and lists. The window paints it when it is first shown.</summary>
+public sealed class ModelPortrait(string model, bool isGrey) : Texture
+{
+    public const int Size = 256;
+
+    public override int Width => Size;
+    public override int Height => Size;
+
+    /// <summary>Path of the model.</summary>
+    public string Model => model;
+    public bool IsGrey => isGrey;
+}
+
+/// <summary>Knows the paths at which the game asks for portraits: beside each creature's model, and by the name of a person.</summary>
+public sealed class PortraitLoader : IAssetLoader
+{
+    private const string Creatures = "Scene/Creatures/", People = "Scene/People/", Speakers = "UI/Assets/UI Art Resources/Portraits/";
+
+    public Type AssetType => typeof(Texture);
+
+    public Asset? Load(AssetStore store, string path)
+    {
+        if (path.StartsWith(Speakers, StringComparison.Ordinal)) return Find(store, People + path[Speakers.Length..].ToLowerInvariant(), false);
+        var name = path.IndexOf("/UI/transparent_", StringComparison.Ordinal);
+        if (name < 0 || !path.StartsWith(Creatures, StringComparison.Ordinal)) return null;
+        var isGrey = path.EndsWith("_disabled_", StringComparison.Ordinal);
+        // Models are sorted by their kind of body.
+        foreach (var folder in Directory.EnumerateDirectories(store.Folder.Root + Creatures))
+            if (Find(store, $"{Creatures}{Path.GetFileName(folder)}/{path[Creatures.Length..name]}", isGrey) is { } portrait) return portrait;
+        return null;
+    }
+
+    private static ModelPortrait? Find(AssetStore store, string model, bool isGrey) =>
+        store.Folder.FileOf(model, ModelRecipe.FileEnding) is null ? null : new ModelPortrait(model, isGrey);
+}
