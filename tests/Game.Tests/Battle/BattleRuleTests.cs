@@ -143,6 +143,25 @@ public sealed class BattleRuleTests
         Assert.True(battle.Run());
     }
 
+    /// <summary>Each of the battles is fought, whoever fell in the one before.</summary>
+    [Theory]
+    [InlineData("sku:creature_0332,level:35,rank:5", 0)]
+    [InlineData("sku:creature_0000,level:1,xHp:0.1,xAttack:0.1", 1)]
+    public void A_simulation_plays_its_battles_in_a_row(string enemy, float victories)
+    {
+        using var battle = new HeadlessBattle(game.Host);
+        var simulation = new SceneSimulationData(3);
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", ["creature_0002"], simulation: simulation, enemies: enemy);
+        List<int> turns = [0];
+        while (battle.End is null)
+        {
+            game.Host.RunFrame();
+            if (simulation.CurrentIteration == turns.Count) turns.Add(battle.Scene.TurnsTaken);
+        }
+        Assert.Equal((3, victories), (simulation.CurrentIteration, simulation.getVictoryPercent()));
+        Assert.Equal(turns.Distinct().Order(), turns);
+    }
+
     [Fact]
     public void A_new_level_offers_the_team_of_the_one_before()
     {

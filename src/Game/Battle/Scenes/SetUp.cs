@@ -11,6 +11,7 @@ public sealed partial class Scene
     private const int MostUnits = 5;
 
     private SceneAnchors? alliesAnchor, enemiesAnchor;
+    private string explicitEnemies = "";
     private AttackAllTip? attackAllTip;
 
     /// <param name="view">None for a battle without pictures.</param>
@@ -35,7 +36,8 @@ public sealed partial class Scene
         Prepare(levelSku, difficultyLevelSku, performanceTest, autoBattle: false);
         if (levelSku.StartsWith("toe_level", StringComparison.Ordinal)) ToeLevel = TowerOfEternityManager.Instance.Current;
         if (performanceTest) allies = [.. AlliesOfTheWave()];
-        __createEnemies(enemyAvatar, enemies, 0);
+        explicitEnemies = enemies;
+        __createEnemies(enemyAvatar, 0);
         TargetIsDefeatBoss = !performanceTest && IsSpecialDungeon;
         if (!performanceTest) __loadBattleEvents();
         __LoadLevel(allies);
@@ -49,7 +51,7 @@ public sealed partial class Scene
         Prepare(levelSku, difficultyLevelSku, performanceTest: false, autoBattle: safeMode);
         RaidId = raidId;
         var raid = RaidsManager.Instance.Instances.GetValueOrDefault(raidId);
-        __createEnemies(enemyAvatar: false, "", raid?.CurrentWave ?? 0);
+        __createEnemies(enemyAvatar: false, raid?.CurrentWave ?? 0);
         TargetIsDefeatBoss = IsSpecialDungeon;
         __loadBattleEvents();
         __LoadLevel(allies);
@@ -82,6 +84,9 @@ public sealed partial class Scene
         mSceneStats.Clear();
         PlayerTurnsTaken = EnemyTurnsTaken = 0;
         BattleEvents = [];
+        explicitEnemies = "";
+        if (EnemyAvatar != null) EnemyAvatar.Owner.Destroy();
+        EnemyAvatar = null;
         SceneAurasManager.Instance.Clear();
         CharacterHitManager.Instance.reset();
     }
@@ -112,14 +117,10 @@ public sealed partial class Scene
         return eGameMode.PVE_SHATTERED_ISLANDS;
     }
 
-    private void __createEnemies(bool enemyAvatar, string explicitEnemies, int wave)
+    private void __createEnemies(bool enemyAvatar, int wave)
     {
-        mEnemiesMgr.removeAllCreatures();
-        CurrentSceneConfig!.SetWave(wave);
-        CurrentSceneConfig.CreateEnemies(mEnemiesMgr, explicitEnemies);
-        mIsCurrentWaveBossWave = IsBossOrMiniBossWave;
         if (enemyAvatar) EnemyAvatar = Avatar.Create(isEnemy: true);
-        __playEnemiesIdleAnim();
+        LoadWave(wave);
     }
 
     private void __loadBattleEvents()

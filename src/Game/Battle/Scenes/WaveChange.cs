@@ -71,7 +71,8 @@ public sealed partial class Scene
     {
         mEnemiesMgr.removeAllCreatures();
         CurrentSceneConfig!.SetWave(wave);
-        CurrentSceneConfig.CreateEnemies(mEnemiesMgr);
+        // They were given for the first wave only.
+        CurrentSceneConfig.CreateEnemies(mEnemiesMgr, wave == 0 ? explicitEnemies : "");
         mIsCurrentWaveBossWave = IsBossOrMiniBossWave;
         PlaceAnchors();
         __playEnemiesIdleAnim();
