@@ -30,6 +30,7 @@ global using Stonewake.Game.Presentation.Timelines;
 global using Stonewake.Game.Presentation;
 global using Stonewake.Game.Rewards;
 global using Stonewake.Game.Tracking;
+global using Stonewake.Game.Ui.Lists;
 global using Stonewake.Game.Ui.Motion;
 global using Stonewake.Game.Ui.Navigation;
 global using Stonewake.Game.Ui.Tooltips;

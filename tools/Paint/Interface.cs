@@ -1,8 +1,12 @@
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Objects;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Scenes;
 using Stonewake.Game.Content;
 using Stonewake.Game.Economy;
+using Stonewake.Game.Creatures;
 using Stonewake.Game.Ui;
+using Stonewake.Game.Ui.Lists;
 
 namespace Stonewake.Paint;
 
@@ -27,6 +31,11 @@ internal sealed class Interface(Studio studio)
                     Add(sheet, PopupDialogSystemMessage.OpenDialogSystemMessage(type, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI), type.ToString());
                 continue;
             }
+            if (name == "Lists")
+            {
+                Add(sheet, Lists(), name);
+                continue;
+            }
             var parts = name.Split(':', 2);
             var parameters = parts.ElementAtOrDefault(1) ?? "";
             // A popup lies over the screen before it.
@@ -36,6 +45,21 @@ internal sealed class Interface(Studio studio)
                 : ScreenManager.Instance.enqueue(parts[0][6..], parameters, UIManager.eUILayer.E_NORMAL_UI), parts[0]);
         }
         sheet.Save(file);
+    }
+
+    private static SceneObject Lists()
+    {
+        var sample = World.Current.Assets.Load<ObjectTemplate>("UI/Samples/Lists")!.Create();
+        UIManager.Instance.addElementToLayer(sample, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
+        foreach (var sku in CreatureManager.Instance.Skus)
+        {
+            var creature = CreatureManager.Instance.get(CreatureManager.Instance.addCreature(sku))!;
+            (creature.Level, creature.IsFavorite) = (1 + (sku.GetHashCode() & 31), sku.EndsWith('7'));
+        }
+        var all = UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT, null, null);
+        var fire = UIScrollListFilterClass.idObtainedCreatureElement("fire", false, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.GOD_ALTAR_SKILL_UP, null);
+        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, sample, multiple: true, center: false, canPick: true, all with { TitleTID = "All" }, fire with { TitleTID = "Fire" });
+        return sample;
     }
 
     private void Add(Sheet sheet, SceneObject? opened, string name)

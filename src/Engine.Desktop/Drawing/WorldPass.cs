@@ -205,7 +205,16 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         var keepsColours = camera.Clear == ClearMode.DepthOnly;
         if (keepsColours) Rlgl.ColorMask(false, false, false, false);
         Rlgl.ClearColor((byte)(colour.R * colour.A * 255), (byte)(colour.G * colour.A * 255), (byte)(colour.B * colour.A * 255), (byte)(colour.A * 255));
+        // Several cameras may share a picture, each with a part of it.
+        var isPart = camera.Area != new Rect(0, 0, 1, 1);
+        if (isPart)
+        {
+            var (area, picture) = (camera.Area, camera.PictureSize);
+            Rlgl.EnableScissorTest();
+            Rlgl.Scissor((int)(area.X * picture.X), (int)(area.Y * picture.Y), (int)(area.Width * picture.X), (int)(area.Height * picture.Y));
+        }
         Rlgl.ClearScreenBuffers();
+        if (isPart) Rlgl.DisableScissorTest();
         if (keepsColours) Rlgl.ColorMask(true, true, true, true);
     }
 

@@ -4,4 +4,9 @@ namespace Stonewake.Game.City;
 public sealed class ManagerQuests : Component
 {
     public static ManagerQuests getThis() => GameContext.Manager<ManagerQuests>("QuestsManager");
+
+    /// <summary>The ids of the creatures that are away.</summary>
+    public HashSet<string> CreaturesOnMission { get; } = [];
+
+    public bool isOnMission(string id) => CreaturesOnMission.Contains(id);
 }

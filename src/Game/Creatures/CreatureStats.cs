@@ -6,6 +6,9 @@ namespace Stonewake.Game.Creatures;
 /// <summary>A creature's stats outside battle, and what they start from inside.</summary>
 public static class CreatureStats
 {
+    /// <summary>What a card says of its creature.</summary>
+    public enum eMode { E_CLASS_ELEMENT_LEVEL, E_CLASS_ELEMENT, E_CLASS_LEVEL, E_ELEMENT_LEVEL, E_MAGIC_HOUSE, E_NONE }
+
     extension(CreatureData creature)
     {
         /// <param name="ingredient">An effect that may see the stat in its own way.</param>

@@ -12,6 +12,7 @@ public sealed partial class UIManager
         (["CityBuilding"], ["MagicalShop", "SettingsCityBuilding"]),
     ];
 
+    private readonly Dictionary<string, ICreatureFilter> mCreatureFilter = [];
     private int mCurrentGroup = -1;
     private AssetRequest<ObjectTemplate>[] mPreloaded = [];
     private ScreenBackground? mScreenBackgroundBuffer;
@@ -23,6 +24,11 @@ public sealed partial class UIManager
         mCurrentGroup = group;
         mPreloaded = group < 0 ? [] : [.. Groups[group].Screens.Select(ScreenManager.GetScreenPath).Concat(Groups[group].Popups.Select(static popup => "UI/Popups/Popup" + popup)).Select(ZephraUtils.LoadPrioAsync<ObjectTemplate>)];
     }
+
+    /// <summary>What the player wants to see of his creatures, by the names that screens share.</summary>
+    public ICreatureFilter? CreatureFilter(string name) => mCreatureFilter.GetValueOrDefault(name);
+    public void SetCreatureFilter(string name, ICreatureFilter filter) => mCreatureFilter[name] = filter;
+    public void ClearCreatureFilter(string name) => mCreatureFilter.Remove(name);
 
     /// <summary>Keeps a background for the next screen.</summary>
     public void SetScreenBackgroundBuffer(ScreenBackground? background)

@@ -81,7 +81,7 @@ public sealed partial class ScrollBox
         var way = (input.Position - mStart) / (World.Current.Window.Size.Y / UIManager.REFERENCE_RESOLUTION.Y);
         mHasMoved |= MathF.Abs(Along(way)) > Trembling;
         if (!input.IsHeld) End(!mHasMoved && !mCrono!.Finished ? usable ? mCallWhenTap : mCallWhenTapDisabled : null);
-        else if (!mHasMoved && usable && canPick && (mCrono!.Finished || MathF.Abs(Across(way)) > Trembling)) Pick(input.Position);
+        else if (!mHasMoved && usable && canPick && (mCrono!.Finished || MathF.Abs(Across(way)) > Trembling)) Pick();
         else if (!mHasMoved && mCrono!.CurrentTime > GlobalConstants.UI_TAP_AND_HOLD_TIMER * 1000) End(usable ? mCallWhenHold : mCallWhenHoldDisabled);
     }
 
@@ -93,7 +93,7 @@ public sealed partial class ScrollBox
     }
 
     /// <summary>A copy over everything else follows the pointer.</summary>
-    private void Pick(Vector2 place)
+    private void Pick()
     {
         mState = eState.E_MOVING;
         SetScrolling(false);
@@ -102,7 +102,7 @@ public sealed partial class ScrollBox
         PickedElement = OriginalElement!.Copy(above);
         if (PickedElement.Get<IScrollBoxItem>().Exists(out var copy)) copy.clone(OriginalElement);
         PickedElement.Node.Position = OriginalElement.Node.Position;
-        mGrip = PickedElement.Node.Position - new Vector3(place, 0);
+        mGrip = PickedElement.Node.Position - new Vector3(mStart, 0);
         mCallWhenPick?.Invoke(OriginalElement, PickedElement);
     }
 

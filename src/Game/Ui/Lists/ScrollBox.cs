@@ -56,7 +56,7 @@ public sealed partial class ScrollBox : Component
     /// <summary>Makes a box of the object that marks its place in a template. None if there is no such object.</summary>
     public static ScrollBox? create(bool multi, bool centerWhenPossible, bool createScrollBar, SceneObject searchParent, string place, eScrollType scrollType, bool canPickElements)
     {
-        if (!searchParent.FindBelow(place).Exists(out var target) || target.Node is not RectNode) return null;
+        if (!searchParent.FindBelow(place).Exists(out var target) || target.Node is not Stonewake.Engine.Objects.RectNode) return null;
         var box = target.GetOrAdd<ScrollBox>();
         (box.Multi, box.mCenterWhenPossible, box.ScrollType, box.canPick) = (multi, centerWhenPossible, scrollType, canPickElements);
         box.SetUp(createScrollBar);
@@ -156,12 +156,14 @@ public sealed partial class ScrollBox : Component
 
     protected override void OnFrame()
     {
+        if (Content == null) return;
         mMoves.update();
         StepTouch();
     }
 
     protected override void OnLateFrame()
     {
+        if (Content == null) return;
         Arrange();
         ShowVisible();
     }

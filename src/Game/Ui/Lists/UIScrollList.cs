@@ -141,7 +141,7 @@ public sealed class UIScrollList
         {
             var tab = template.Create(place.Node);
             UIUtils.setText(tab.FindBelow("Text"), TranslationsManager.Instance.get(entry.TitleTID));
-            if (tab.FindBelow("Icon").Exists(out var icon) && entry.Icon.Length > 0 && icon.Get<ImageView>().Exists(out var image)) image.Sprite = World.Current.Assets.Load<Sprite>(entry.Icon);
+            if (tab.FindBelow("Icon").Exists(out var icon) && entry.Icon.Length > 0 && icon.Get<ImageView>().Exists(out var image)) (image.Sprite, image.RectNode.SizeDelta) = (World.Current.Assets.Load<Sprite>(entry.Icon), new Vector2(44));
             var toggle = tab.Get<CheckToggle>()!;
             toggle.Group = group;
             toggle.SetSilently(tabs.Count == 0);

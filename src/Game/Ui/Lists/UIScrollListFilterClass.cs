@@ -18,7 +18,7 @@ public sealed record UIScrollListFilterClass(IUIScrollListFilterType Content)
     public static IUIScrollListFilterType getUpFilter(UIScrollListFilterClass entry) => entry.Content;
 
     /// <summary>The player's creatures.</summary>
-    public static UIScrollListFilterClass idObtainedAll(bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, Func<CreatureData, bool>? levelFilter) =>
+    public static UIScrollListFilterClass idObtainedAll(bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter) =>
         new(new UIScrollListFilterTypeCreatureAll(blockOnMission, inverse, onlyObtained: true, mode, screen, excluded, levelFilter));
 
     /// <summary>Material of one element.</summary>
@@ -26,7 +26,7 @@ public sealed record UIScrollListFilterClass(IUIScrollListFilterType Content)
         new(new UIScrollListFilterTypeCreatureElement(element, blockOnMission, inverse, onlyObtained: true, mode, screen, excluded));
 
     /// <summary>Material of one rank.</summary>
-    public static UIScrollListFilterClass idObtainedCreatureRank(int rank, bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, Func<CreatureData, bool>? levelFilter) =>
+    public static UIScrollListFilterClass idObtainedCreatureRank(int rank, bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter) =>
         new(new UIScrollListFilterTypeCreatureRank(rank, blockOnMission, inverse, onlyObtained: true, mode, screen, excluded, levelFilter));
 
     // Each of these gets its own parameters, and its content, with the feature that it belongs to.

@@ -92,4 +92,8 @@ public sealed partial class VisualFXManager
 
     public void addMeshRendererMaterialColor(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, Colour to, ICrono.eType type = ICrono.eType.E_FIXED) =>
         Dye(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), null, to);
+
+    /// <summary>From the start of a scroll box to its end.</summary>
+    public void addScroll(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, ICrono.eType type = ICrono.eType.E_FIXED) =>
+        Scroll(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type));
 }

@@ -125,6 +125,12 @@ public sealed partial class VisualFXManager
     private void Fade(FXTiming timing, float? from, float to) =>
         Add(timing, E_ALPHA, () => Four(UIUtils.getAlpha(timing.Target)), alpha => UIUtils.setAlpha(timing.Target, Math.Clamp(alpha.X, 0, 1)), Four(from), Four(to));
 
+    private void Scroll(FXTiming timing)
+    {
+        if (Find<ScrollBox>(timing).Exists(out var box))
+            Add(timing, E_SCROLL, () => Four(box.ScrollPosition), place => box.ScrollPosition = Math.Clamp(place.X, 0, 1), Vector4.Zero, Four(1));
+    }
+
     private void Shine(FXTiming timing, Colour? from, Colour to)
     {
         if (Find<LightSource>(timing).Exists(out var light))

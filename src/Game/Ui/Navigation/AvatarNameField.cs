@@ -21,6 +21,7 @@ public sealed class AvatarNameField : Component
         field.CharacterLimit = GlobalConstants.INPUT_FIELD_CHARACTER_LIMIT_AVATAR_NAME;
         field.Check = static (text, _, added) => UIUtils.validateAvatarName(added, text);
         field.Ended += End;
+        title.Text = AvatarManager.Instance.Name;
         Show(editing: false);
     }
 

@@ -1,0 +1,185 @@
+using System.Numerics;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Time;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Content;
+using Stonewake.Game.Creatures;
+using Stonewake.Game.Ui;
+using Stonewake.Game.Ui.Lists;
+using static Stonewake.Game.Ui.Lists.UIScrollListFilterTypeCreature.eScreenFilter;
+
+namespace Stonewake.Game.Tests.Ui;
+
+public sealed class ListTests
+{
+    private sealed class Tile : IScrollBoxItem;
+
+    private sealed class Tiles(int count, string prefix = "") : IUIScrollListFilterType
+    {
+        protected override IEnumerable<Wait?> Fill(ScrollBox box)
+        {
+            for (var i = 0; i < count; i++)
+            {
+                var tile = new SceneObject(prefix + i, box.Content, rect: true);
+                ((RectNode)tile.Node).SizeDelta = new Vector2(100, 100);
+                tile.Add<ImageView>();
+                tile.Add<Tile>();
+                box.add(tile);
+                yield return null;
+            }
+        }
+    }
+
+    private readonly InterfaceWorld ui = new();
+    private readonly SceneObject root;
+
+    public ListTests()
+    {
+        root = new SceneObject("Screen", rect: true);
+        UIManager.Instance.addElementToLayer(root, UIManager.eUILayer.E_NORMAL_UI, false);
+        InterfaceWorld.Fill(root);
+        ((RectNode)new SceneObject("Box", root.Node, rect: true).Node).SizeDelta = new Vector2(350, 250);
+    }
+
+    private UIScrollList List(bool multiple, bool canPick, params IUIScrollListFilterType[] contents)
+    {
+        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, multiple, center: true, canPick, [.. contents.Select(content => new UIScrollListFilterClass(content))]);
+        ui.Run(0.1);
+        return list;
+    }
+
+    private static Vector2 Place(UIScrollList list, int index) => ((RectNode)list.getHolderAt(index)!.Node).AnchoredPosition;
+    private static Vector2 Centre(UIScrollList list, int index) => ((RectNode)list.getHolderAt(index)!.Node).WorldRect.Center;
+
+    [Fact]
+    public void Elements_stand_in_lines_and_only_those_in_view_are_switched_on()
+    {
+        var list = List(multiple: true, canPick: false, new Tiles(30));
+        Assert.Equal([new(25, 0), new(125, 0), new(225, 0), new(25, -100)], Enumerable.Range(0, 4).Select(i => Place(list, i)));
+        Assert.Equal(9, list.Box!.Objects.Count(static tile => tile.ActiveSelf));
+        list.scrollTo(1);
+        ui.Run(0.1);
+        Assert.Equal([21, 22, 23, 24, 25, 26, 27, 28, 29], Enumerable.Range(0, 30).Where(i => list.getHolderAt(i)!.ActiveSelf));
+
+        // Few elements stand in the middle.
+        list.Box.clear();
+        Assert.Equal(0, list.Count);
+        var single = List(multiple: false, canPick: false, new Tiles(1));
+        Assert.Equal(new Vector2(125, -75), Place(single, 0));
+    }
+
+    [Fact]
+    public void The_others_close_the_gap_of_what_is_taken_out_and_find_their_new_order()
+    {
+        var list = List(multiple: false, canPick: false, new Tiles(5));
+        var last = list.getHolderAt(4)!;
+        list.Box!.remove(list.getHolderAt(0), instant: false);
+        ui.Run(0.1);
+        Assert.InRange(Place(list, 0).Y, -99, -1);
+        ui.Run(0.4);
+        Assert.Equal((0, 4), ((int)Place(list, 0).Y, list.Count));
+        list.Box.reorder(new Dictionary<SceneObject, int> { [last] = 0, [list.getHolderAt(0)!] = 1 });
+        ui.Run(0.5);
+        Assert.Equal(("4", 2), (list.First!.Name, list.Count));
+    }
+
+    [Fact]
+    public void Taps_long_presses_and_drags_are_told_apart()
+    {
+        var list = List(multiple: true, canPick: false, new Tiles(30));
+        var seen = new List<string>();
+        list.setCallbackTapElement(tile => seen.Add("tap " + tile.Name));
+        list.setCallbackTapDisabledElement(tile => seen.Add("refused " + tile.Name));
+        list.setCallbackHoldElement(tile => seen.Add("held " + tile.Name));
+        list.setElementState("1", EScrollListElementState.E_DISABLED);
+        ui.Tap(list.getHolderAt(0)!);
+        ui.Tap(list.getHolderAt(1)!);
+        ui.Press(Centre(list, 2));
+        ui.Run(1.2);
+        InputState.Current.Release(Centre(list, 2));
+        ui.Run(0.1);
+        Assert.Equal(["tap 0", "refused 1", "held 2"], seen);
+
+        // A drag scrolls and means no element.
+        var start = Centre(list, 4);
+        ui.Press(start);
+        InputState.Current.Move(start + new Vector2(0, 20));
+        ui.Run(0);
+        InputState.Current.Move(start + new Vector2(0, 120));
+        ui.Run(0.1);
+        InputState.Current.Release(start + new Vector2(0, 120));
+        ui.Run(0.1);
+        Assert.True(list.ScrollPosition > 0 && seen.Count == 3);
+    }
+
+    [Fact]
+    public void An_element_can_be_picked_up_and_carried()
+    {
+        var list = List(multiple: true, canPick: true, new Tiles(6));
+        var log = new List<string>();
+        list.setCallbackPickElements((source, copy) => log.Add($"picked {source.Name} {copy != source}"));
+        list.setCallbackReleaseElements(() => log.Add("dropped " + list.PickedElement!.Node.Position.X));
+        var start = Centre(list, 0);
+        ui.Press(start);
+        InputState.Current.Move(start + new Vector2(60, 0));
+        ui.Run(0.1);
+        InputState.Current.Move(start + new Vector2(400, 0));
+        ui.Run(0.1);
+        InputState.Current.Release(start + new Vector2(400, 0));
+        ui.Run(0.1);
+        Assert.Equal(["picked 0 True", $"dropped {list.getHolderAt(0)!.Node.Position.X + 400}"], log);
+        Assert.Null(list.PickedElement);
+    }
+
+    [Fact]
+    public void Tabs_show_one_content_each_and_without_tabs_all_share_the_list()
+    {
+        Assert.Equal(5, List(multiple: true, canPick: false, new Tiles(2, "a"), new Tiles(3, "b")).Count);
+        new SceneObject("Filter", root.Node, rect: true).Add<RowLayout>();
+        var changes = 0;
+        var list = List(multiple: true, canPick: false, new Tiles(2, "a"), new Tiles(3, "b"));
+        list.setCallbackTabChanged(() => changes++);
+        Assert.Equal((2, "a0"), (list.Count, list.First!.Name));
+        ui.Tap(root.FindBelow("Filter")!.Node.Children[1].Owner);
+        ui.Run(0.1);
+        Assert.Equal((3, "b0", 1), (list.Count, list.First!.Name, changes));
+        list.setFilterEnabled(1, false);
+        ui.Run(0.1);
+        Assert.True(list.existsElement("a1") && list.Loaded);
+    }
+
+    [Fact]
+    public void Lists_that_are_not_built_say_so_and_stay_empty()
+    {
+        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, UIScrollListFilterClass.idGatchaChest());
+        ui.Run(0.1);
+        Assert.True(list.Loaded && list.Count == 0);
+        Assert.Contains("Warning: The content of the list idGatchaChest is not built yet.", ui.Messages);
+    }
+
+    [Fact]
+    public void Creature_lists_keep_back_what_must_not_be_given_away()
+    {
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        var creatures = CreatureManager.Instance;
+        string[] ids = [.. creatures.Skus.Where(sku => creatures.get(sku)!.Element == "fire").Take(3).Append(creatures.Skus.First(sku => creatures.get(sku)!.Element == "water")).Select(creatures.addCreature)];
+        creatures.get(ids[0])!.IsFavorite = true;
+        UIScrollListFilterClass[] lists =
+        [
+            UIScrollListFilterClass.idObtainedCreatureElement("fire", false, false, CreatureStats.eMode.E_CLASS_LEVEL, GOD_ALTAR_SKILL_UP, [ids[1]]),
+            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, TEAM_SELECTION, null, null),
+        ];
+        var material = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, lists[0]);
+        ui.Run(0.1);
+        Assert.Equal([(ids[2], EScrollListElementState.E_NORMAL), (ids[0], EScrollListElementState.E_DISABLED)],
+            material.Box!.Objects.Select(element => element.Get<TCreatureFilterHolder>()!).Select(holder => (holder.Id, holder.State)));
+        Assert.Equal(creatures.get(ids[2]), material.First!.Get<ListCreatureCircularCard>()!.CreatureData);
+        material.Box.clear();
+        var team = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, lists[1]);
+        ui.Run(0.1);
+        Assert.Equal((4, EScrollListElementState.E_NORMAL), (team.Count, team.getElementState(ids[0])));
+    }
+}
