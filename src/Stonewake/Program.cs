@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
@@ -18,6 +19,13 @@ using (var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.
     if (Environment.GetEnvironmentVariable("LANG")?.Split('.')[0] is { Length: > 1 } language && language != "C") host.World.Device.Language = language.Replace('_', '-');
     LaunchSettings.Current.ApplicationSecret = secret;
     LaunchSettings.Current.ServerPort = server.Result.Port;
+    void CloseWindow(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        host.World.Window.Close();
+    }
+    using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
+    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
     host.World.Scenes.Open("Init");
     host.Run();
 }
