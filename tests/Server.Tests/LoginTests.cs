@@ -1,9 +1,11 @@
+using Stonewake.Engine.Objects;
 using Stonewake.Game.Avatars;
 using Stonewake.Game.Creatures;
 using Stonewake.Game.Economy;
 using Stonewake.Game.Flow;
 using Stonewake.Game.Net;
 using Stonewake.Game.Rewards;
+using Stonewake.Game.Ui;
 
 namespace Stonewake.Server.Tests;
 
@@ -49,7 +51,8 @@ public sealed class LoginTests
         using (var other = new WireClient(game.Server.Port, ServerProcess.Secret)) other.LogIn(GameSessionManager.SharedInstance.GetAnonymousPlatformUserID());
         ManagerGameFlow.getThis().addActionNoop();
         game.RunUntil(() => !ManagerGameFlow.getThis().IsLogged);
-        // Nobody can read the message yet, so the game begins anew by itself.
+        game.RunUntil(() => PopupManager.Instance.exists("DialogSystemMessage"));
+        ObjectSearch.FindAny<PopupDialogSystemMessage>()!.back();
         game.LogIn();
         Assert.True(ManagerGameFlow.getThis().IsLogged);
     }

@@ -20,12 +20,6 @@ public sealed class PlayedGame : IDisposable
     private readonly PreferenceStore preferences;
     private HeadlessHost host = null!;
 
-    private sealed class SplashScreen : IAssetLoader
-    {
-        public Type AssetType => typeof(ObjectTemplate);
-        public Asset? Load(AssetStore store, string path) => path == "UI/Screens/ScreenSplash" ? new ObjectTemplate(SceneObject.Inert("Splash")) : null;
-    }
-
     /// <param name="newAccount">Changes the account with which a new player begins.</param>
     public PlayedGame(Action<JsonObject>? newAccount = null)
     {
@@ -61,7 +55,6 @@ public sealed class PlayedGame : IDisposable
         host = new HeadlessHost(Assets, new ManualClock(DateTime.UtcNow), preferences: preferences);
         host.World.Device.DataFolder = Folder;
         host.World.Log.Written += (kind, message, _) => { lock (Messages) Messages.Add($"{kind}: {message}"); };
-        host.World.Assets.Add(new SplashScreen());
         LaunchSettings.Current.ApplicationSecret = Secret;
         LaunchSettings.Current.ServerPort = Server.Port;
         PersistenceManager.Instance.AcceptedLegal = true;

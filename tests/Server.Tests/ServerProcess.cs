@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Stonewake.Engine.Assets;
 
 namespace Stonewake.Server.Tests;
 
@@ -14,7 +15,7 @@ internal sealed class ServerProcess : IDisposable
     public ServerProcess(string dataFile, int port = 0, int largestFile = 0)
     {
         var limit = largestFile > 0 ? $"trap '' XFSZ; ulimit -f {largestFile}; " : "";
-        process = Process.Start(new ProcessStartInfo("bash", ["-c", $"{limit}exec dotnet \"$0\" \"$1\" \"$2\" {port}", typeof(LocalServer).Assembly.Location, dataFile, PlayedGame.Assets.Root])
+        process = Process.Start(new ProcessStartInfo("bash", ["-c", $"{limit}exec dotnet \"$0\" \"$1\" \"$2\" {port}", typeof(LocalServer).Assembly.Location, dataFile, AssetFolder.Find().Root])
         {
             RedirectStandardOutput = true,
 
@@ -32,6 +33,16 @@ internal sealed class ServerProcess : IDisposable
     }
 
     public int Port { get; }
+
+    /// <summary>Megabytes that it occupies now.</summary>
+    public double Memory
+    {
+        get
+        {
+            process.Refresh();
+            return process.WorkingSet64 / 1048576.0;
+        }
+    }
 
     /// <summary>At once, in the middle of whatever it does.</summary>
     public void Kill()

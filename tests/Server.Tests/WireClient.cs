@@ -29,7 +29,7 @@ internal sealed class WireClient(int port, string secret) : IDisposable
     public JsonNode? Do(string action, JsonObject? arguments = null)
     {
         var (status, body) = Send(Batch((action, arguments ?? [])));
-        Assert.Equal(200, status);
+        if (status != 200) throw new InvalidOperationException($"{action} was answered with {status}.");
         return JsonNode.Parse(body).At("data").Items("res")![0].At("ares");
     }
 
