@@ -57,22 +57,41 @@ public sealed class VectorPicture : Texture
     }
 }
 
-/// <summary>Loads drawings and pixel pictures.</summary>
+/// <summary>Loads drawings and pixel pictures. "Attack+Up" is the drawing "Attack" with the small sign "Up" in its corner.</summary>
 public sealed class TextureLoader : IAssetLoader
 {
+    private const string Signs = "UI/Art/Signs/", Ending = ".svg";
+
+    private PictureList? names;
+
     public Type AssetType => typeof(Texture);
 
     public Asset? Load(AssetStore store, string path)
     {
-        path = PictureNames.Resolve(store, path);
+        names ??= new PictureList(store);
+        path = names.Resolve(path);
         var at = path.LastIndexOf('@');
         var plain = at < 0 ? path : path[..at];
-        if (store.Folder.FileOf(plain, ".svg") is { } drawing)
-            return new VectorPicture(File.ReadAllText(drawing), at < 0 ? "night" : path[(at + 1)..], path.Contains("/Icons/"))
+        if (Source(store.Folder, plain) is { } drawing)
+            return new VectorPicture(drawing, at < 0 ? "night" : path[(at + 1)..], path.Contains("/Icons/"))
             {
-                Path = plain, HasHeldForm = store.Folder.FileOf(plain + "Down", ".svg") is not null,
+                Path = plain, HasHeldForm = store.Folder.FileOf(plain + "Down", Ending) is not null,
             };
         return store.Folder.FileOf(path, ".png") is { } pixels ? PngFile.Read(File.ReadAllBytes(pixels)) : null;
+    }
+
+    private static string? Source(AssetFolder folder, string path)
+    {
+        var sign = path.LastIndexOf('+');
+        if (sign < 0) return folder.FileOf(path, Ending) is { } file ? File.ReadAllText(file) : null;
+        if (Source(folder, path[..sign]) is not { } under || folder.FileOf(Signs + path[(sign + 1)..], Ending) is not { } over) return null;
+        return $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64">{Inner(under)}<g transform="translate(33 33) scale(0.47)">{Inner(File.ReadAllText(over))}</g></svg>""";
+    }
+
+    private static string Inner(string drawing)
+    {
+        var start = drawing.IndexOf('>', drawing.IndexOf("<svg", StringComparison.Ordinal)) + 1;
+        return drawing[start..drawing.LastIndexOf("</svg>", StringComparison.Ordinal)];
     }
 }
 
@@ -86,21 +105,5 @@ public sealed class SpriteLoader : IAssetLoader
         if (texture == null) return null;
         var border = texture is VectorPicture drawing ? drawing.Slice : 0;
         return new Sprite(texture, new Rect(0, 0, texture.Width, texture.Height)) { Border = new Vector4(border) };
-    }
-}
-
-/// <summary>The list UI/Pictures gives pictures further paths: "UI/Buttons/Active = UI/Art/Frames/Button@gold".</summary>
-internal static class PictureNames
-{
-    public static string Resolve(AssetStore store, string path)
-    {
-        var list = store.LoadText("UI/Pictures");
-        if (list is null) return path;
-        foreach (var line in list.AsSpan().EnumerateLines())
-        {
-            var sign = line.IndexOf('=');
-            if (sign > 0 && line[..sign].Trim().SequenceEqual(path)) return line[(sign + 1)..].Trim().ToString();
-        }
-        return path;
     }
 }
