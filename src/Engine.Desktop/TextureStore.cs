@@ -90,11 +90,11 @@ public sealed unsafe class TextureStore : IDisposable
         {
             Framebuffer = Rlgl.LoadFramebuffer(),
             Texture = Rlgl.LoadTexture(null, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8, 1),
-            Depth = Rlgl.LoadTextureDepth(target.Width, target.Height, true),
+            Depth = Rlgl.LoadTextureDepth(target.Width, target.Height, false),
         };
         Smooth(entry.Texture);
         Rlgl.FramebufferAttach(entry.Framebuffer, entry.Texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-        Rlgl.FramebufferAttach(entry.Framebuffer, entry.Depth, FramebufferAttachType.Depth, (FramebufferAttachTextureType)200, 0);
+        Rlgl.FramebufferAttach(entry.Framebuffer, entry.Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.DisableFramebuffer();
         return entry;
     }

@@ -5,13 +5,16 @@ namespace Stonewake.Engine.Desktop.Drawing;
 
 /// <summary>A camera as the shaders see it: in the space of the place whose light holds.</summary>
 /// <param name="PixelSize">In the world, one unit away from the eye.</param>
-internal readonly record struct Lens(Vector3 Eye, Matrix4x4 ToPicture, Matrix4x4 ToPlace, Vector2 Picture, float PixelSize)
+/// <param name="IsMirrored">Front sides look like back sides.</param>
+internal readonly record struct Lens(Vector3 Eye, Matrix4x4 ToPicture, Matrix4x4 ToPlace, Vector2 Picture, float PixelSize, bool IsMirrored)
 {
     public static Lens Of(ViewCamera camera, Matrix4x4 placeToWorld, Vector2 picture, Vector2 shake)
     {
         Matrix4x4.Invert(placeToWorld, out var toPlace);
-        var view = camera.View * Matrix4x4.CreateTranslation(shake.X, shake.Y, 0);
-        return new Lens(Vector3.Transform(camera.Node.Position, toPlace), placeToWorld * view * camera.Projection, toPlace, picture, 2 / (picture.Y * camera.Projection.M22));
+        var mirror = Matrix4x4.CreateScale(1, camera.IsMirrored ? -1 : 1, 1);
+        var view = mirror * camera.View * Matrix4x4.CreateTranslation(shake.X, shake.Y, 0);
+        var eye = Vector3.Transform(Vector3.Transform(camera.Node.Position, mirror), toPlace);
+        return new Lens(eye, placeToWorld * view * camera.Projection, toPlace, picture, 2 / (picture.Y * camera.Projection.M22), camera.IsMirrored);
     }
 
     /// <summary>False if the box lies wholly outside the picture.</summary>

@@ -17,6 +17,9 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
 
     public int DrawCalls { get; set; }
 
+    /// <summary>The number by which the library knows them.</summary>
+    private int BackSides => lens.IsMirrored ? 0 : 1;
+
     public void BeginFrame() => bones.Clear();
 
     /// <summary>What holds for all surfaces that one camera sees.</summary>
@@ -27,6 +30,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         ready.Clear();
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
+        Rlgl.SetCullFace(BackSides);
     }
 
     public void Draw(SurfaceView view)
@@ -40,9 +44,9 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     {
         if (view.Mesh is null || view.Bones.Count == 0 || Prepare(view) is not { } program) return;
         program.Set("outline", new Vector4(width, lens.Picture.X, lens.Picture.Y, lens.PixelSize));
-        Rlgl.SetCullFace(0);
+        Rlgl.SetCullFace(1 - BackSides);
         Draw(program, Shape(view, view.Mesh));
-        Rlgl.SetCullFace(1);
+        Rlgl.SetCullFace(BackSides);
         program.Set("outline", Vector4.Zero);
     }
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Raylib_cs;
 using Stonewake.Engine.Desktop.Ui;
@@ -12,6 +13,9 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws what the cameras see: those with a target into their pictures, the others one over the other into the window.</summary>
 public sealed class WorldPass : IDrawPass, IRenderBackend
 {
+    private const int DepthSlot = 9;
+    private const double LongestForCard = 40;
+
     private readonly World world;
     private readonly TextureStore textures;
     private readonly UiPass ui;
@@ -27,6 +31,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly ScreenPicture screen;
     private readonly KeptScenery scenery;
     private readonly List<SurfaceView> seen = [];
+    private (ViewCamera Camera, PictureTarget Target)? last;
+    private bool? isSlow;
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
     {
@@ -44,6 +50,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     /// <summary>Draw calls of the last frame.</summary>
     public int DrawCalls { get; private set; }
     public bool RunsEffects => true;
+    public bool IsSlow => isSlow ??= MeasureIsSlow();
 
     private SceneViews Views => world.Service<SceneViews>();
     private RenderQuality Quality => world.Service<RenderQuality>();
@@ -76,11 +83,16 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     {
         var intoWindow = !camera.Target.Exists();
         var target = intoWindow ? screen.Target : camera.Target!;
-        Draw(camera, target, intoWindow);
+        // Some cameras only lend their place in the order to an effect.
+        if (camera.LayerMask != 0)
+        {
+            Draw(camera, target, intoWindow);
+            if (camera.Clear == ClearMode.Sky) last = (camera, target);
+        }
         var device = world.Service<GraphicsDevice>();
         foreach (var component in camera.Owner.Components)
         {
-            if (component is not CameraEffect { IsRunning: true } effect) continue;
+            if (component is not CameraEffect { IsRunning: true, IsNeeded: true } effect) continue;
             var source = device.TakeTarget(target.Width, target.Height);
             Pass(target, source, null);
             effect.OnPicture(device, source, target);
@@ -101,6 +113,11 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (material is { Shader: not null }) surfaces.Send(program, material, firstSlot: 1);
         program.Set("time", Time);
         program.Set("texel", new Vector2(1 / size.X, 1 / size.Y));
+        if (last is { } seen && material.Exists(out var own) && own.Shader!.Defines.Contains("DEPTH"))
+        {
+            program.Bind("depths", textures.Find(seen.Target)!.Depth, DepthSlot);
+            program.Set("range", new Vector2(seen.Camera.Near, seen.Camera.Far));
+        }
         tools.Fill(program, from.Texture);
         Rlgl.EnableColorBlend();
         Rlgl.DisableFramebuffer();
@@ -133,6 +150,23 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         programs.Dispose();
     }
 
+    /// <summary>A few passes over a picture take a graphics card no time.</summary>
+    private bool MeasureIsSlow()
+    {
+        const int passes = 8;
+        var pictures = (From: new PictureTarget(1280, 720), To: new PictureTarget(1280, 720));
+        var blur = new SurfaceMaterial(ShaderProgram.Find("Shaders/Picture/Blur"));
+        Pass(pictures.From, pictures.To, blur);
+        Read(pictures.To);
+        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; i < passes; i++) Pass(pictures.From, pictures.To, blur);
+        Read(pictures.To);
+        var time = Stopwatch.GetElapsedTime(start);
+        pictures.From.Release();
+        pictures.To.Release();
+        return time.TotalMilliseconds > LongestForCard;
+    }
+
     private PlaceLight LightOf(out Matrix4x4 placeToWorld)
     {
         placeToWorld = Matrix4x4.Identity;
@@ -156,7 +190,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (Quality.Shadows && !ReferenceEquals(light, plainLight)) CastShadows(lens, light);
         else light.ForgetMovingShadows();
 
-        var keeps = intoWindow && Quality.KeepsScenery && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
+        var keeps = intoWindow && Quality is { KeepsScenery: true, SceneryRests: true } && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
         if (!keeps || !scenery.CopyTo(target, lens, light, () => DrawScenery(camera, lens, light, ray)))
         {
             Open(camera, framebuffer, picture);

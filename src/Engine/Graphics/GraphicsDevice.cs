@@ -6,6 +6,9 @@ public interface IRenderBackend
     /// <summary>False if the machine cannot run image effects.</summary>
     bool RunsEffects { get; }
 
+    /// <summary>The machine has no graphics card, or one that is no help. Measured when it is first asked for.</summary>
+    bool IsSlow { get; }
+
     void Draw(ViewCamera camera);
 
     /// <summary>Draws a picture through a material into a target; without a material, or if its shader is missing, it is a plain copy.</summary>

@@ -9,6 +9,9 @@ public sealed class RenderQuality
     /// <summary>While the camera rests, the scenery is drawn once and then copied; nothing in it moves.</summary>
     public bool KeepsScenery { get; set; }
 
+    /// <summary>Off while scenery moves or is lit in a way that has to be seen.</summary>
+    public bool SceneryRests { get; set; } = true;
+
     /// <summary>Shadows that the sun throws.</summary>
     public bool Shadows { get; set; } = true;
 

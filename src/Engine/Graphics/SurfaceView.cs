@@ -6,7 +6,7 @@ namespace Stonewake.Engine.Graphics;
 /// <summary>Something that cameras draw with materials.</summary>
 public abstract class SurfaceView : Component
 {
-    [TemplateField] private List<SurfaceMaterial> materials = [];
+    private List<SurfaceMaterial> materials = [];
     private bool ownMaterials;
 
     [TemplateField] public bool CastsShadows { get; set; } = true;
@@ -21,6 +21,7 @@ public abstract class SurfaceView : Component
     public bool IsShown => OnlyLook.Length == 0 || SharedMaterial is { } material && material.Look == OnlyLook;
 
     /// <summary>Materials that other views may use too.</summary>
+    [TemplateField]
     public List<SurfaceMaterial> SharedMaterials
     {
         get => materials;

@@ -27,6 +27,9 @@ public sealed class ViewCamera : Component
     /// <summary>The part of the picture that it fills, from 0 to 1.</summary>
     [TemplateField] public Rect Area { get; set; } = new(0, 0, 1, 1);
 
+    /// <summary>Sees the world as a mirror on the ground shows it.</summary>
+    [TemplateField] public bool IsMirrored { get; set; }
+
     /// <summary>None draws to the window.</summary>
     [TemplateField] public PictureTarget? Target { get; set; }
 

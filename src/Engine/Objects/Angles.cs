@@ -10,6 +10,13 @@ public static class Angles
     public static Quaternion ToRotation(Vector3 degrees) =>
         Quaternion.CreateFromYawPitchRoll(degrees.Y * Degree, degrees.X * Degree, degrees.Z * Degree);
 
+    /// <summary>Looks along this way, upright.</summary>
+    public static Quaternion Towards(Vector3 way)
+    {
+        var flat = MathF.Sqrt(way.X * way.X + way.Z * way.Z);
+        return ToRotation(new Vector3(-MathF.Atan2(way.Y, flat), MathF.Atan2(way.X, way.Z), 0) / Degree);
+    }
+
     public static Vector3 Of(Quaternion q)
     {
         var m = Matrix4x4.CreateFromQuaternion(q);

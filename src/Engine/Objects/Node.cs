@@ -101,9 +101,7 @@ public class Node : EngineObject
     public void LookAt(Vector3 target)
     {
         var way = target - Position;
-        if (way.LengthSquared() < 1e-12f) return;
-        var flat = MathF.Sqrt(way.X * way.X + way.Z * way.Z);
-        WorldAngles = new Vector3(-MathF.Atan2(way.Y, flat), MathF.Atan2(way.X, way.Z), 0) * (180 / MathF.PI);
+        if (way.LengthSquared() >= 1e-12f) Rotation = Angles.Towards(way);
     }
 
     public int SiblingIndex

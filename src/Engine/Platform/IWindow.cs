@@ -6,6 +6,8 @@ namespace Stonewake.Engine.Platform;
 public interface IWindow
 {
     Vector2 Size { get; }
+    /// <summary>0 if the screen doesn't say.</summary>
+    float PixelsPerInch => 0;
     bool IsFullScreen { get; set; }
     int TargetFrameRate { get; set; }
     string Clipboard { get; set; }
@@ -15,6 +17,7 @@ public interface IWindow
 public sealed class NoWindow : IWindow
 {
     public Vector2 Size { get; set; } = new(1920, 1080);
+    public float PixelsPerInch { get; set; }
     public bool IsFullScreen { get; set; }
     public int TargetFrameRate { get; set; } = 30;
     public string Clipboard { get; set; } = "";

@@ -25,7 +25,11 @@ public sealed class GameLoop : Component
 
     protected override void OnCreated()
     {
-        QualitySettingsManager.SharedInstance.ConfigureFrameRate();
+        var quality = QualitySettingsManager.SharedInstance;
+        quality.ConfigureAntiAlias();
+        quality.ConfigureFrameRate();
+        quality.ConfigureQualitySettingsLevel();
+        quality.ConfigureScreenFXs();
         ContentManager.InitDefinitions();
         GameContentManager.Instance.preloadContent();
         TimeUtils.Instance.setInitialMilliseconds();

@@ -21,6 +21,7 @@ public sealed class Scenario
         if (file != "" && (scenes.Active.Name != file || ObjectSearch.Find("Arena") == null)) loading = scenes.OpenAsync(file);
     }
 
+    public string File => file;
     public bool Initialized { get; private set; }
 
     /// <summary>The camera has done its move, or had none to do.</summary>

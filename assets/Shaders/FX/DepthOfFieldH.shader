@@ -1,0 +1,2 @@
+extends FX/DepthOfFieldV
+define DEPTH

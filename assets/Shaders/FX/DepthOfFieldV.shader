@@ -1,0 +1,5 @@
+vertex picture.vs
+fragment distance.fs
+value _FXPower .01
+value _FXScale 1
+value _FXSmoothness .5

@@ -1,0 +1,2 @@
+extends FX/ReflectionRoughnessV
+define ACROSS

@@ -1,0 +1,3 @@
+vertex picture.vs
+fragment soft.fs
+value _FXPower 1

@@ -1,0 +1,181 @@
+using Stonewake.Engine.Places;
+
+namespace Stonewake.Game.Graphics;
+
+/// <summary>
+/// Gives the materials of a model what changes while it is shown: colour correction, light, veil of distance, flashes and glows.
+/// It works for a few frames after somebody asked for it. The one of the arena is the reference of all others.
+/// </summary>
+public sealed partial class StonewakeShadersUpdater : Component
+{
+    public enum ESceneLight { E_SCENE_LIGHT_MODELS, E_SCENE_LIGHT_MODELS_VICTORY, E_SCENE_LIGHT_SHADOWS, E_SCENE_LIGHT_LIGHTMAP }
+
+    private const int MIN_UPDATES = 2;
+    private const float BlackestGlow = 0.1f / 255;
+
+    /// <summary>What all updaters of this world share.</summary>
+    private sealed class Shared
+    {
+        public Vector4 s_kGlobalSceneFakeLightDirection;
+    }
+
+    private readonly List<SurfaceMaterial> m_kModelUsingMaterials = [];
+    private readonly List<ShaderConstants> m_kModelUsingShaderConstants = [];
+    private List<SurfaceView>? views;
+    private int m_bNeedToUpdateForced, m_bNeedToUpdateSweet;
+    private bool m_bFirstTime = true, m_bIsPopupModel, m_bIsAvatarModel;
+    private LightSource? m_bLightPopup;
+    private SceneObject? m_kArenaModelRef;
+    private StonewakeShadersUpdater? m_kArenaModelUpdaterRef;
+    private Quaternion m_kReferenceLightRotationBase = Quaternion.Identity;
+
+    [TemplateField] public bool AvoidUpdateShaders { get; set; }
+    [TemplateField] public bool UsingSharedMaterials { get; set; }
+
+    [TemplateField] private Colour m_kAerialColor = Colour.Black;
+    [TemplateField] private bool m_kAerialColorEnabled = true;
+    [TemplateField] private float m_kAerialColorBaseDistance = 35, m_kAerialColorDistance = 1, m_kAerialColorPower = 1, m_kAerialColorOpacity = 1;
+    [TemplateField] private float m_DOFPower = 1.5f, m_DOFScale = 1, m_DOFSmoothness = 1, m_DOFDistanceMin = 4, m_DOFDistanceEncoded = 30;
+
+    /// <summary>Where the light of the scene stands in each situation; unturned for none.</summary>
+    [TemplateField] public Vector3 KLightAmbientModelsPosition { get; set; }
+    [TemplateField] public Quaternion KLightAmbientModelsRotation { get; set; } = Quaternion.Identity;
+    [TemplateField] public Vector3 KLightAmbientModelsVictoryPosition { get; set; }
+    [TemplateField] public Quaternion KLightAmbientModelsVictoryRotation { get; set; } = Quaternion.Identity;
+    [TemplateField] public Vector3 KLightAmbientShadowsPosition { get; set; }
+    [TemplateField] public Quaternion KLightAmbientShadowsRotation { get; set; } = Quaternion.Identity;
+    [TemplateField] public Vector3 KLightAmbientLightmapPosition { get; set; }
+    [TemplateField] public Quaternion KLightAmbientLightmapRotation { get; set; } = Quaternion.Identity;
+    [TemplateField] public Vector2 KLightSceneSpecularModifier { get; set; }
+
+    private AerialFog Aerial
+    {
+        get => new(m_kAerialColor, m_kAerialColorEnabled, m_kAerialColorBaseDistance, m_kAerialColorDistance, m_kAerialColorPower, m_kAerialColorOpacity);
+        set => (m_kAerialColor, m_kAerialColorEnabled, m_kAerialColorBaseDistance, m_kAerialColorDistance, m_kAerialColorPower, m_kAerialColorOpacity) = value;
+    }
+
+    public Quaternion GetLightAmbientRotationReferenceBase() => m_kReferenceLightRotationBase;
+
+    /// <summary>Looks again for what has changed.</summary>
+    public void SetNeedToUpdateSweet() => m_bNeedToUpdateSweet = Math.Max(m_bNeedToUpdateSweet, MIN_UPDATES);
+
+    /// <summary>Writes everything anew.</summary>
+    /// <param name="bSetFirstTime">The model wears other materials.</param>
+    public void SetNeedToUpdateForced(bool bSetFirstTime)
+    {
+        m_bNeedToUpdateForced = Math.Max(m_bNeedToUpdateForced, MIN_UPDATES);
+        m_bFirstTime |= bSetFirstTime;
+    }
+
+    public void SetHitColor(Colour colour)
+    {
+        for (var i = 0; i < m_kModelUsingMaterials.Count; i++)
+            if (m_kModelUsingShaderConstants[i].Has(m_kModelUsingMaterials[i], "_HitColor")) m_kModelUsingShaderConstants[i].m_kHitColor = colour;
+        m_bNeedToUpdateSweet = MIN_UPDATES;
+    }
+
+    /// <summary>A model in a popup has a light of its own.</summary>
+    public void SetIsPopupModel(bool bIsPopupModel, Node? kLight)
+    {
+        m_bIsPopupModel = bIsPopupModel;
+        if (kLight != null) m_bLightPopup = kLight.Owner.Get<LightSource>();
+    }
+
+    /// <summary>Moves the light of the scene to its place for this situation.</summary>
+    public void SetCurrentLightAmbient(ESceneLight light, SceneObject? kAffectedModel)
+    {
+        var (position, rotation) = light switch
+        {
+            ESceneLight.E_SCENE_LIGHT_MODELS => (KLightAmbientModelsPosition, KLightAmbientModelsRotation),
+            ESceneLight.E_SCENE_LIGHT_MODELS_VICTORY => (KLightAmbientModelsVictoryPosition, KLightAmbientModelsVictoryRotation),
+            ESceneLight.E_SCENE_LIGHT_SHADOWS => (KLightAmbientShadowsPosition, KLightAmbientShadowsRotation),
+            ESceneLight.E_SCENE_LIGHT_LIGHTMAP => (KLightAmbientLightmapPosition, KLightAmbientLightmapRotation),
+            _ => (Vector3.Zero, Quaternion.Identity),
+        };
+        var ambient = m_kArenaModelRef == null ? null : m_kArenaModelRef.FindChild("Light_ambient");
+        if (ambient == null || rotation == Quaternion.Identity) return;
+        (ambient.Node.LocalPosition, ambient.Node.LocalRotation) = (position, rotation);
+        m_kReferenceLightRotationBase = rotation;
+        var affected = kAffectedModel == null ? null : kAffectedModel.GetBelow<StonewakeShadersUpdater>();
+        if (affected != null) affected.SetNeedToUpdateSweet();
+    }
+
+    /// <summary>How strong the lightning of the weather is at this moment.</summary>
+    public void MakeRayEffect(float fEffectAmount) => World.Current.Service<ShaderGlobals>().Set("_RayLightValue", fEffectAmount);
+
+    protected override void OnCreated()
+    {
+        m_bIsAvatarModel = Node.Parent.Exists(out var parent) && parent.Owner.Name.Contains("Avatar");
+        var place = Get<PlaceView>();
+        if (place != null && KLightAmbientModelsRotation == Quaternion.Identity) TakeLight(place.Place.Air.Sun);
+        m_kReferenceLightRotationBase = KLightAmbientModelsRotation;
+        if (AvoidUpdateShaders) return;
+        m_bNeedToUpdateForced = MIN_UPDATES;
+        if (IsArena) CheckDOFSceneValues(this);
+        CheckAllRendererMaterials();
+        UpdateShaders(true);
+    }
+
+    protected override void OnFrame()
+    {
+        if (AvoidUpdateShaders) return;
+        if (m_kArenaModelUpdaterRef == null && IsBattleOpen) FindArena();
+        if (m_kArenaModelUpdaterRef == this) PointSceneLight();
+        if (m_bNeedToUpdateForced > 0)
+        {
+            foreach (var constants in m_kModelUsingShaderConstants) constants.Reset();
+            CheckAllRendererMaterials();
+        }
+        UpdateShaders(m_bNeedToUpdateForced > 0 || m_bNeedToUpdateSweet > 0);
+        UpdateGlows();
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused) SetNeedToUpdateForced(true);
+    }
+
+    private static bool IsBattleOpen => ScreenManager.Instance.exists("UI");
+    private bool IsArena => Node.Parent.Exists(out var parent) && parent.Owner.Name == "Arena" && Owner.Name == "Model";
+
+    /// <summary>The light comes from the sun of the place; after a victory more from where the camera stands.</summary>
+    private void TakeLight(Vector3 sun)
+    {
+        KLightAmbientModelsRotation = Angles.Towards(-Vector3.TransformNormal(sun, Node.ToWorld));
+        KLightAmbientModelsVictoryRotation = Angles.Towards(-Vector3.TransformNormal(Vector3.Normalize(sun with { X = sun.X / 3, Z = -1 }), Node.ToWorld));
+    }
+
+    private void FindArena()
+    {
+        m_kArenaModelRef = StonewakeGITexture.FindArena();
+        var model = m_kArenaModelRef == null ? null : m_kArenaModelRef.FindChild("Model");
+        if (model == null) return;
+        m_kArenaModelUpdaterRef = model.Get<StonewakeShadersUpdater>();
+        if (m_kArenaModelUpdaterRef != null && m_kArenaModelUpdaterRef != this) Aerial = m_kArenaModelUpdaterRef.Aerial;
+        m_bFirstTime = true;
+    }
+
+    /// <summary>Shining grounds reflect a light that seems to stand before the camera.</summary>
+    private void PointSceneLight()
+    {
+        var camera = ViewCamera.Main;
+        if (camera == null) return;
+        var away = -Vector3.Reflect(camera.Node.Forward, Vector3.UnitY);
+        var turn = Angles.Towards(away) * Angles.ToRotation(new Vector3(KLightSceneSpecularModifier.X, 0, 0)) * Angles.ToRotation(new Vector3(0, KLightSceneSpecularModifier.Y, 0));
+        var direction = new Vector4(Vector3.Transform(-Vector3.UnitZ, turn), 1);
+        var shared = SingletonManager.Get<Shared>();
+        if (shared.s_kGlobalSceneFakeLightDirection == direction) return;
+        shared.s_kGlobalSceneFakeLightDirection = direction;
+        World.Current.Service<ShaderGlobals>().Set("_LightSceneFakeDirection", direction);
+        MakeRayEffect(0);
+    }
+
+    private void CheckDOFSceneValues(StonewakeShadersUpdater updater)
+    {
+        var cameras = ObjectSearch.Find("Scene Cameras");
+        var effect = cameras == null ? null : cameras.GetBelow<StonewakeFXDepthOfField>();
+        if (effect == null) return;
+        effect.Push(updater.m_DOFPower, updater.m_DOFScale, updater.m_DOFSmoothness);
+        SetNeedToUpdateForced(false);
+    }
+}
