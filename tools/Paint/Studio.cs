@@ -9,6 +9,7 @@ using Stonewake.Engine.Objects;
 using Stonewake.Engine.Places;
 using Stonewake.Engine.Platform;
 using Stonewake.Engine.Time;
+using Stonewake.Game.Graphics;
 
 namespace Stonewake.Paint;
 
@@ -197,6 +198,7 @@ internal sealed class Studio : IDisposable
     /// <summary>A battle as the game sets it up: scene, marks and camera from their templates.</summary>
     public void Battle(string file, string scene, string allies, string enemies, string[] names)
     {
+        QualitySettingsManager.SharedInstance.SetPerformanceConfiguration(4, false, false);
         host.World.Scenes.Open(scene);
         camera = new SceneObject("camera").Add<ViewCamera>();
         var arena = ObjectSearch.Find("Arena")!;
