@@ -20,8 +20,9 @@ internal static class ServerFigures
     public static IEnumerable<Figure> All =>
     [
         new("login to the whole state, processor time", "s", LogIn),
-        new("server, actions that come one by one", "a second", () => ActionsPerSecond(1)),
-        new("server, actions that come five at a time", "a second", () => ActionsPerSecond(5)),
+        new("server, actions in packets of one", "a second", () => ActionsPerSecond(1)),
+        new("server, actions in packets of twenty", "a second", () => ActionsPerSecond(20)),
+        new("server, processor time for an action", "ms", () => WithServer(ProcessorTime)),
         new("server, memory after a thousand actions", "MB", Memory),
     ];
 
@@ -59,6 +60,16 @@ internal static class ServerFigures
         Play(client, Actions, together);
         return Actions / Stopwatch.GetElapsedTime(start).TotalSeconds;
     });
+
+    private static double ProcessorTime(ServerProcess server, string folder)
+    {
+        using var client = new WireClient(server.Port, ServerProcess.Secret);
+        client.LogIn();
+        Play(client, 1000, 10);
+        var before = server.ProcessorTime;
+        Play(client, Actions, 10);
+        return (server.ProcessorTime - before).TotalMilliseconds / Actions;
+    }
 
     private static double Memory() => WithServer((server, _) =>
     {

@@ -15,6 +15,8 @@ await using var server = await LocalServer.Start(new ServerSettings
     Secret = Environment.GetEnvironmentVariable("STONEWAKE_SECRET") ?? RandomNumberGenerator.GetHexString(17),
     Log = Console.WriteLine,
 });
+// Reading the tables has left much behind.
+GC.Collect(2, GCCollectionMode.Aggressive);
 Console.WriteLine($"PORT {server.Port}");
 var end = new TaskCompletionSource();
 Console.CancelKeyPress += (_, press) => { press.Cancel = true; end.TrySetResult(); };

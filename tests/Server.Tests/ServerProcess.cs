@@ -34,6 +34,15 @@ internal sealed class ServerProcess : IDisposable
 
     public int Port { get; }
 
+    public TimeSpan ProcessorTime
+    {
+        get
+        {
+            process.Refresh();
+            return process.TotalProcessorTime;
+        }
+    }
+
     /// <summary>Megabytes that it occupies now.</summary>
     public double Memory
     {

@@ -38,6 +38,8 @@ internal static class DatabaseFile
             database = new Database(file);
             database.Execute("PRAGMA journal_mode = WAL");
             database.Execute("PRAGMA synchronous = FULL");
+            // What is read often is kept as documents anyway.
+            database.Execute("PRAGMA cache_size = -256");
             if (database.Value("PRAGMA quick_check(1)") is "ok") return database;
             log("The player's file is damaged.");
         }
