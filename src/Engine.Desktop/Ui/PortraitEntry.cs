@@ -6,18 +6,21 @@ namespace Stonewake.Engine.Desktop.Ui;
 /// <summary>A portrait in the size in which it is shown.</summary>
 internal sealed unsafe class PortraitEntry(Task<Picture?> source, int height, bool isGrey) : ArtEntry
 {
+    private Task<Picture?>? source = source;
     private SKBitmap? painted;
 
     public AtlasArea Area { get; private set; }
 
     public override bool IsUrgent => false;
 
-    protected override Task Start() => source.ContinueWith(_ => Paint(), TaskScheduler.Default);
+    protected override Task Start() => source!.ContinueWith(_ => Paint(), TaskScheduler.Default);
 
     protected override void Paint()
     {
         painted = Atlas.NewBitmap(height, height);
-        if (source.Result is not { } picture) return;
+        var taken = source!.Result;
+        source = null;
+        if (taken is not { } picture) return;
         fixed (byte* pixels = picture.Pixels)
         {
             // What cameras draw over a clear background is premultiplied.

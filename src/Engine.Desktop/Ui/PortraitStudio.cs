@@ -14,7 +14,8 @@ internal sealed class PortraitStudio(World world)
 {
     private const float FieldOfView = 20;
 
-    private readonly Dictionary<string, TaskCompletionSource<Picture?>> pictures = [];
+    // Only those on their way: afterwards they are in the album.
+    private readonly ConcurrentDictionary<string, TaskCompletionSource<Picture?>> pictures = new();
     private readonly ConcurrentQueue<string> missing = new();
     private readonly List<(string Model, AssetRequest<ObjectTemplate> Request)> waiting = [];
     private readonly PictureTarget target = new(ModelPortrait.Size * 3 / 2, ModelPortrait.Size * 3 / 2);
@@ -29,8 +30,13 @@ internal sealed class PortraitStudio(World world)
         var picture = pictures[model] = new TaskCompletionSource<Picture?>(TaskCreationOptions.RunContinuationsAsynchronously);
         Task.Run(() =>
         {
-            if (album.Find(model) is { } kept) picture.SetResult(kept);
-            else missing.Enqueue(model);
+            if (album.Find(model) is not { } kept)
+            {
+                missing.Enqueue(model);
+                return;
+            }
+            picture.SetResult(kept);
+            pictures.TryRemove(model, out _);
         });
         return picture.Task;
     }
@@ -68,7 +74,12 @@ internal sealed class PortraitStudio(World world)
     private void Finish(string model, Picture? picture)
     {
         pictures[model].SetResult(picture);
-        if (picture is not null) Task.Run(() => album.Keep(model, picture));
+        if (picture is null) return;
+        Task.Run(() =>
+        {
+            album.Keep(model, picture);
+            pictures.TryRemove(model, out _);
+        });
     }
 
     private static void Pose(SceneObject model)
