@@ -1,6 +1,9 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 
+// The window library knows one window at a time.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
 namespace Stonewake.Play.Tests;
 
 /// <summary>A screen for machines that have none. The native libraries read its name from the environment.</summary>

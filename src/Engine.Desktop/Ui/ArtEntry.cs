@@ -1,4 +1,5 @@
 using SkiaSharp;
+using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Desktop.Ui;
@@ -22,7 +23,7 @@ internal abstract class ArtEntry
     /// <summary>Whether others may wait for it; a portrait comes frames later and appears by itself.</summary>
     public virtual bool IsUrgent => true;
 
-    public Task Begin() => work ??= Start();
+    public Task Begin() => IsReady ? Task.CompletedTask : work ??= Start();
 
     public bool TryFinish(Atlas atlas)
     {
@@ -34,9 +35,13 @@ internal abstract class ArtEntry
     }
 }
 
-/// <summary>A drawing in one size.</summary>
+/// <summary>A drawing in one size. Backgrounds would fill the atlas, so they get a texture of their own, which lives as long as somebody shows it.</summary>
 internal sealed class PictureEntry(PicturePainter painter, VectorPicture picture, int height) : ArtEntry
 {
+    private const int Largest = 640;
+
+    private readonly WeakReference<Picture> shown = new(null!);
+    private Picture? fresh;
     private SKBitmap? painted;
 
     public AtlasArea Area { get; private set; }
@@ -44,16 +49,29 @@ internal sealed class PictureEntry(PicturePainter painter, VectorPicture picture
     public float Slice { get; private set; }
     public float Bleed { get; private set; }
 
+    public bool IsLarge { get; private set; }
+
+    /// <summary>None if nobody has shown it for a while: then it has to be painted again.</summary>
+    public Picture? TakeLarge()
+    {
+        var taken = fresh ?? (shown.TryGetTarget(out var known) ? known : null);
+        fresh = null;
+        return taken;
+    }
+
     protected override void Paint()
     {
         var factor = height / picture.ViewSize.Y;
         (Slice, Bleed) = (picture.Slice * factor, picture.Bleed * factor);
         painted = painter.Paint(picture, factor);
+        IsLarge = MathF.Max(painted.Width, painted.Height) > Largest;
+        if (IsLarge) shown.SetTarget(fresh = PicturePainter.ToPicture(painted));
     }
 
     protected override bool Place(Atlas atlas)
     {
-        if (!atlas.TryAdd(painted!, out var area)) return false;
+        var area = default(AtlasArea);
+        if (!IsLarge && !atlas.TryAdd(painted!, out area)) return false;
         Area = area;
         painted!.Dispose();
         painted = null;

@@ -13,7 +13,7 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     private readonly Dictionary<(VectorPicture, int, int), MaskEntry> maskEntries = [];
     private readonly Dictionary<(string, bool, int), PortraitEntry> portraitEntries = [];
     private readonly Dictionary<LetterKey, LetterEntry> letterEntries = [];
-    private readonly List<ArtEntry> wanted = [];
+    private readonly HashSet<ArtEntry> wanted = [];
 
     public Atlas Atlas => atlas;
 
@@ -26,6 +26,13 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
 
     /// <summary>None as long as it is being painted.</summary>
     public PictureEntry? Picture(VectorPicture picture, int height) => Ready(Entry(picture, height));
+
+    /// <summary>Has a picture painted again that nobody has kept.</summary>
+    public void Lose(VectorPicture picture, int height)
+    {
+        pictureEntries.Remove((picture, height));
+        wanted.Add(Entry(picture, height));
+    }
 
     public MaskEntry? Mask(VectorPicture picture, int width, int height, float factor)
     {

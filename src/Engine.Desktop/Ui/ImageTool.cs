@@ -19,7 +19,7 @@ internal sealed class ImageTool(CanvasMeshTools tools)
         if (view.Mode == ImageMode.Fitted) area = Fit(area, sprite.Area.Size);
         if (Find(sprite, area) is not { } source) return;
         tools.Mesh.Use(source.Texture, view.Material);
-        if (view.Mode == ImageMode.Fitted && source.Texture is null)
+        if (view.Mode == ImageMode.Fitted && sprite.Texture is VectorPicture)
         {
             // Painted in just this size: it only has to lie on whole pixels.
             var size = source.Size;
@@ -42,7 +42,7 @@ internal sealed class ImageTool(CanvasMeshTools tools)
         {
             if (Find(new Sprite(texture, new Rect(0, 0, texture.Width, texture.Height)), tools.Area) is not { } source) return;
             var size = source.To - source.From;
-            (from, to, texture) = (source.From + size * from, source.From + size * to, null!);
+            (from, to, texture) = (source.From + size * from, source.From + size * to, source.Texture!);
         }
         tools.Mesh.Use(texture, view.Material);
         tools.Mesh.Quad(tools.Snap(tools.Area), from, to, view.Colour, view.Colour);
@@ -56,7 +56,14 @@ internal sealed class ImageTool(CanvasMeshTools tools)
     {
         if (sprite.Texture is VectorPicture picture)
         {
-            if (tools.Art.Picture(picture, PaintHeight(picture, area.Height, tools.PaintScale)) is not { } entry) return null;
+            var height = PaintHeight(picture, area.Height, tools.PaintScale);
+            if (tools.Art.Picture(picture, height) is not { } entry) return null;
+            if (entry.IsLarge)
+            {
+                if (entry.TakeLarge() is { } large) return new Source(large, Vector2.Zero, Vector2.One, new Vector2(large.Width, large.Height), entry.Slice, entry.Bleed);
+                tools.Art.Lose(picture, height);
+                return null;
+            }
             Vector2 corner = new(entry.Area.X, entry.Area.Y), size = new(entry.Area.Width, entry.Area.Height);
             return new Source(null, corner / Atlas.Size, (corner + size) / Atlas.Size, size, entry.Slice, entry.Bleed);
         }
@@ -101,7 +108,7 @@ internal sealed class ImageTool(CanvasMeshTools tools)
 
     private void Tile(Source source, Rect area, ImageView view)
     {
-        var size = source.Size * (source.Texture is null ? 1 : tools.PaintScale);
+        var size = source.Size * (view.Sprite!.Texture is VectorPicture ? 1 : tools.PaintScale);
         if (size.X < 1 || size.Y < 1) return;
         for (var y = area.Y; y < area.Y + area.Height; y += size.Y)
             for (var x = area.X; x < area.X + area.Width; x += size.X)

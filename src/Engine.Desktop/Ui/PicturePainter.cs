@@ -35,10 +35,15 @@ internal sealed unsafe partial class PicturePainter(Theme theme, EngineLog log)
         using (bitmap) return WithRim(bitmap, MathF.Min(MathF.Max(2.6f * factor, 1.6f), 1.8f + factor));
     }
 
-    /// <summary>Large enough for a look from near, and not premultiplied.</summary>
+    /// <summary>Large enough for a look from near.</summary>
     public Picture PaintForScene(VectorPicture picture)
     {
         using var painted = Paint(picture, MathF.Max(1, 256 / picture.ViewSize.Y));
+        return ToPicture(painted);
+    }
+
+    public static Picture ToPicture(SKBitmap painted)
+    {
         var pixels = new byte[painted.Width * painted.Height * 4];
         fixed (byte* target = pixels)
         {
