@@ -47,7 +47,7 @@ public sealed class PictureTests
                 if (assets.Load<Texture>(string.Format(path, value)) == null) missing.Add($"{tables}.{column}: {string.Format(path, value)}");
         foreach (var animation in Values("creaturesDefinitions*", "animation"))
             if (assets.Load<Texture>($"Scene/Creatures/{animation.Split('/')[^1]}/UI/transparent_fire_") == null) missing.Add($"portrait of {animation}");
-        Assert.Equal("", string.Join('\n', missing));
+        Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
 
     [Fact]
@@ -55,7 +55,7 @@ public sealed class PictureTests
     {
         var broken = assets.LoadText("UI/Pictures")!.Split('\n').Where(line => line.Contains('=') && !line.StartsWith('#') && !line.EndsWith("/*"))
             .Where(line => assets.Load<Texture>(line.Split('=')[0].Trim().Replace("*", "any")) == null);
-        Assert.Equal("", string.Join('\n', broken));
+        Assert.True(!broken.Any(), string.Join('\n', broken));
     }
 
     private IEnumerable<string> Values(string tables, string column) =>

@@ -1,0 +1,41 @@
+using System.Text.RegularExpressions;
+using Stonewake.Engine;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
+
+namespace Stonewake.Game.Tests;
+
+public sealed partial class PathTests
+{
+    /// <summary>Parts of the game that are still being built.</summary>
+    private static readonly string[] NotYet =
+    [
+        "Audio/", "Scene/CreatureEffects/Textures/", "Scene/Objects/", "Scene/Backgrounds/", "Shaders/Scenes/Scenes With Reflections", "UI/Prefabs/InGame/AttackAllTip",
+        "UI/Prefabs/Tooltips/TitleTextTooltip Items/TooltipIcon", "UI/Tabs/",
+    ];
+
+    /// <summary>A path in the code is a file, a folder, the begin of some files' names, or in the list of pictures.</summary>
+    [Fact]
+    public void Paths_in_the_code_lead_somewhere()
+    {
+        var assets = new HeadlessHost().World.Assets;
+        var root = assets.Folder.Root;
+        var files = Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(root, file).Replace('\\', '/')).Order(StringComparer.Ordinal).ToArray();
+        var listed = assets.LoadText("UI/Pictures")!;
+        var missing = new SortedSet<string>();
+        foreach (var source in Directory.EnumerateFiles(Path.Combine(root, "../src/Game"), "*.cs", SearchOption.AllDirectories))
+            foreach (Match match in PathText().Matches(File.ReadAllText(source)))
+            {
+                var path = match.Groups[1].Value;
+                var next = Array.BinarySearch(files, path, StringComparer.Ordinal) is var at && at < 0 ? ~at : at;
+                var exists = next < files.Length && files[next].StartsWith(path, StringComparison.Ordinal) || listed.Contains(path) || assets.Load<Texture>(path) != null;
+                if (!exists && !NotYet.Any(part => path.StartsWith(part, StringComparison.Ordinal))) missing.Add($"{Path.GetFileName(source)}: {path}");
+            }
+        Assert.True(missing.Count == 0, string.Join('\n', missing));
+    }
+
+    [GeneratedRegex("""
+        "((?:UI|Scene|Audio|Shaders|Materials)/[^"{]+)
+        """)]
+    private static partial Regex PathText();
+}
