@@ -199,8 +199,12 @@ internal sealed class Studio : IDisposable
     public void Battle(string file, string scene, string allies, string enemies, string[] names)
     {
         QualitySettingsManager.SharedInstance.SetPerformanceConfiguration(4, false, false);
+        var cameras = host.World.Assets.Load<ObjectTemplate>("Scene/Main")!.Root.FindBelow("Scene Cameras")!.Copy();
+        cameras.Name = "Scene Cameras";
+        host.World.Scenes.Keep(cameras);
         host.World.Scenes.Open(scene);
-        camera = new SceneObject("camera").Add<ViewCamera>();
+        camera.Owner.DestroyNow();
+        camera = cameras.GetBelow<ViewCamera>()!;
         var arena = ObjectSearch.Find("Arena")!;
         var next = 0;
         foreach (var (marks, point) in new[] { (allies, "Allies"), (enemies, "Enemies") })
@@ -221,7 +225,7 @@ internal sealed class Studio : IDisposable
         var eye = arena.FindChild("Configuration/Wave1/Camera")!.Node;
         (camera.FieldOfView, camera.Node.Position, camera.Node.Rotation) = (25, eye.LocalPosition, eye.LocalRotation);
         var sheet = new Sheet(1, 1280, 720);
-        sheet.Add(Shoot(3), "");
+        sheet.Add(Shoot(40), "");
         sheet.Save(file);
     }
 

@@ -16,7 +16,7 @@ public sealed class PlaceLoader : IAssetLoader
     {
         if (store.Folder.FileOf(path, Ending) is not { } file || store.Load<PropBook>(PropBook.Folder) is not { } book) return null;
         var builder = new PlaceBuilder(book);
-        var text = File.ReadAllText(file);
+        var text = Read(file);
         if (!store.HasPictures) return builder.ReadAir(text, Path.GetFileName(file));
         var place = builder.Build(text, Path.GetFileName(file));
         var root = place.Parts = SceneObject.Inert(Path.GetFileName(path));
@@ -39,5 +39,15 @@ public sealed class PlaceLoader : IAssetLoader
             emitter.StartsFull = true;
         }
         return place;
+    }
+
+    /// <summary>A place may begin with "extends NAME": then it is that place with other light, weather or things.</summary>
+    private static string Read(string file)
+    {
+        const string extends = "extends ";
+        var text = File.ReadAllText(file);
+        if (!text.StartsWith(extends, StringComparison.Ordinal)) return text;
+        var end = text.IndexOf('\n');
+        return Read(Path.Combine(Path.GetDirectoryName(file)!, text[extends.Length..end].Trim() + Ending)) + text[end..];
     }
 }

@@ -167,7 +167,6 @@ public sealed partial class StonewakeShadersUpdater : Component
         if (shared.s_kGlobalSceneFakeLightDirection == direction) return;
         shared.s_kGlobalSceneFakeLightDirection = direction;
         World.Current.Service<ShaderGlobals>().Set("_LightSceneFakeDirection", direction);
-        MakeRayEffect(0);
     }
 
     private void CheckDOFSceneValues(StonewakeShadersUpdater updater)

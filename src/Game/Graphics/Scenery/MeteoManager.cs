@@ -16,7 +16,7 @@ public sealed class MeteoManager : Component
 
     private readonly List<Layer> layers = [];
     private readonly DeltaTimer m_kRayTimer = new(usesTicks: false), m_kRayTimerInterval = new(usesTicks: false);
-    private List<StonewakeShadersUpdater> lit = [];
+    private StonewakeShadersUpdater? m_kArenaModelShaderUpdater;
     private Node? m_kMeteoGrid;
     private bool m_bMakingRay;
 
@@ -36,7 +36,8 @@ public sealed class MeteoManager : Component
 
     protected override void OnCreated()
     {
-        lit = Owner.GetAllBelow<StonewakeShadersUpdater>();
+        var arena = StonewakeGITexture.FindArena();
+        m_kArenaModelShaderUpdater = arena == null ? null : arena.GetBelow<StonewakeShadersUpdater>();
         m_kRayTimerInterval.Start(FirstRayMS, false);
     }
 
@@ -74,7 +75,7 @@ public sealed class MeteoManager : Component
     private void Shine(float strength)
     {
         SceneOptimiser.SharedInstance.m_bSceneMakingRay = strength > 0;
-        foreach (var updater in lit) updater.MakeRayEffect(strength);
+        if (m_kArenaModelShaderUpdater != null) m_kArenaModelShaderUpdater.MakeRayEffect(strength);
     }
 
     /// <summary>A layer that has fallen out of sight goes on above the others.</summary>
