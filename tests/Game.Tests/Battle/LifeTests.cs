@@ -58,6 +58,20 @@ public sealed class LifeTests
         Assert.Equal(life, unit.Life, 1f);
     }
 
+    /// <summary>Each heals by what the other loses, but both are reversed.</summary>
+    [Fact]
+    public void Reflected_heals_that_hurt_do_not_go_back_and_forth()
+    {
+        var friend = battle.Ally(1);
+        foreach (var (holder, watched) in new[] { (unit, friend), (friend, unit) })
+        {
+            battle.Launch(watched, holder, "reflectHeal@one_ally percentage:1,turns:2");
+            holder.addActiveIngredient(TestBattle.Effect("reverseAlly turns:2"));
+        }
+        unit.changeLife(null, 100, E_NORMAL);
+        Assert.Equal((-100, -100), (unit.Life - unit.TotalLife, friend.Life - friend.TotalLife));
+    }
+
     [Fact]
     public void The_dead_can_be_revived()
     {

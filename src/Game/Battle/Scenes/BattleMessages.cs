@@ -11,6 +11,7 @@ public sealed partial class Scene
 
     private readonly Dictionary<eLaunchCondition, List<TBattleMessage>> mMessages = [];
     private readonly List<Creature> mCreaturesKilledThisTurn = [];
+    private bool mReflectingHeal;
 
     public void AddBattleMessage(eLaunchCondition message, Creature? launcher, Creature? target)
     {
@@ -64,12 +65,15 @@ public sealed partial class Scene
         if (!mCreaturesKilledThisTurn.Contains(target)) mCreaturesKilledThisTurn.Add(target);
     }
 
-    /// <summary>Friends that are bound to the target heal themselves when it is hurt.</summary>
+    /// <summary>Friends that are bound to the target heal themselves when it is hurt. Such a heal may itself hurt (a reversed unit), which binds nobody again.</summary>
     public void onCreatureDamaged(Creature target, float damage)
     {
+        if (mReflectingHeal) return;
+        mReflectingHeal = true;
         foreach (var unit in Units(target.IsEnemy))
             if (unit.tryGetReflectHealIngredientAmount(target, damage, out var heal))
                 unit.changeLife(unit.getReflectHealIngredient(), heal, Creature.eLifeAddType.E_BY_POISON, tint: true, critical: false, ignoreDefense: 0, registerStats: true);
+        mReflectingHeal = false;
     }
 
     /// <summary>No living unit of the side can be seen.</summary>
