@@ -34,7 +34,7 @@ internal sealed class TextTool(CanvasMeshTools tools)
 
     private void Letters(TextLine line, float x, float y, Pass pass)
     {
-        var line_ = view.LineColour ?? look.LineColour;
+        var lineColour = view.LineColour ?? look.LineColour;
         for (var i = line.Start; i < line.End; i++)
         {
             var letter = layout.Letters[i];
@@ -44,8 +44,8 @@ internal sealed class TextTool(CanvasMeshTools tools)
             x += letter.Advance * layout.Factor * tools.PaintScale;
             if (letter.IsSpace || Find(letter, pixels, outline, ref pen) is not { } painted) continue;
             if (pass == Pass.Fill) Fill(painted, letter, pen, y, pixels);
-            else if (outline > 0) Put(painted.Rim, pen + painted.RimX, y - painted.RimY, Seen(line_), Seen(line_));
-            else if (pass == Pass.Drop) Put(painted.Fill, pen + painted.FillX, y - painted.FillY, Seen(line_, 0.7f), Seen(line_, 0.7f));
+            else if (outline > 0) Put(painted.Rim, pen + painted.RimX, y - painted.RimY, Seen(lineColour), Seen(lineColour));
+            else if (pass == Pass.Drop) Put(painted.Fill, pen + painted.FillX, y - painted.FillY, Seen(lineColour, 0.7f), Seen(lineColour, 0.7f));
         }
     }
 

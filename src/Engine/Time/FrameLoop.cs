@@ -11,9 +11,6 @@ public sealed class FrameLoop(World world)
     /// <summary>Reads pointer and keys; what it sets holds for the whole frame.</summary>
     public event Action? ReadInput;
 
-    /// <summary>Brings layout and canvases up to date.</summary>
-    public event Action? UpdateLayout;
-
     /// <summary>Cameras in depth order, then overlay canvases.</summary>
     public event Action? Draw;
 
@@ -38,7 +35,6 @@ public sealed class FrameLoop(World world)
         world.Routines.Resume(frameEnd: false);
         world.Steps.Run(Step.Animate);
         world.Steps.Run(Step.Late);
-        UpdateLayout?.Invoke();
         world.DestroyDue();
         Draw?.Invoke();
         world.Routines.Resume(frameEnd: true);

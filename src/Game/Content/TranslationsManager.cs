@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Content;
 
@@ -109,6 +110,7 @@ public sealed class TranslationsManager
     private void Select(string code, bool persist)
     {
         Language = (eLanguage)Math.Max(IndexOf(code), 0);
+        FontSet.Current.Language = ISO.ToString();
         if (persist) PersistenceManager.Instance.ISOLanguage = ISO.ToString();
     }
 

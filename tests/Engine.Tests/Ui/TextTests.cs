@@ -39,8 +39,8 @@ public sealed class TextTests : UiTest
     [InlineData("tr", "Şövalye ığdır")]
     [InlineData("ja", "会心の一撃ソード")]
     [InlineData("ko", "치명타 공격력")]
-    [InlineData("zh-Hans", "暴击伤害 龙")]
-    [InlineData("zh-Hant", "暴擊傷害 龍")]
+    [InlineData("zh_cn", "暴击伤害 龙")]
+    [InlineData("zh_tw", "暴擊傷害 龍")]
     [InlineData("de", "Größe • „Öl“ – …")]
     public void Every_language_has_its_letters(string language, string text)
     {
