@@ -46,9 +46,9 @@ internal sealed class CanvasMesh
     public void End() => Use(null, null, finish: true);
 
     /// <summary>What the next triangles are drawn with.</summary>
-    public void Use(Texture? texture, SurfaceMaterial? material, bool finish = false)
+    public void Use(Texture? texture, SurfaceMaterial? material, bool finish = false, bool hasOwnMask = false)
     {
-        var next = (texture, material, Mask is not null);
+        var next = (texture, material, Mask is not null || hasOwnMask);
         if (!finish && ReferenceEquals(next.texture, state.Texture) && ReferenceEquals(next.material, state.Material) && next.Item3 == state.IsMasked) return;
         if (count > runStart) runs.Add(new UiRun(runStart, count - runStart, state.Texture, state.Material, state.IsMasked));
         runStart = count;
@@ -56,24 +56,27 @@ internal sealed class CanvasMesh
     }
 
     /// <summary>A rectangle with a texture area given by its upper left and lower right corner.</summary>
-    public void Quad(Rect target, Vector2 from, Vector2 to, Colour top, Colour bottom, bool glows = false)
+    public void Quad(Rect target, Vector2 from, Vector2 to, Colour top, Colour bottom, bool glows = false, Vector2 maskFrom = default, Vector2 maskTo = default)
     {
         if (IsStraight && Clip is { } clip)
         {
             float left = MathF.Max(target.X, clip.X), right = MathF.Min(target.X + target.Width, clip.X + clip.Width);
             float low = MathF.Max(target.Y, clip.Y), high = MathF.Min(target.Y + target.Height, clip.Y + clip.Height);
             if (left >= right || low >= high) return;
-            var way = (to - from) / target.Size;
             var upper = target.Y + target.Height;
-            (from, to) = (from + way * new Vector2(left - target.X, upper - high), from + way * new Vector2(right - target.X, upper - low));
+            Vector2 start = new Vector2(left - target.X, upper - high) / target.Size, end = new Vector2(right - target.X, upper - low) / target.Size;
+            (from, to) = (Vector2.Lerp(from, to, start), Vector2.Lerp(from, to, end));
+            (maskFrom, maskTo) = (Vector2.Lerp(maskFrom, maskTo, start), Vector2.Lerp(maskFrom, maskTo, end));
             if (top != bottom) (top, bottom) = (Colour.Mix(top, bottom, (upper - high) / target.Height), Colour.Mix(top, bottom, (upper - low) / target.Height));
             target = new Rect(left, low, right - left, high - low);
         }
         uint above = Pack(top, glows), below = top == bottom ? above : Pack(bottom, glows);
         ReadOnlySpan<UiVertex> corners =
         [
-            Vertex(target.X, target.Y + target.Height, from, above), Vertex(target.X, target.Y, new Vector2(from.X, to.Y), below),
-            Vertex(target.X + target.Width, target.Y, to, below), Vertex(target.X + target.Width, target.Y + target.Height, new Vector2(to.X, from.Y), above),
+            Vertex(target.X, target.Y + target.Height, from, above, maskFrom),
+            Vertex(target.X, target.Y, new Vector2(from.X, to.Y), below, new Vector2(maskFrom.X, maskTo.Y)),
+            Vertex(target.X + target.Width, target.Y, to, below, maskTo),
+            Vertex(target.X + target.Width, target.Y + target.Height, new Vector2(to.X, from.Y), above, new Vector2(maskTo.X, maskFrom.Y)),
         ];
         Polygon(corners, isCut: IsStraight);
     }
@@ -90,11 +93,8 @@ internal sealed class CanvasMesh
         else Fan(corners);
     }
 
-    public UiVertex Vertex(float x, float y, Vector2 texture, uint colour)
-    {
-        var place = Origin + AxisX * x + AxisY * y;
-        return new UiVertex(place, texture, colour, default);
-    }
+    public UiVertex Vertex(float x, float y, Vector2 texture, uint colour, Vector2 mask = default) =>
+        new(Origin + AxisX * x + AxisY * y, texture, colour, mask);
 
     public uint Pack(Colour c, bool glows)
     {

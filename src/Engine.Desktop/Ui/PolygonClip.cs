@@ -36,7 +36,7 @@ internal static class PolygonClip
     }
 
     private static UiVertex Between(UiVertex a, UiVertex b, float t) =>
-        new(Vector3.Lerp(a.Place, b.Place, t), Vector2.Lerp(a.Texture, b.Texture, t), MixColour(a.Colour, b.Colour, t), default);
+        new(Vector3.Lerp(a.Place, b.Place, t), Vector2.Lerp(a.Texture, b.Texture, t), MixColour(a.Colour, b.Colour, t), Vector2.Lerp(a.Mask, b.Mask, t));
 
     private static uint MixColour(uint a, uint b, float t)
     {

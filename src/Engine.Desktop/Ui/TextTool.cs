@@ -13,6 +13,7 @@ internal sealed class TextTool(CanvasMeshTools tools)
     private TextView view = null!;
     private TextLayout layout = null!;
     private TextLook look = null!;
+    private Rect fillArea;
 
     public void Paint(TextView text)
     {
@@ -28,8 +29,19 @@ internal sealed class TextTool(CanvasMeshTools tools)
             if (tools.Mesh.IsStraight) y = MathF.Round(y);
             if (drop > 0) Letters(line, x, y - drop, Pass.Drop);
             if (look.Outline > 0) Letters(line, x, y, Pass.Rim);
+            fillArea = FillArea(line, left, top, y);
             Letters(line, x, y, Pass.Fill);
         }
+    }
+
+    /// <summary>What the fill's picture is stretched over: one line from its capitals down, or all lines.</summary>
+    private Rect FillArea(TextLine line, float left, float top, float baseline)
+    {
+        float scale = tools.PaintScale, size = view.LetterSize * layout.Factor * scale;
+        if (view.Fill is not { OverWholeText: true }) return new Rect(left + line.Left * scale, baseline - size * 0.22f, line.Width * scale, size);
+        var lines = layout.Lines;
+        float start = lines.Min(each => each.Left), end = lines.Max(each => each.Left + each.Width), low = top - lines[^1].Baseline * scale - size * 0.22f;
+        return new Rect(left + start * scale, low, (end - start) * scale, top - lines[0].Baseline * scale + size * 0.78f - low);
     }
 
     private void Letters(TextLine line, float x, float y, Pass pass)
@@ -51,6 +63,11 @@ internal sealed class TextTool(CanvasMeshTools tools)
 
     private void Fill(LetterEntry painted, Letter letter, float x, float y, float pixels)
     {
+        if (view.Fill is { } fill && letter.Style.Colour is null && tools.Mesh.Mask is null)
+        {
+            Fill(fill, painted.Fill, new Rect(x + painted.FillX, y - painted.FillY - painted.Fill.Height, painted.Fill.Width, painted.Fill.Height));
+            return;
+        }
         var colour = letter.Style.Colour ?? (IsWhite(view.Colour) ? null : view.Colour);
         Colour top, bottom;
         if (colour is { } own) top = bottom = own;
@@ -65,9 +82,26 @@ internal sealed class TextTool(CanvasMeshTools tools)
         Put(painted.Fill, x + painted.FillX, y - painted.FillY, top, bottom);
     }
 
+    /// <summary>The letter cuts its shape out of the picture.</summary>
+    private void Fill(TextFill fill, AtlasArea shape, Rect place)
+    {
+        if (shape.Width == 0 || fillArea.Width <= 0) return;
+        Vector2 from = Along(place.X, place.Y + place.Height), to = Along(place.X + place.Width, place.Y);
+        tools.Mesh.Use(fill.Picture, view.Material, hasOwnMask: true);
+        tools.Mesh.Quad(place, from, to, Seen(fill.Tint), Seen(fill.Tint), false,
+            new Vector2(shape.X, shape.Y) / Atlas.Size, new Vector2(shape.X + shape.Width, shape.Y + shape.Height) / Atlas.Size);
+
+        Vector2 Along(float px, float py)
+        {
+            var at = Vector2.Clamp(new Vector2((px - fillArea.X) / fillArea.Width, (fillArea.Y + fillArea.Height - py) / fillArea.Height), Vector2.Zero, Vector2.One);
+            return new Vector2(fill.FlipX ? 1 - at.X : at.X, fill.FlipY ? 1 - at.Y : at.Y);
+        }
+    }
+
     private void Put(AtlasArea picture, float x, float top, Colour upper, Colour lower)
     {
         if (picture.Width == 0) return;
+        tools.Mesh.Use(null, view.Material);
         Vector2 from = new Vector2(picture.X, picture.Y) / Atlas.Size, to = new Vector2(picture.X + picture.Width, picture.Y + picture.Height) / Atlas.Size;
         tools.Mesh.Quad(new Rect(x, top - picture.Height, picture.Width, picture.Height), from, to, upper, lower);
     }

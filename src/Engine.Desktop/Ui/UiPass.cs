@@ -149,7 +149,7 @@ public sealed class UiPass : IDrawPass
             }
             // Most materials change nothing and only name the shader.
             var coloured = run.Material is { Matrices.Count: > 0 } or { Values.Count: > 0 };
-            var shader = Shader(run.Texture is Picture, run.IsMasked, coloured);
+            var shader = Shader(run.Texture is not (null or PictureTarget), run.IsMasked, coloured);
             shader.Begin(toScreen);
             // On the atlas a blur would mix neighbours, so only pictures of their own are blurred.
             var reach = !coloured || run.Texture is null ? Vector2.Zero : new Vector2(run.Material!.Float("_BlurSize")) / new Vector2(run.Texture.Width, run.Texture.Height);

@@ -59,5 +59,5 @@ public abstract class Graphic : Component
     protected internal override void OnDisabled() => RectNode.Redraw();
 }
 
-/// <summary>A corner in the element's own units, with a second pair of coordinates for materials.</summary>
-public readonly record struct GraphicVertex(Vector2 Place, Vector2 Texture, Colour Colour, Vector2 Extra = default);
+/// <summary>A corner in the element's own units, from its middle.</summary>
+public readonly record struct GraphicVertex(Vector2 Place, Vector2 Texture, Colour Colour);

@@ -7,6 +7,9 @@ namespace Stonewake.Engine.Ui;
 public enum TextAlign { Left, Centre, Right }
 public enum TextLevel { Top, Middle, Bottom }
 
+/// <summary>A picture that shines through the letters, stretched over each line or over the whole text.</summary>
+public sealed record TextFill(Texture Picture, Colour Tint, bool OverWholeText = false, bool FlipX = false, bool FlipY = false);
+
 /// <summary>Shows a text. Tags inside it change a part: b, i, size=30, color=gold or color=#FFC440.
 /// Measuring works on inert templates too, so a list knows its heights before it has items.</summary>
 public class TextView : Graphic, IContent
@@ -20,6 +23,7 @@ public class TextView : Graphic, IContent
     private Vector2 pad;
     private Colour? lineColour;
     private float? drop;
+    private TextFill? fill;
 
     private List<Letter>? letters;
     private TextLayout? layout;
@@ -54,6 +58,9 @@ public class TextView : Graphic, IContent
 
     /// <summary>How far the shadow lies below the letters; none takes the look's.</summary>
     [TemplateField] public float? Drop { get => drop; set => Set(ref drop, value); }
+
+    /// <summary>Takes the place of the letters' colours.</summary>
+    public TextFill? Fill { get => fill; set => Set(ref fill, value); }
 
     /// <summary>The size that counts: its own or the look's.</summary>
     public float LetterSize => size > 0 ? size : look.Size;
