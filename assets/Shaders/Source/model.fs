@@ -39,10 +39,10 @@ float cut(float inside, float softness)
 // Everything that happens to a whole model: tints, glows, flashes, ghosts.
 vec4 finished(vec3 colour, vec3 n, vec3 view, float opacity)
 {
-#ifdef STONEWAKE_BLEND_TEXTURES
+#if defined(STONEWAKE_BLEND_TEXTURES) && !defined(EYES)     // the eyes look out of it
     float grown = clamp(_BlendInfo.x * 1.6 - 0.6 * noise(rest * 5.0) - 0.25 * (1.0 - n.y), 0.0, 1.0);
-    vec3 cover = texture(_BlendDiffuseTex, rest.xy * 0.8 + rest.z * 0.35).rgb * mix(vec3(1.0), _BlendColor.rgb * 1.6, 0.55);
-    colour = mix(colour, cover * (0.55 + 0.65 * dot(colour, vec3(0.3, 0.55, 0.15))), smoothstep(0.05, 0.45, grown));
+    vec3 cover = texture(_BlendDiffuseTex, abs(fract(rest.xy * 0.7 + rest.z * 0.3) * 2.0 - 1.0)).rgb * mix(vec3(1.0), _BlendColor.rgb * 1.6, 0.55);
+    colour = mix(colour, cover * (0.55 + 0.65 * dot(colour, vec3(0.3, 0.55, 0.15))), smoothstep(0.05, 0.45, grown) * 0.92);
 #endif
     colour = (_ColorSpaceMtx * vec4(colour, 1.0)).rgb;
     float rim = 1.0 - max(dot(n, view), 0.0);

@@ -336,7 +336,18 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
                 effects.PaintHalo(SpriteSheet.Number("glow"), place.Node.ToWorldPoint(lamp.At), lamp.Halo * (1 + 0.05f * MathF.Sin(Time * 3 + lamp.At.X * 5)), lamp.Colour, 0.25f + 0.25f * light.Air.Lamps);
         }
         foreach (var view in seen) effects.Paint(view);
-        if (sprites.Corners.IsEmpty || programs.Find("Shaders/Particles/Sprites") is not { } program || textures.Find(SpriteSheet.Picture) is not { } sheet) return;
+        DrawSprites(lens, SpriteSheet.Picture);
+        foreach (var view in seen.OfType<SpriteView>().OrderBy(static view => view.SortingOrder))
+        {
+            sprites.Clear();
+            view.Paint(sprites);
+            if (view.Sprite.Exists()) DrawSprites(lens, view.Sprite.Texture);
+        }
+    }
+
+    private void DrawSprites(Lens lens, Texture picture)
+    {
+        if (sprites.Corners.IsEmpty || programs.Find("Shaders/Particles/Sprites") is not { } program || textures.Find(picture) is not { } sheet) return;
         // Changing the blend mode lets go of the shader.
         Rlgl.SetBlendMode(Raylib_cs.BlendMode.AlphaPremultiply);
         Rlgl.EnableDepthTest();

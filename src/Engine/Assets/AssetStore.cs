@@ -41,7 +41,7 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     private readonly List<IAssetLoader> loaders =
     [
         new TextLoader(), new TemplateLoader(), new ThemeLoader(), new FontLoader(), new SpriteLoader(), new TextureLoader(),
-        new ShaderLoader(), new MaterialLoader(), new ShapeLoader(), new ModelLoader(), new PortraitLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new MarksLoader(), new EffectLoader(),
+        new ShaderLoader(), new MaterialLoader(), new ShapeLoader(), new ModelLoader(), new PortraitLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new MarksLoader(), new EffectLoader(), new ShapeSpriteLoader(),
     ];
     private readonly Dictionary<(Type, string), Entry> entries = [];
     private readonly LoadQueue queue = new();

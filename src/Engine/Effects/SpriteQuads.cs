@@ -22,11 +22,17 @@ public sealed class SpriteQuads
     {
         if (alpha < 0.004f) return;
         var (low, high) = SpriteSheet.Area(sprite);
-        var paint = Mix(colour, alpha, light);
-        corners.Add(new Corner(middle - right + up, low, paint));
-        corners.Add(new Corner(middle - right - up, new Vector2(low.X, high.Y), paint));
-        corners.Add(new Corner(middle + right - up, high, paint));
-        corners.Add(new Corner(middle + right + up, new Vector2(high.X, low.Y), paint));
+        Quad(middle, right, up, low, high, Mix(colour, alpha, light));
+    }
+
+    /// <param name="first">The place on the picture of its upper left corner.</param>
+    /// <param name="last">That of its lower right corner.</param>
+    public void Quad(Vector3 middle, Vector3 right, Vector3 up, Vector2 first, Vector2 last, Colour32 paint)
+    {
+        corners.Add(new Corner(middle - right + up, first, paint));
+        corners.Add(new Corner(middle - right - up, new Vector2(first.X, last.Y), paint));
+        corners.Add(new Corner(middle + right - up, last, paint));
+        corners.Add(new Corner(middle + right + up, new Vector2(last.X, first.Y), paint));
     }
 
     /// <summary>One piece of a ribbon or beam between two cross sections.</summary>
@@ -41,7 +47,7 @@ public sealed class SpriteQuads
         corners.Add(new Corner(to - toSide, new Vector2(low.X, middle), last));
     }
 
-    private static Colour32 Mix(Vector3 colour, float alpha, float light)
+    internal static Colour32 Mix(Vector3 colour, float alpha, float light)
     {
         alpha = Math.Clamp(alpha, 0, 1);
         var c = Vector3.Clamp(colour, Vector3.Zero, Vector3.One) * (alpha * 255);
