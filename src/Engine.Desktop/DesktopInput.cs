@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using System.Numerics;
 using Raylib_cs;
 using Stonewake.Engine.Input;
@@ -8,7 +9,7 @@ namespace Stonewake.Engine.Desktop;
 /// <summary>Reports mouse, keys and typed characters. The mouse is the finger, Escape the back key.</summary>
 public sealed class DesktopInput(InputState input, IWindow window)
 {
-    private static readonly (KeyboardKey Key, Key Meaning)[] Keys = MakeKeys().ToArray();
+    private static readonly FrozenDictionary<KeyboardKey, Key> Keys = MakeKeys().ToFrozenDictionary(pair => pair.Item1, pair => pair.Item2);
 
     public void Read()
     {
@@ -22,15 +23,25 @@ public sealed class DesktopInput(InputState input, IWindow window)
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != Vector2.Zero) input.Turn(wheel);
 
+        // The queue knows keys that went down and up between two frames as well.
+        for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != 0; key = (KeyboardKey)Raylib.GetKeyPressed()) Press(key);
         foreach (var (key, meaning) in Keys)
         {
-            if (Raylib.IsKeyPressed(key)) input.PressKey(meaning);
             if (Raylib.IsKeyPressedRepeat(key)) input.RepeatKey(meaning);
             if (Raylib.IsKeyReleased(key)) input.ReleaseKey(meaning);
         }
         for (var sign = Raylib.GetCharPressed(); sign > 0; sign = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(sign));
-        if (Raylib.IsKeyPressed(KeyboardKey.F11) || Raylib.IsKeyPressed(KeyboardKey.Enter) && (Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt)))
-            window.IsFullScreen = !window.IsFullScreen;
+    }
+
+    private void Press(KeyboardKey key)
+    {
+        var turnsFullScreen = key == KeyboardKey.F11 || key == KeyboardKey.Enter && (Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt));
+        if (turnsFullScreen) window.IsFullScreen = !window.IsFullScreen;
+        else if (Keys.TryGetValue(key, out var meaning))
+        {
+            input.PressKey(meaning);
+            if (!Raylib.IsKeyDown(key)) input.ReleaseKey(meaning);
+        }
     }
 
     private void Follow(MouseButton button, Key meaning)

@@ -27,7 +27,7 @@ public sealed class DesktopWindow : IWindow
 
     public string Clipboard
     {
-        get => Raylib.GetClipboardText_();
+        get => Raylib.GetClipboardText_() ?? "";
         set => Raylib.SetClipboardText(value);
     }
 

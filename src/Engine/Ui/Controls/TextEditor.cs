@@ -36,7 +36,8 @@ internal sealed class TextEditor
     public bool Read(InputState input, IWindow window)
     {
         HasMoved = false;
-        bool selects = input.IsKeyHeld(Key.Shift), commands = input.IsKeyHeld(Key.Control);
+        // Some keyboards type "@" with control and alt together.
+        bool selects = input.IsKeyHeld(Key.Shift), commands = input.IsKeyHeld(Key.Control) && !input.IsKeyHeld(Key.Alt);
         if (commands && input.WasKeyTyped(Key.A)) (anchor, Caret, HasMoved) = (0, Text.Length, true);
         if (commands && (input.WasKeyTyped(Key.C) || input.WasKeyTyped(Key.X)) && Length > 0) window.Clipboard = Text.Substring(Start, Length);
         if (commands && input.WasKeyTyped(Key.X)) Remove();
