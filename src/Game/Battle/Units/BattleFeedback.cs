@@ -5,7 +5,6 @@ public static class BattleFeedback
 {
     extension(Creature unit)
     {
-        public bool Selected { set => unit.Anim?.Selected = value; }
         public bool LifeBarVisible { set => Show(unit, canvas => canvas.LifeBarVisible = value); }
         public bool DamagePointsVisible { set => Show(unit, canvas => canvas.DamagePointsVisible = value); }
         public bool LifeBarNeedsUpdates => unit.Canvas is var canvas && canvas != null && canvas.LifeBarNeedsUpdates;

@@ -75,7 +75,7 @@ internal static class CreatureSetUp
             unit.Node.LocalScale = new Vector3(scale, scale, 1);
             if (record.AnimationPath != "")
             {
-                unit.Anim = CharacterHelper.CreateAnimatorManager(record, createShadow: true, isPopupModel: false);
+                unit.Anim = CharacterHelper.CreateFighter(record);
                 unit.Anim.setPositionAndScale(scale, gameplay: true);
                 unit.Node.SetParent(unit.Model!.Node, keepWorld: false);
             }

@@ -59,7 +59,8 @@ public sealed class AETimeLineAction
             if (left < length) return pass.from + left / m_fDurationTime;
             left -= length;
         }
-        return 1;
+        // The last pose goes on after the end.
+        return 1 + left / m_fDurationTime;
     }
 
     /// <summary>Names every event that has begun since the last call, as often as it has, with the target of the moment.</summary>
@@ -109,6 +110,9 @@ public sealed class AETimeLineEvent
     internal TargetInfo? Target;
 
     public double GetDurationTimeProcessed() => Authored.m_fDurationTime * (double)m_kAssignedTimeLineAction.m_fDurationTime;
+
+    /// <summary>On the clock of the controller.</summary>
+    public double StartingTimeProcessed => m_kAssignedTimeLineAction.m_fStartingTime + Authored.m_fStartingTime * (double)m_kAssignedTimeLineAction.m_fDurationTime;
 
     /// <summary>Milliseconds since its begin.</summary>
     public double ElapsedAt(double clock) =>

@@ -3,30 +3,54 @@ using Stonewake.Engine.Recipes;
 namespace Stonewake.Game.Presentation.Timelines;
 
 /// <summary>
-/// Reads the actions of a model from a text:
+/// Reads the actions of models from files with the ending ".actions":
 /// <code>
-/// height 0.2
-/// action ACTION_ATTACK ms 900
-/// AEEffectAnimation from 0 for 1 with AnimSelected=attack CurveIndex=1
-/// AEEffectHit from 0.5 for 0.05 with HitTriggerVisualDamage=true
+/// extends Scene/Actions/Reactions       // takes over other actions; those of the same name replace them
+/// height 0.2                            // above the ground
+/// action ACTION_ATTACK 1200             // its length in milliseconds, as all times
+/// clip attack from 300 for 900
+/// hit at 714
+/// show Hit at 594 on target
 /// </code>
-/// An action stands for the game action of its own name unless "game" names another.
+/// <see cref="ActionLines"/> knows the lines. Actions that look different for each element are written once, in a file that has "element" in place of
+/// "fire"; there "{element}" stands for "fire" and "{Element}" for "Fire".
 /// </summary>
 public sealed class ActionsDataLoader : IAssetLoader
 {
-    private static readonly RecipeWords Words = new("ms game from for with shadow behaviour path bone", "muted beyond", named: "action decoration");
+    private const string Ending = ".actions", AnyElement = "element";
 
     public Type AssetType => typeof(ActionsData);
 
-    public Asset? Load(AssetStore store, string path) => store.Folder.FileOf(path, ".txt") is { } file ? Read(File.ReadAllText(file), path) : null;
+    /// <summary>None if nobody has written them.</summary>
+    public static ActionsData? Find(string path)
+    {
+        SingletonManager.Get<Registration>();
+        return AddressablesManager.Instance.LoadAsset<ActionsData>(path);
+    }
 
-    public static ActionsData Read(string text, string path)
+    public Asset? Load(AssetStore store, string path) => Read(store.Folder, path);
+
+    private static ActionsData? Read(AssetFolder folder, string path)
+    {
+        var word = path[(path.LastIndexOf('_') + 1)..];
+        var own = folder.FileOf(path, Ending);
+        var file = own ?? (word.Contains('/') ? null : folder.FileOf(path[..^word.Length] + AnyElement, Ending));
+        if (file is null) return null;
+        var text = File.ReadAllText(file);
+        return Read(own is null ? text.Replace("{element}", word).Replace("{Element}", char.ToUpperInvariant(word[0]) + word[1..]) : text, path, folder);
+    }
+
+    public static ActionsData Read(string text, string path, AssetFolder folder)
     {
         var data = new ActionsData();
-        foreach (var line in RecipeLine.ReadAll(text, Words, path))
-        {
+        var begun = 0;
+        foreach (var line in RecipeLine.ReadAll(text, ActionLines.Words, path))
             switch (line.Kind)
             {
+                case "extends":
+                    if (!Read(folder, line.Name).Exists(out var others)) throw line.Error("there are no such actions");
+                    others.m_kCharacterActions.ForEach(action => Add(data, action));
+                    break;
                 case "height":
                     data.m_fModelDefaultHeight = line.Parse(line.Name);
                     break;
@@ -34,35 +58,30 @@ public sealed class ActionsDataLoader : IAssetLoader
                     (data.m_fModelShadowXScale, data.m_fModelShadowZScale) = (line.Parse(line.Names[0]), line.Parse(line.Names[^1]));
                     break;
                 case "decoration":
-                    data.m_kCharacterDecorations.Add(new DecorationData(line.Name, line.Word("behaviour", ""), line.Word("path", ""), line.Word("bone", ""), Parameters(line).ToJsonString()));
+                    data.m_kCharacterDecorations.Add(new DecorationData(line.Name, line.Word("behaviour", ""), line.Word("path", ""), line.Word("bone", ""), ActionLines.Given(line).ToJsonString()));
                     break;
                 case "action":
-                    var action = data.AddAction(line.Name);
-                    action.m_strAssignedGameAction = line.Word("game", line.Name);
-                    action.m_iNeutralActionTimeMS = line.Count("ms", CharacterAction.c_iNeutralActionTimeMSMin);
+                    // Several names share what follows.
+                    var length = (int)line.Parse(line.Names[^1]);
+                    foreach (var name in line.Names[..^1]) Add(data, new CharacterAction(name) { m_strAssignedGameAction = line.Word("game", name), m_iNeutralActionTimeMS = length });
+                    begun = line.Names.Length - 1;
                     break;
                 default:
-                    if (data.m_kCharacterActions is not [.., var owner]) throw line.Error("this event belongs to no action");
-                    owner.AddTimeLineEvent(new ActionEvent
-                    {
-                        m_strAEEffectName = line.Kind,
-                        m_fStartingTime = line.Number("from", 0),
-                        m_fDurationTime = line.Number("for", 0),
-                        m_bMuted = line.Has("muted"),
-                        m_bStretchEnabled = !line.Has("beyond"),
-                        m_strAEEffectJSONData = Parameters(line).ToJsonString()
-                    });
+                    if (data.m_kCharacterActions.Count == 0) throw line.Error("this belongs to no action");
+                    foreach (var action in data.m_kCharacterActions.TakeLast(begun)) action.AddTimeLineEvent(ActionLines.Read(line, action.m_iNeutralActionTimeMS));
                     break;
             }
-        }
         return data;
     }
 
-    private static JsonObject Parameters(RecipeLine line)
+    private static void Add(ActionsData data, CharacterAction action)
     {
-        var parameters = new JsonObject();
-        foreach (var word in line.Words("with"))
-            if (word.Split('=', 2) is [var key, var value]) parameters[key] = value;
-        return parameters;
+        data.DeleteAction(action.m_strActionName);
+        data.AddAction(action);
+    }
+
+    private sealed class Registration
+    {
+        public Registration() => World.Current.Assets.Add(new ActionsDataLoader());
     }
 }

@@ -4,7 +4,7 @@ using static Stonewake.Game.Presentation.Timelines.AEEventsController;
 namespace Stonewake.Game.Presentation.Timelines;
 
 /// <summary>Plays named actions on models, now or when their time comes, and foretells their hits.</summary>
-public sealed class ActionsManager : Component
+public sealed partial class ActionsManager : Component
 {
     /// <summary>A hit that an action will land. Without a target it is meant for all.</summary>
     public readonly record struct HitInfo(SceneObject? m_kTarget, bool m_bIsOnlyForIngredients, bool m_bTriggersVisualDamage);

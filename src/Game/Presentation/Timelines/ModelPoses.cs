@@ -14,8 +14,8 @@ public sealed partial class AEEventsController
         {
             shown?.m_kAEEffect.ResetEffect();
             shown = current;
-            current?.m_kAEEffect.SetEventRelatedToThis(FindTypeEventPreviousToThis(current, onlyCurrentAction: kind == ePose.PLACE));
             current?.m_kAEEffect.ConfigureInternals();
+            current?.m_kAEEffect.SetEventRelatedToThis(FindTypeEventPreviousToThis(current, onlyCurrentAction: kind == ePose.PLACE));
         }
         current?.m_kAEEffect.UpdateEvent(current.m_kAssignedTimeLineAction.m_kTargetInfo.FirstOrDefault());
     }

@@ -130,7 +130,7 @@ public sealed class Scenario
         if (rig != null)
         {
             mGOCameras = rig.Create();
-            mGOCameras.GetOrAdd<AEEventsController>().SetActionsDataRelated(World.Current.Assets.Load<ActionsData>(folder + "ActionsData/CharacterActionsData"));
+            mGOCameras.GetOrAdd<AEEventsController>().SetActionsDataRelated(ActionsDataLoader.Find(folder + "ActionsData/CharacterActionsData"));
         }
         CameraSet = true;
         for (var number = 1; points.FindBelow(FormattableString.Invariant($"Wave{number}")) is var wave && wave != null; number++)

@@ -1,0 +1,50 @@
+using Stonewake.Game.Graphics;
+
+namespace Stonewake.Game.Presentation.Characters;
+
+/// <summary>Makes a model look like a ghost and like itself again.</summary>
+public sealed class CharacterGhostController : Component
+{
+    private const string GhostShader = "Shaders/Models/Models Ghost Summon", Opacity = "_FresnelGhostScale";
+
+    private readonly record struct MaterialToRendererData(SurfaceMaterial material, ShaderProgram? shader, Vector4 defaultColor, float defaultFresnelGhostScale);
+
+    private List<MaterialToRendererData>? mOriginalMaterialInfo;
+
+    public bool mIsGhost { get; private set; }
+
+    public void changeToGhost()
+    {
+        if (mIsGhost) return;
+        mOriginalMaterialInfo ??= Record();
+        var ghost = World.Current.Assets.Load<ShaderProgram>(GhostShader);
+        if (ghost == null) return;
+        foreach (var own in mOriginalMaterialInfo) own.material.Shader = ghost;
+        mIsGhost = true;
+    }
+
+    public void changeToNormal()
+    {
+        if (!mIsGhost) return;
+        foreach (var own in mOriginalMaterialInfo!)
+        {
+            own.material.Shader = own.shader;
+            own.material.Set("_Color", own.defaultColor);
+            own.material.Set(Opacity, own.defaultFresnelGhostScale);
+        }
+        mIsGhost = false;
+        var shaders = Get<StonewakeShadersUpdater>();
+        if (shaders != null) shaders.SetNeedToUpdateForced(true);
+    }
+
+    private List<MaterialToRendererData> Record()
+    {
+        var found = new List<MaterialToRendererData>();
+        foreach (var view in Owner.GetAllBelow<SurfaceView>(inactive: false))
+            if (view is MeshView or SkinnedMeshView)
+                foreach (var material in view.Materials)
+                    if (material.Shader.Exists(out var shader) && shader.Name.StartsWith("Stonewake/Models/", StringComparison.Ordinal))
+                        found.Add(new MaterialToRendererData(material, shader, material.Vector("_Color"), material.Float(Opacity)));
+        return found;
+    }
+}

@@ -1,0 +1,75 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Presentation.Characters;
+
+/// <summary>The avatar's model is put together: body and weapon by level, head and hair by choice, colours by house.</summary>
+public static partial class CharacterHelper
+{
+    private const string Complements = "Scene/Avatar/Complements/", NoHouse = "nohouse";
+
+    /// <summary>The player's own avatar.</summary>
+    public static AnimatorManager? CreateAvatarAnimator(bool createShadow, bool isPopupModel)
+    {
+        var made = CreateAnimatorManager("Scene/Avatar/Avatar", createShadow, isPopupModel, "", addHeightModifier: true);
+        if (made is null) return null;
+        var avatar = AvatarManager.Instance;
+        var looks = avatar.Looks;
+        var house = MagicHouseManager.Instance.getMagicHouse(avatar.HouseSku)?.Name ?? "";
+        LoadAvatarComplements(made.ModelRoot, house, looks.Text("genre") == "girl" ? "girl" : "boy", avatar.Level, looks.Text("head", "1"), looks.Text("overHead", "1"));
+        if (Colour.TryParse(looks.Text("skinColor"), out var skin)) made.setSkinColor(skin);
+        if (Colour.TryParse(looks.Text("hairColor"), out var hair)) made.setHairColor(hair);
+        if (Colour.TryParse(looks.Text("eyesColor"), out var eyes)) made.setEyesColor(eyes);
+        if (Colour.TryParse(looks.Text("secondaryColor"), out var second)) made.setSecondaryColor(second);
+        PostCreateAnimator(made.ModelRoot, isPopupModel);
+        return made;
+    }
+
+    /// <param name="genre">"boy" or "girl".</param>
+    /// <param name="head">Numbers of the chosen pieces.</param>
+    public static void LoadAvatarComplements(SceneObject? avatar, string house, string genre, int level, string head, string overhead)
+    {
+        var body = avatar == null ? null : avatar.FindChild("Model");
+        if (body == null) return;
+        foreach (var piece in (ReadOnlySpan<string>)["Body", "Weapon"])
+        {
+            var made = CreateAvatarComplement(body.Node, $"{Complements}{piece}/{piece.ToLowerInvariant()}_{genre}_lv", level);
+            if (made == null) continue;
+            // Others look for "body_boy", whatever its level.
+            var cut = made.Name.IndexOf("_lv", StringComparison.Ordinal);
+            if (cut >= 0) made.Name = made.Name.Remove(cut, 5);
+            if (house != "") Dress(made, Complements + piece, house, __existsHouseOfMagic, lid: null);
+        }
+        var face = CreateAvatarComplement(body.Node, $"{Complements}Head/head_{genre}_", Number(head));
+        if (face != null) Dress(face, Complements + "Head", "", static _ => "", face.FindChild("Model")!.Add<CharacterEyeLid>());
+        CreateAvatarComplement(body.Node, $"{Complements}Overhead/overhead_{genre}_", Number(overhead));
+
+        var actions = ActionsDataLoader.Find($"Scene/Avatar/ActionsData/CharacterActionsData_{genre}_{house}");
+        if (actions == null) return;
+        foreach (var controller in avatar!.GetAll<AEEventsController>())
+        {
+            controller.SetActionsDataRelated(actions);
+            controller.SetMagicHouseActionsDataRelated(actions, house);
+        }
+        avatar.Get<AEDecorationsController>()!.CreateDecorationsFromActionsData();
+    }
+
+    /// <summary>A piece that a level lacks is that of the nearest lower one.</summary>
+    public static SceneObject? CreateAvatarComplement(Node parent, string path, int level)
+    {
+        for (; level > 0; level--)
+        {
+            var template = World.Current.Assets.Load<ObjectTemplate>($"{path}{level:00}");
+            if (template == null) continue;
+            var made = template.Create(parent);
+            ZephraUtils.SetLayer(made, parent.Owner.Layer);
+            return made;
+        }
+        return null;
+    }
+
+    /// <summary>The first house that the name contains between underscores, or an empty text.</summary>
+    public static string __existsHouseOfMagic(string name) =>
+        MagicHouseManager.Instance.getMagicHouseNames().Append(NoHouse).FirstOrDefault(house => name.Contains($"_{house}_"), "");
+
+    private static int Number(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 1;
+}

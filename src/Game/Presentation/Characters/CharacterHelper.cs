@@ -1,0 +1,128 @@
+using Stonewake.Game.Graphics;
+using static Stonewake.Game.Presentation.Timelines.AEEventsController;
+
+namespace Stonewake.Game.Presentation.Characters;
+
+/// <summary>Makes the models of creatures and avatars and gives them what they need to play actions.</summary>
+public static partial class CharacterHelper
+{
+    private const string Creatures = "Scene/Creatures/", ActionsFile = "/ActionsData/CharacterActionsData";
+
+    /// <summary>None if the creature's model is missing.</summary>
+    public static AnimatorManager? CreateAnimatorManager(CreatureData data, bool createShadow, bool isPopupModel) =>
+        CreateAnimatorManager(GetAnimatorCreaturePath(data), createShadow, isPopupModel, data.Element, addHeightModifier: true);
+
+    public static AnimatorManager? CreateAnimatorManager(string path, bool createShadow, bool isPopupModel, string element, bool addHeightModifier)
+    {
+        var template = AddressablesManager.Instance.LoadAsset<ObjectTemplate>(path);
+        if (template == null)
+        {
+            World.Current.Log.Error($"There is no model {path}.");
+            return null;
+        }
+        var made = new AnimatorManager(template);
+        ConfigureAnimatorManager(made, path, createShadow, isPopupModel, element, addHeightModifier);
+        return made;
+    }
+
+    /// <summary>Somebody who fights must be there even without a model: others aim at him, and the battle waits for him.
+    /// Where nobody looks no fighter has a body.</summary>
+    public static AnimatorManager CreateFighter(CreatureData data)
+    {
+        if (World.Current.Assets.HasPictures && CreateAnimatorManager(data, createShadow: true, isPopupModel: false) is { } seen) return seen;
+        var made = new AnimatorManager(SingletonManager.Get<Nobody>().Template);
+        ConfigureAnimatorManager(made, GetAnimatorCreaturePath(data), createShadow: false, isPopupModel: false, data.Element, addHeightModifier: false);
+        return made;
+    }
+
+    /// <summary>A skin brings a model of its own.</summary>
+    public static string GetAnimatorCreaturePath(CreatureData data) =>
+        Creatures + (data.SkinSku != "" && SkinsManager.Instance.getSkin(data.SkinSku) is { Prefab: { Length: > 0 } skin } ? skin : data.AnimationPath);
+
+    public static void ConfigureAnimatorManager(AnimatorManager? made, string path, bool createShadow, bool isPopupModel, string element, bool addHeightModifier)
+    {
+        if (made is null || made.ModelRoot == null) return;
+        var root = made.ModelRoot;
+        var actions = path[..path.LastIndexOf('/')] + ActionsFile;
+        element = CreatureConfigurationsManager.GetRelatedElement(element);
+        AddControllers(root, ActionsDataLoader.Find(actions), EEventsControllerType.EC_GAME_MAIN, EEventsControllerType.EC_GAME_SECONDARY);
+
+        var body = root.FindChild("Model");
+        if (body == null) return;
+        if (addHeightModifier) body.Add<CharacterHeightModifier>();
+        var lid = body.Add<CharacterEyeLid>();
+        body.Add<CharacterGhostController>();
+        UIUtils.setLayer(body, "Models");
+        if (element == "") return;
+
+        var ofElement = ActionsDataLoader.Find($"{actions}_{element}");
+        foreach (var controller in root.GetAll<AEEventsController>()) controller.SetElementActionsDataRelated(ofElement, element);
+        Dress(root, path[..path.LastIndexOf('/')], element, __existsAnElement, lid);
+        if (ofElement != null && isPopupModel) root.Get<AEDecorationsController>()!.CreateDecorationsFromActionsData();
+    }
+
+    /// <summary>What plays actions and shows what happens in them.</summary>
+    /// <param name="types">Reactions of fighters play on a second controller, beside what the model does.</param>
+    internal static void AddControllers(SceneObject root, ActionsData? actions, params ReadOnlySpan<EEventsControllerType> types)
+    {
+        foreach (var type in types)
+        {
+            var controller = root.Add<AEEventsController>();
+            controller.Type = type;
+            controller.SetActionsDataRelated(actions);
+        }
+        root.Add<AEParticlesController>();
+        root.Add<AEProjectilesController>();
+        root.Add<AETrailsController>();
+        root.Add<AESceneEffectsController>();
+        root.Add<AESoundsController>();
+        root.Add<AEDecorationsController>();
+    }
+
+    /// <summary>Lets the materials follow tints and light.</summary>
+    public static void PostCreateAnimator(SceneObject? root, bool isPopupModel, Node? light = null)
+    {
+        var body = root == null ? null : root.FindChild("Model");
+        if (body != null && body.Get<StonewakeShadersUpdater>() == null) body.Add<StonewakeShadersUpdater>().SetIsPopupModel(isPopupModel, light);
+    }
+
+    /// <summary>The first element that the name contains between underscores, or an empty text.</summary>
+    public static string __existsAnElement(string name)
+    {
+        var elements = CreatureConfigurationsManager.Instance;
+        for (var i = 0; i < elements.CountElements; i++)
+            if (name.Contains($"_{elements.getElementNameAt(i)}_")) return elements.getElementNameAt(i);
+        return "";
+    }
+
+    /// <summary>Shows the parts of this look, hides those of others, and exchanges materials that belong to another one.</summary>
+    /// <param name="lookIn">Finds the look that a name speaks of.</param>
+    private static void Dress(SceneObject model, string folder, string look, Func<string, string> lookIn, CharacterEyeLid? lid)
+    {
+        foreach (var view in model.GetAllBelow<SurfaceView>(inactive: false))
+        {
+            var name = view.Owner.Name;
+            if (lid != null && name.Contains("_eyeopen_")) lid.SetEyeOpenRenderer(view);
+            if (lid != null && name.Contains("_eyeclose_")) lid.SetEyeCloseRenderer(view);
+            if (lookIn(name) is { Length: > 0 } only) view.ComponentEnabled = only == look;
+            for (var i = 0; i < view.SharedMaterials.Count; i++)
+            {
+                var worn = view.SharedMaterials[i].Name;
+                if (lookIn(worn) is not { Length: > 0 } other || other == look) continue;
+                var wanted = AddressablesManager.Instance.LoadAsset<SurfaceMaterial>($"{folder}/Materials/{worn.Replace($"_{other}_", $"_{look}_")}");
+                if (wanted != null) view.Materials[i] = wanted.Copy();
+            }
+        }
+    }
+
+    private sealed class Nobody
+    {
+        public readonly ObjectTemplate Template = new(SceneObject.Inert("Nobody"));
+
+        public Nobody()
+        {
+            var box = SceneObject.Inert("Model", parent: Template.Root).Add<BoxShape>();
+            (box.Centre, box.Size) = (new Vector3(0, 0.8f, 0), new Vector3(1, 1.6f, 1));
+        }
+    }
+}

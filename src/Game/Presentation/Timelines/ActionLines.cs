@@ -1,0 +1,170 @@
+using System.Globalization;
+using Stonewake.Engine.Recipes;
+using static Stonewake.Game.Presentation.Constants.JSON;
+
+namespace Stonewake.Game.Presentation.Timelines;
+
+/// <summary>
+/// The lines of actions. Times are milliseconds since the begin of the action; "at" and "from" say when, "for" how long.
+/// <code>
+/// clip NAME             speed 1.5 start .2 blend 80 curve slow|even|brake
+/// go target|middle|home share .8 curve brake turn target|home|not
+/// hit                   quiet (shows no numbers)  effects (lands effects only)
+/// repeat                targets  times 2 window 300 500
+/// show EFFECT           on target|team|BONE, else on the model itself; place x y z  turn x y z  size 1.2  lasting  free
+/// throw EFFECT          along PATH  on BONE  place x y z  looking
+/// trail NAME            between BONE BONE
+/// sound NAME            own (of this element only)  common
+/// look EFFECT           of the model, such as CREATURE_SET_FROST; with KEY=VALUE for things of the arena
+/// camera CLIP           rig PATH  fov 25  on self|target|all|clip  place x y z  follows  speed 1
+/// </code>
+/// Any line takes "with KEY=VALUE ..." for what has no word here, and "muted".
+/// </summary>
+public static class ActionLines
+{
+    private const string Effects = "Scene/Effects/", Sounds = Constants.Path.COMMON_SPELLS_AUDIO_RESOURCES_PATH + "/", Paths = "Scene/Projectiles/Paths";
+    private const int Moment = 20, Blend = 80;
+
+    /// <summary>Effects on targets stand where the way from the attacker ends.</summary>
+    private const string AtTarget = "0,0,0.5", StageTurn = "0,0.25,0";
+
+    /// <summary>In the box of a model, counted so that 0.25 is its foot and 0.75 its top.</summary>
+    private static readonly Vector3 Foot = new(0, 0.25f, 0), Middle = new(0, 0.5f, 0);
+
+    internal static readonly RecipeWords Words = new(
+        "game at from for speed start blend curve share turn times window on place size along between rig fov with behaviour path bone", "quiet effects targets lasting free looking own common follows muted");
+
+    /// <param name="length">Of the whole action.</param>
+    internal static ActionEvent Read(RecipeLine line, float length)
+    {
+        var from = line.Number("at", line.Number("from", 0));
+        var given = new JsonObject();
+        var (effect, lasts) = line.Kind switch
+        {
+            "clip" => (nameof(AEEffectAnimation), length - from),
+            "go" => (nameof(AEEffectTransform), 200),
+            "hit" => (nameof(AEEffectHit), Moment),
+            "repeat" => (nameof(AEEffectRepeater), length - from),
+            "show" => (nameof(AEEffectParticle2D), Moment),
+            "throw" => (nameof(AEEffectProjectile), 300),
+            "trail" => (nameof(AEEffectTrail), 300),
+            "sound" => (nameof(AEEffectSound), Moment),
+            "look" => (nameof(AEEffectScene), length - from),
+            "camera" => ("AEEffectCamera", length - from),
+            _ => throw line.Error("no action can do this")
+        };
+        lasts = line.Number("for", lasts);
+        switch (line.Kind)
+        {
+            case "clip": Clip(line, given, lasts); break;
+            case "go": Go(line, given); break;
+            case "hit":
+                given[Keys.HIT_TRIGGER_VISUAL_DAMAGE] = Text(!line.Has("quiet"));
+                given[Keys.HIT_ONLY_INGREDIENTS] = Text(line.Has("effects"));
+                break;
+            case "repeat": Repeat(line, given, length); break;
+            case "show": Show(line, given); break;
+            case "throw": Throw(line, given); break;
+            case "trail":
+                (given[Keys.TRAIL_PATH], given[Keys.TRAIL_SELECTED]) = ("Scene/Trails/", line.Name);
+                (given[Keys.TRAIL_INIT_POINT], given[Keys.TRAIL_END_POINT]) = (line.Words("between")[0], line.Words("between")[1]);
+                break;
+            case "sound":
+                given[Keys.SOUND_SELECTED] = line.Name.Contains('/') ? line.Name : Sounds + line.Name;
+                if (line.Has("own")) given[Keys.SOUND_PLAY_AS_NON_COMMON] = Values.TRUE;
+                if (line.Has("common")) given[Keys.SOUND_PLAY_AS_COMMON] = Values.TRUE;
+                break;
+            case "look": given[Keys.SCENE_EFFECT_SELECTED] = line.Name; break;
+            case "camera": Camera(line, given); break;
+        }
+        foreach (var (key, value) in Given(line)) given[key] = value!.DeepClone();
+        return new ActionEvent
+        {
+            m_strAEEffectName = effect,
+            m_fStartingTime = from / length,
+            m_fDurationTime = lasts / length,
+            m_bMuted = line.Has("muted"),
+            m_strAEEffectJSONData = given.ToJsonString()
+        };
+    }
+
+    /// <summary>What is written as KEY=VALUE.</summary>
+    internal static JsonObject Given(RecipeLine line)
+    {
+        var given = new JsonObject();
+        foreach (var word in line.Words("with"))
+            if (word.Split('=', 2) is [var key, var value]) given[key] = value;
+        return given;
+    }
+
+    private static void Clip(RecipeLine line, JsonObject given, float lasts)
+    {
+        given[Keys.ANIM_SELECTED] = line.Name;
+        given[Keys.ANIM_SPEED] = Text(line.Number("speed", 1));
+        given[Keys.INITIAL_OFFSET] = Text(line.Number("start", 0));
+        given[Keys.BLEND_TIME] = Text(Math.Min(line.Number("blend", Blend) / lasts, 1));
+        given[Keys.CURVE_INDEX] = Curve(line, "even");
+    }
+
+    private static void Go(RecipeLine line, JsonObject given)
+    {
+        given[Keys.POSITION_TO] = line.Name switch { "target" => Values.TARGET, "middle" => Values.TARGET_AVERAGE, "home" => Values.INIT_POS, _ => throw line.Error("there is no such place") };
+        given[Keys.TRANSFORM_DEST] = Text(line.Number("share", 1));
+        given[Keys.ROTATE_TO] = line.Word("turn", line.Name == "home" ? "home" : "target") switch { "target" => Values.TARGET, "home" => Values.ORIGIN, _ => Values.NOTHING };
+        given[Keys.CURVE_INDEX] = Curve(line, "brake");
+    }
+
+    private static void Repeat(RecipeLine line, JsonObject given, float length)
+    {
+        given[Keys.ALL_TARGETS] = Text(line.Has("targets"));
+        given[Keys.REPEATS] = Text(line.Number("times", 0));
+        var window = line.Numbers("window", 0, length);
+        (given[Keys.REPEAT_L_POS], given[Keys.REPEAT_R_POS]) = (Text(window[0] / length), Text(window[1] / length));
+    }
+
+    private static void Show(RecipeLine line, JsonObject given)
+    {
+        (given[Keys.PARTICLE_PATH], given[Keys.PARTICLE_SELECTED]) = (Effects, line.Name);
+        given[Keys.PARTICLE_SCALE] = Text(line.Number("size", 1));
+        given[Keys.PARTICLE_ROTATION] = line.Has("turn") ? Text(line.Vector("turn", Vector3.Zero) / 360) : StageTurn;
+        given[Keys.PARTICLE_OFFSET] = Text(line.Vector("place", line.Has("on") ? Vector3.Zero : Foot));
+        given[Keys.PERMANENT] = Text(line.Has("lasting"));
+        given[Keys.FREE_TRANSFORM] = Text(line.Has("free"));
+        switch (line.Word("on", ""))
+        {
+            case "": given[Keys.IS_MODEL_AROUND] = given[Keys.IGNORE_PARENT_ROTATION] = Values.TRUE; break;
+            case "target" or "team":
+                given[Keys.ATTACK_ALL] = Text(line.Word("on", "") == "team");
+                if (!line.Has("place")) given[Keys.PARTICLE_OFFSET] = AtTarget;
+                break;
+            case var bone: (given[Keys.IS_BONE_ATTACHED], given[Keys.SELECTED_BONE]) = (Values.TRUE, bone); break;
+        }
+    }
+
+    private static void Throw(RecipeLine line, JsonObject given)
+    {
+        (given[Keys.PROJECTILE_PATH], given[Keys.PROJECTILE_SELECTED]) = (Effects, line.Name);
+        (given[Keys.PROJECTILE_PREFAB_PATH], given[Keys.PROJECTILE_BEHAVIOUR_SELECTED]) = (Paths, line.Word("along", "Arc"));
+        given[Keys.PROJECTILE_OFFSET] = Text(line.Vector("place", line.Has("on") ? Vector3.Zero : Middle));
+        given[Keys.IS_ROTATE_LOOK_AT] = Text(line.Has("looking"));
+        if (line.Has("on")) (given[Keys.IS_BONES_ORIGIN], given[Keys.SELECTED_BONE]) = (Values.TRUE, line.Word("on", ""));
+    }
+
+    private static void Camera(RecipeLine line, JsonObject given)
+    {
+        given[Keys.CAMERA_SELECTED] = line.Name;
+        given[Keys.CAMERA_PREFAB_PATH] = line.Word("rig", "");
+        given[Keys.FOV] = Text(line.Number("fov", 25));
+        given[Keys.ANIM_SPEED] = Text(line.Number("speed", 1));
+        given[Keys.CAMERA_INIT_POS] = Text(line.Vector("place", Vector3.Zero));
+        given[Keys.IS_MODEL_ATTACHED] = Text(line.Has("follows"));
+        given[Keys.CAMERA_LOOK_AT] = line.Word("on", "clip") switch { "self" => Values.LOOK_AT_SELF, "target" => Values.LOOK_AT_TARGET, "all" => Values.LOOK_AT_AVERAGE, _ => Values.LOOK_AT_ANIM };
+    }
+
+    private static string Curve(RecipeLine line, string otherwise) =>
+        Array.IndexOf(["slow", "even", "brake"], line.Word("curve", otherwise)) is >= 0 and var curve ? Text(curve) : throw line.Error("there is no such curve");
+
+    private static string Text(bool flag) => flag ? Values.TRUE : Values.FALSE;
+    private static string Text(float number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Text(Vector3 place) => FormattableString.Invariant($"{place.X},{place.Y},{place.Z}");
+}
