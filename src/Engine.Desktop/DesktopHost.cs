@@ -17,14 +17,15 @@ public sealed class DesktopHost : IDisposable
     private readonly List<IDrawPass> passes = [];
     private long drawStart;
 
-    public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log)
+    /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
+    public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
         Raylib.InitWindow(1280, 720, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         window.TargetFrameRate = 60;
-        World = new World(new SystemClock(), new AssetStore(assets, log), preferences, log, window);
+        World = new World(clock ?? new SystemClock(), new AssetStore(assets, log), preferences, log, window);
         World.Device.OpenAddress = static page => Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
         World.Loop.ReadInput += new DesktopInput(World.Service<InputState>(), window).Read;
         World.Loop.Draw += Draw;

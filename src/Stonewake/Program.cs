@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
+using Stonewake.Engine.Objects;
 using Stonewake.Engine.Platform;
 using Stonewake.Game.Core;
 using Stonewake.Server;
@@ -27,6 +28,9 @@ using (var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
     host.World.Scenes.Open("Init");
+    var practice = new SceneObject("PracticeBattle");
+    host.World.Scenes.Keep(practice);
+    practice.Add<PracticeBattle>();
     host.Run();
 }
 await server.Result.DisposeAsync();

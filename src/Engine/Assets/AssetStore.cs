@@ -38,7 +38,7 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     }
 
     private readonly Lock gate = new();
-    private readonly List<IAssetLoader> loaders =
+    private List<IAssetLoader> loaders =
     [
         new TextLoader(), new TemplateLoader(), new ThemeLoader(), new FontLoader(), new SpriteLoader(), new TextureLoader(),
         new ShaderLoader(), new MaterialLoader(), new ShapeLoader(), new ModelLoader(), new PortraitLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new MarksLoader(), new EffectLoader(), new ShapeSpriteLoader(),
@@ -56,7 +56,11 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     public event Action<Asset>? Loaded;
 
     /// <summary>Several may make assets of one type: the last one added is asked first.</summary>
-    public void Add(IAssetLoader loader) => loaders.Insert(0, loader);
+    public void Add(IAssetLoader loader)
+    {
+        // Others may be loading at this moment.
+        lock (gate) loaders = [loader, .. loaders];
+    }
 
     /// <summary>Loads from another folder in the same ways.</summary>
     public AssetStore Beside(AssetFolder other)

@@ -12,8 +12,10 @@ public sealed class Avatar : CharacterActions
         var avatar = new SceneObject("Avatar").Add<Avatar>();
         avatar.IsEnemy = isEnemy;
         if (AvatarManager.Instance.getSpell() is { } spell) avatar.mSpells.Add(spell);
-        avatar.Anim = CharacterHelper.CreateAvatarAnimator(createShadow: true, isPopupModel: false);
-        if (avatar.Model != null) avatar.Node.SetParent(avatar.Model.Node, keepWorld: false);
+        avatar.Anim = CharacterHelper.CreateFighter(CharacterHelper.AvatarPath, "");
+        CharacterHelper.DressAvatar(avatar.Anim);
+        avatar.Anim.setPositionAndScale(1, gameplay: true);
+        avatar.Node.SetParent(avatar.Model!.Node, keepWorld: false);
         return avatar;
     }
 

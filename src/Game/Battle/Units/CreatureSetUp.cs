@@ -75,7 +75,7 @@ internal static class CreatureSetUp
             unit.Node.LocalScale = new Vector3(scale, scale, 1);
             if (record.AnimationPath != "")
             {
-                unit.Anim = CharacterHelper.CreateFighter(record);
+                unit.Anim = CharacterHelper.CreateFighter(CharacterHelper.GetAnimatorCreaturePath(record), record.Element);
                 unit.Anim.setPositionAndScale(scale, gameplay: true);
                 unit.Node.SetParent(unit.Model!.Node, keepWorld: false);
             }

@@ -7,11 +7,12 @@ public static partial class CharacterHelper
 {
     private const string Complements = "Scene/Avatar/Complements/", NoHouse = "nohouse";
 
-    /// <summary>The player's own avatar.</summary>
-    public static AnimatorManager? CreateAvatarAnimator(bool createShadow, bool isPopupModel)
+    public const string AvatarPath = "Scene/Avatar/Avatar";
+
+    /// <summary>Puts the pieces on that the player has chosen.</summary>
+    public static void DressAvatar(AnimatorManager made)
     {
-        var made = CreateAnimatorManager("Scene/Avatar/Avatar", createShadow, isPopupModel, "", addHeightModifier: true);
-        if (made is null) return null;
+        if (!World.Current.Assets.HasPictures) return;
         var avatar = AvatarManager.Instance;
         var looks = avatar.Looks;
         var house = MagicHouseManager.Instance.getMagicHouse(avatar.HouseSku)?.Name ?? "";
@@ -20,8 +21,6 @@ public static partial class CharacterHelper
         if (Colour.TryParse(looks.Text("hairColor"), out var hair)) made.setHairColor(hair);
         if (Colour.TryParse(looks.Text("eyesColor"), out var eyes)) made.setEyesColor(eyes);
         if (Colour.TryParse(looks.Text("secondaryColor"), out var second)) made.setSecondaryColor(second);
-        PostCreateAnimator(made.ModelRoot, isPopupModel);
-        return made;
     }
 
     /// <param name="genre">"boy" or "girl".</param>

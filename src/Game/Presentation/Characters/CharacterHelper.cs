@@ -27,11 +27,15 @@ public static partial class CharacterHelper
 
     /// <summary>Somebody who fights must be there even without a model: others aim at him, and the battle waits for him.
     /// Where nobody looks no fighter has a body.</summary>
-    public static AnimatorManager CreateFighter(CreatureData data)
+    public static AnimatorManager CreateFighter(string path, string element)
     {
-        if (World.Current.Assets.HasPictures && CreateAnimatorManager(data, createShadow: true, isPopupModel: false) is { } seen) return seen;
-        var made = new AnimatorManager(SingletonManager.Get<Nobody>().Template);
-        ConfigureAnimatorManager(made, GetAnimatorCreaturePath(data), createShadow: false, isPopupModel: false, data.Element, addHeightModifier: false);
+        var made = World.Current.Assets.HasPictures ? CreateAnimatorManager(path, createShadow: true, isPopupModel: false, element, addHeightModifier: true) : null;
+        if (made is null)
+        {
+            made = new AnimatorManager(SingletonManager.Get<Nobody>().Template);
+            ConfigureAnimatorManager(made, path, createShadow: false, isPopupModel: false, element, addHeightModifier: false);
+        }
+        PostCreateAnimator(made.ModelRoot, isPopupModel: false);
         return made;
     }
 

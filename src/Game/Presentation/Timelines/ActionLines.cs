@@ -132,7 +132,7 @@ public static class ActionLines
         given[Keys.FREE_TRANSFORM] = Text(line.Has("free"));
         switch (line.Word("on", ""))
         {
-            case "": given[Keys.IS_MODEL_AROUND] = given[Keys.IGNORE_PARENT_ROTATION] = Values.TRUE; break;
+            case "": (given[Keys.IS_MODEL_AROUND], given[Keys.IGNORE_PARENT_ROTATION]) = (Values.TRUE, Values.TRUE); break;
             case "target" or "team":
                 given[Keys.ATTACK_ALL] = Text(line.Word("on", "") == "team");
                 if (!line.Has("place")) given[Keys.PARTICLE_OFFSET] = AtTarget;
