@@ -13,7 +13,6 @@ public sealed class Avatar : CharacterActions
         avatar.IsEnemy = isEnemy;
         if (AvatarManager.Instance.getSpell() is { } spell) avatar.mSpells.Add(spell);
         avatar.Anim = CharacterHelper.CreateFighter(CharacterHelper.AvatarPath, "");
-        CharacterHelper.DressAvatar(avatar.Anim);
         avatar.Anim.setPositionAndScale(1, gameplay: true);
         avatar.Node.SetParent(avatar.Model!.Node, keepWorld: false);
         return avatar;

@@ -1,4 +1,5 @@
 using Stonewake.Game.Graphics;
+using Stonewake.Game.Graphics.Shadows;
 using static Stonewake.Game.Presentation.Timelines.AEEventsController;
 
 namespace Stonewake.Game.Presentation.Characters;
@@ -35,6 +36,7 @@ public static partial class CharacterHelper
             made = new AnimatorManager(SingletonManager.Get<Nobody>().Template);
             ConfigureAnimatorManager(made, path, createShadow: false, isPopupModel: false, element, addHeightModifier: false);
         }
+        else if (path == AvatarPath) DressAvatar(made);
         PostCreateAnimator(made.ModelRoot, isPopupModel: false);
         return made;
     }
@@ -57,12 +59,32 @@ public static partial class CharacterHelper
         var lid = body.Add<CharacterEyeLid>();
         body.Add<CharacterGhostController>();
         UIUtils.setLayer(body, "Models");
+        if (createShadow && !path.Contains("Eel/Eel")) AddGroundShadow(root, body);
         if (element == "") return;
 
         var ofElement = ActionsDataLoader.Find($"{actions}_{element}");
         foreach (var controller in root.GetAll<AEEventsController>()) controller.SetElementActionsDataRelated(ofElement, element);
         Dress(root, path[..path.LastIndexOf('/')], element, __existsAnElement, lid);
         if (ofElement != null && isPopupModel) root.Get<AEDecorationsController>()!.CreateDecorationsFromActionsData();
+    }
+
+    /// <summary>A dark spot, where the sun throws no shadows.</summary>
+    internal static void AddGroundShadow(SceneObject root, SceneObject body)
+    {
+        if (GlobalConfiguration.QUALITY_HIGH_SHADOWS) return;
+        var template = World.Current.Assets.Load<ObjectTemplate>("Scene/Decorations/GroundShadows/GroundShadows");
+        if (template == null) return;
+        var shadow = template.Create(body.Node);
+        shadow.Node.Place(Vector3.Zero, Quaternion.Identity, shadow.Node.LocalScale);
+        UIUtils.setLayer(shadow, "GroundShadowSimple");
+        if (!shadow.GetBelow<GroundShadowModifier>().Exists(out var modifier)) return;
+        var armature = body.FindBelow("Armature");
+        var bone = armature == null ? null : armature.FindBelow("Root");
+        if (bone != null) modifier.SetIsAttachedToRoot(bone.Node);
+        var box = body.Get<BoxShape>();
+        if (box == null) modifier.SetDefaultOffsetAndScale(Vector3.Zero, new Vector3(10, 1, 10));
+        else modifier.SetDefaultOffsetAndScale(box.Centre with { Y = 0 }, box.WorldBounds.Size / body.Node.LocalScale);
+        foreach (var controller in root.GetAll<AEEventsController>()) controller.m_kGroundShadowModifier = modifier;
     }
 
     /// <summary>What plays actions and shows what happens in them.</summary>

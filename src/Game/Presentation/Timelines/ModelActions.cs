@@ -1,3 +1,5 @@
+using Stonewake.Game.Graphics.Shadows;
+
 namespace Stonewake.Game.Presentation.Timelines;
 
 /// <summary>Which actions a model has. Those of its element go before those that all elements share.</summary>
@@ -11,6 +13,9 @@ public sealed partial class AEEventsController
     /// <summary>Used by the avatar's decorations.</summary>
     public ActionsData? m_kMagicHouseActionsData { get; private set; }
     public string m_strAvatarMagicHouse { get; private set; } = "";
+
+    /// <summary>Follows when an action moves the model.</summary>
+    public GroundShadowModifier? m_kGroundShadowModifier { get; internal set; }
 
     public ActionsData ActionsData => m_kActionsData;
     public ActionsData? ElementActionsData => m_kElementActionsData;

@@ -35,6 +35,8 @@ public sealed class AEEffectTransform : IAEEffect
         var now = m_kEventsController.m_fCurrentActionsTime;
         if (m_kAssignedEvent.ElapsedAt(now) < 0) return;
         (m_kAffectedGO.Node.Position, m_kAffectedGO.Node.Rotation) = CalculateTransformMoment(m_kAssignedEvent, now, startPosition, startRotation);
+        var shadow = m_kEventsController.m_kGroundShadowModifier;
+        if (shadow != null) shadow.SetMeshUpdateNeeded();
     }
 
     private (Vector3, Quaternion) CalculateTransformMoment(AETimeLineEvent move, double now, Vector3 from, Quaternion rotation)
