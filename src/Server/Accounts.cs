@@ -14,6 +14,11 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
 {
     private const int FirstUid = 1001;
 
+    /// <summary>None that looks like another one.</summary>
+    private const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    private static readonly TimeSpan CodeLife = TimeSpan.FromMinutes(10);
+
+    private readonly Dictionary<string, (long Uid, DateTime Until)> codes = [];
     private ServerPlayer? player;
 
     public void AddTo(Routes routes)
@@ -21,6 +26,8 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
         routes.Add("/api/auth/a", _ => new(200, RandomNumberGenerator.GetHexString(32, lowercase: true)));
         routes.Add("/api/auth/b", request => Authenticate(JsonReading.Parse(request.Body).Text("platformUserId")));
         routes.Add("/api/googlePayment/apply", Purchase);
+        routes.Add("/api/merge/d", MakeCode);
+        routes.Add("/api/merge/e", UseCode);
         routes.Add("/fakeAuth", request => Authenticate(request.Parameter("platformUserId")));
     }
 
@@ -37,6 +44,22 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
             Player(uid).Documents.Save();
             return new Answer(isNew ? 200 : 409, "{}");
         });
+    }
+
+    /// <summary>A code with which another device comes to this player's account.</summary>
+    private Answer MakeCode(Request request)
+    {
+        if (!long.TryParse(request.Parameter("uid"), CultureInfo.InvariantCulture, out var uid) || !IsCurrent(uid, request.Parameter("token"))) return new(400, "{}");
+        var code = RandomNumberGenerator.GetString(CodeLetters, 16);
+        codes[code] = (uid, settings.UtcNow + CodeLife);
+        return new(201, new JsonObject { ["pass"] = code, ["secondsToExpire"] = (int)CodeLife.TotalSeconds }.ToJsonString());
+    }
+
+    private Answer UseCode(Request request)
+    {
+        if (!codes.TryGetValue(JsonReading.Parse(request.Body).Text("migrationPass").ToUpperInvariant(), out var found)) return new(401, "{}");
+        if (found.Until < settings.UtcNow) return new(404, "{}");
+        return Answer.Json(new JsonObject { ["loginWith"] = new JsonObject { ["game"] = (string)database.Value("SELECT platform FROM account WHERE uid = $0", found.Uid)! } });
     }
 
     private bool IsCurrent(long uid, string token) => database.Value("SELECT token FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1", uid) is string current && current == token;

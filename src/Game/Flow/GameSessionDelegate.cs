@@ -19,8 +19,7 @@ public sealed partial class ManagerGameFlow
 
         public override void onShowLostConnectionRecovery()
         {
-            if (flow.mNeedToShowConnectionRecoveryPopup && !IsInRealBattle())
-                PopupManager.Instance.enqueue("ServerFeedback", "ServerFeedback", "", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            if (flow.mNeedToShowConnectionRecoveryPopup && !IsInRealBattle() && Find<PopupServerFeedback>("ServerFeedback").Exists(out var feedback)) feedback.setTab(PopupServerFeedback.eTab.E_SUCCESS);
         }
 
         public override void onLogOutFromServer() => End(expired: false);
@@ -40,6 +39,43 @@ public sealed partial class ManagerGameFlow
             var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(E_USER_BANNED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
             if (popup.Exists()) popup.GetOrAdd<PopupDialogSystemMessage>().setMillis(milliseconds);
         }
+
+        public override void onMergeShowPopupNeeded(ZephraConstants.PopupMergeType type, JsonNode? localAccount, JsonNode? cloudAccount)
+        {
+            if (type == ZephraConstants.PopupMergeType.POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITHOUT_PROGRESS)
+            {
+                flow.SystemPopupToOpen = E_MERGE_DIFFERENT_ACCOUNT_WITHOUT_PROGRESS;
+                return;
+            }
+            PopupManager.Instance.enqueue("Merge", "Merge", "", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            if (!Find<PopupMerge>("Merge").Exists(out var merge)) return;
+            merge.setTab(type == ZephraConstants.PopupMergeType.POPUP_MERGE_LOCAL_OR_ONLINE_ACCOUNTS ? PopupMerge.eTab.E_MERGE_2_ACCOUNTS : PopupMerge.eTab.E_MERGE_1_ACCOUNT);
+            merge.setAccounts(localAccount, cloudAccount);
+        }
+
+        public override void onMergeFailed(bool needToUnAuthenticateFromSocialPlatform)
+        {
+            if (needToUnAuthenticateFromSocialPlatform) GameSessionManager.SharedInstance.LogOutFromSocialPlatform();
+        }
+
+        public override void onMergeXPlatformPass(string parole, long secondsToExpire) => Linking(popup => popup.linkTokenAsked(parole, secondsToExpire));
+        public override void onMergeXPlatformPassFailed() => Linking(static popup => popup.linkTokenAsked("", -1));
+        public override void onMergeXPlatformSucceeded(string platform, string platformUserId) => Linking(popup => popup.deviceLinked(PopupLinkingDevice.eLinkStatus.E_205_SUCCESS, platformUserId));
+
+        public override void onMergeXPlatformFailed(GameSessionManager.EMergeXPlatformErrorResult error) => Linking(popup => popup.deviceLinked(error switch
+        {
+            GameSessionManager.EMergeXPlatformErrorResult.E_MERGE_ERROR_EXPIRED => PopupLinkingDevice.eLinkStatus.E_404_EXPIRED,
+            GameSessionManager.EMergeXPlatformErrorResult.E_MERGE_ERROR_NOT_VALID => PopupLinkingDevice.eLinkStatus.E_401_NOT_VALID,
+            _ => PopupLinkingDevice.eLinkStatus.E_400_UNKNOWN,
+        }, ""));
+
+        /// <summary>Nobody waits for a code when the popup is closed.</summary>
+        private static void Linking(Action<PopupLinkingDevice> tell)
+        {
+            if (Find<PopupLinkingDevice>("LinkingDevice").Exists(out var popup)) tell(popup);
+        }
+
+        private static T? Find<T>(string popup) where T : Component => PopupManager.Instance.get(popup).Exists(out var open) ? open.Get<T>() : null;
 
         private void End(bool expired)
         {

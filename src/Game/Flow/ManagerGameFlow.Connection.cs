@@ -48,8 +48,10 @@ public sealed partial class ManagerGameFlow
     /// <summary>A request was given up. A battle goes on and tries again by itself; elsewhere the player decides.</summary>
     private void onConnectionLost()
     {
-        mNeedToShowConnectionRecoveryPopup = !IsInRealBattle() && PopupManager.Instance.enqueue("ServerFeedback", "ServerFeedback", "", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI).Exists();
+        mNeedToShowConnectionRecoveryPopup = !IsInRealBattle();
         if (!mNeedToShowConnectionRecoveryPopup) mRetryConnectionHiddenTimer = World.Current.Clock.RealTime + RETRY_CONNECTION_HIDDEN_TIME;
+        else if (PopupManager.Instance.get("ServerFeedback").Exists(out var open)) open.Get<PopupServerFeedback>()!.setTab(PopupServerFeedback.eTab.E_FAILED);
+        else PopupManager.Instance.enqueue("ServerFeedback", "ServerFeedback", "", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 
     private void __updateConnection()

@@ -47,6 +47,7 @@ public sealed partial class GameSessionManager : Component
         Network.RegistryEndPoint(GAME_END_POINT, GameEncryption(scrambled), [200, 403, 423], OnGameResponse);
         Network.RegistryCmdToEndPoint(GAME_END_POINT, CMD_ACTIONSLIST, OnGamePlayActionsResponse);
         Network.RegistryCmdToEndPoint(GAME_END_POINT, CMD_LOGIN, OnLoginActionResponse);
+        RegisterMerging();
     }
 
     public void SetListener(GameSessionListener? listener) => m_kGameSessionListener = listener;

@@ -44,6 +44,11 @@ public static partial class UIUtils
         group.Interactable = group.BlocksTouches = interactable;
     }
 
+    public static void setUsable(Selectable? control, bool usable)
+    {
+        if (control.Exists()) control.Interactable = usable;
+    }
+
     /// <summary>Of an interface object, or of what shows an object in the scene.</summary>
     public static float getAlpha(SceneObject? target)
     {

@@ -25,8 +25,6 @@ internal sealed class Routes
         ["/api/season/getUserData"] = new(500, """{"error":{"response_code":0}}"""),
         ["/api/expeditions/status"] = new(500, """{"error":{"response_code":0}}"""),
         ["/api/merge/c"] = new(204, ""),
-        ["/api/merge/d"] = new(400, "{}"),
-        ["/api/merge/e"] = new(404, "{}"),
     };
 
     private readonly Dictionary<string, Func<Request, Answer>> handlers = [];

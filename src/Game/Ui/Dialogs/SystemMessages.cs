@@ -42,8 +42,8 @@ public sealed partial class PopupDialogSystemMessage
     {
         [E_OOS] = new("TID_OOS_TITLE", "TID_OOS_BODY", "TID_OK", Restart) { BackSaysYes = true },
         [E_SHOP_NOT_AVAILABLE] = new("TID_SHOP_NOT_AVAILABLE_TITLE", "TID_SHOP_NOT_AVAILABLE_BODY", "TID_OK", Close),
-        [E_MERGE_CONFIRM] = new("TID_POPUP_MERGE_TITLE", "TID_POPUP_MERGE_CONFIRM_TEXT", "TID_POPUP_MERGE_CONFIRM_BUTTON_OK", Close) { NoText = "TID_POPUP_MERGE_CONFIRM_BUTTON_CANCEL", No = ChooseAccount },
-        [E_MERGE_LOCAL_CONFIRM] = new("TID_POPUP_MERGE_LOCAL_TITLE", "TID_POPUP_MERGE_LOCAL_CONFIRM_TEXT", "TID_POPUP_MERGE_CONFIRM_BUTTON_OK", Close) { NoText = "TID_POPUP_MERGE_CONFIRM_BUTTON_CANCEL", No = ChooseAccount },
+        [E_MERGE_CONFIRM] = new("TID_POPUP_MERGE_TITLE", "TID_POPUP_MERGE_CONFIRM_TEXT", "TID_POPUP_MERGE_CONFIRM_BUTTON_OK", TakeOnlineGame) { NoText = "TID_POPUP_MERGE_CONFIRM_BUTTON_CANCEL", No = ChooseAccount },
+        [E_MERGE_LOCAL_CONFIRM] = new("TID_POPUP_MERGE_LOCAL_TITLE", "TID_POPUP_MERGE_LOCAL_CONFIRM_TEXT", "TID_POPUP_MERGE_CONFIRM_BUTTON_OK", KeepLocalGame) { NoText = "TID_POPUP_MERGE_CONFIRM_BUTTON_CANCEL", No = ChooseAccount },
         [E_MERGE_DIFFERENT_ACCOUNT_WITHOUT_PROGRESS] = new("TID_POPUP_MERGE_TITLE", "TID_POPUP_MERGE_DIFFERENT_ACCOUNT_WITHOUT_PROGRESS_TEXT", "TID_OK", ForgetAccount),
         [E_ACCOUNT_CONFLICT_AND_EXIT] = new("TID_POPUP_SAME_ACCOUNT_CONFLICT_TITLE", "TID_POPUP_SAME_ACCOUNT_CONFLICT_TEXT", "TID_OK", Quit),
         // The platform supplies the words and the answers.
@@ -57,7 +57,11 @@ public sealed partial class PopupDialogSystemMessage
         [E_PVP_DISABLED] = new("TID_POPUP_PVP_DISABLED", "TID_POPUP_PVP_DISABLED_DESC", "TID_OK", GoTo(ManagerGameFlow.eGameState.E_CITY_BUILDING)),
         [E_SPECIAL_DUNGEON_EXPIRED] = new("TID_SPECIAL_DUNGEON_CLOSED_TITLE", "TID_SPECIAL_DUNGEON_CLOSED", "TID_OK", GoTo(ManagerGameFlow.eGameState.E_MAP)),
         [E_SESSION_EXPIRED] = new("TID_EXPIRED_SESSION_TITLE", "TID_EXPIRED_SESSION_BODY", "TID_OK", LogOut) { BackSaysYes = true, ShowsHourglass = true },
-        [E_GGP_LOGOUT] = new("TID_POPUP_LOGOUT_GGP_TITLE", "TID_POPUP_LOGOUT_GGP_DESC", "TID_YES", Close) { NoText = "TID_NO" },
+        [E_GGP_LOGOUT] = new("TID_POPUP_LOGOUT_GGP_TITLE", "TID_POPUP_LOGOUT_GGP_DESC", "TID_YES", static dialog =>
+        {
+            dialog.close();
+            GameSessionManager.SharedInstance.LogOutFromSocialPlatform();
+        }) { NoText = "TID_NO" },
         [E_PROFANITY_ERROR] = new("TID_PROFANITY_ERROR_TITLE", "TID_PROFANITY_ERROR_BODY", "TID_OK", Close),
         [E_NAME_TOO_SHORT] = new("TID_PROFANITY_ERROR_TITLE", "TID_UNIQUE_NAME_TOO_SHORT", "TID_OK", Close),
         [E_NAME_TAKEN] = new("TID_UNIQUE_NAME_TAKEN_TITLE", "TID_UNIQUE_NAME_TAKEN_BODY", "TID_OK", Close),
@@ -75,7 +79,24 @@ public sealed partial class PopupDialogSystemMessage
     private static void ChooseAccount(PopupDialogSystemMessage dialog)
     {
         dialog.close();
-        PopupManager.Instance.enqueue("Merge", "Merge", "", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        var popup = PopupManager.Instance.enqueue("Merge", "Merge", "", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        if (!popup.Exists() || !popup.Get<PopupMerge>().Exists(out var merge)) return;
+        merge.setTab(PopupMerge.eTab.E_MERGE_2_ACCOUNTS);
+        merge.setAccounts(GameSessionManager.SharedInstance.GetMergeLocalAccount(), GameSessionManager.SharedInstance.GetMergeOnlineAccount());
+    }
+
+    private static void TakeOnlineGame(PopupDialogSystemMessage dialog)
+    {
+        dialog.close();
+        GameSessionManager.SharedInstance.MergeConfirmAfterPopup(online: true);
+        LogOut(dialog);
+    }
+
+    private static void KeepLocalGame(PopupDialogSystemMessage dialog)
+    {
+        dialog.close();
+        PopupManager.Instance.close("Merge");
+        GameSessionManager.SharedInstance.MergeConfirmAfterPopup(online: false);
     }
 
     private static Action<PopupDialogSystemMessage> GoTo(ManagerGameFlow.eGameState state) => dialog =>

@@ -1,0 +1,180 @@
+using System.Globalization;
+using System.Text;
+
+namespace Stonewake.Game.Net;
+
+/// <summary>One player, several devices: an identity of a platform or a short code leads to the same account. Where both sides have
+/// a game, the player keeps one.</summary>
+public sealed partial class GameSessionManager
+{
+    private const string MergeRequest = "/api/merge/c", MergePassRequest = "/api/merge/d", MergePassUse = "/api/merge/e", MergeOrphaned = "/api/merge/orphaned";
+    private const string NoName = "NAME_NOT_AVAILABLE";
+
+    private JsonObject? m_kMergeLocalAccount, m_kMergeOnlineAccount;
+    private JsonNode? m_kSocialPlatformTokenDataJSON;
+
+    public JsonObject? GetMergeLocalAccount() => m_kMergeLocalAccount;
+    public JsonObject? GetMergeOnlineAccount() => m_kMergeOnlineAccount;
+
+    /// <summary>The identity whose game the player has declined.</summary>
+    public string GetLastMergePopupID() => m_strLastMergePopupID;
+
+    /// <summary>The player does not want to be signed in at the start.</summary>
+    public bool IsSocialPlatformLoginCancelled
+    {
+        get => m_bIsSocialPlatformLoginCancelled;
+        set
+        {
+            m_bIsSocialPlatformLoginCancelled = value;
+            SaveKeys();
+        }
+    }
+
+    public void ResetMergePopupRestriction() => SetRestriction("");
+
+    public void ResetSocialPlatformCancelState()
+    {
+        m_bIsSocialPlatformLoginCancelled = false;
+        ResetMergePopupRestriction();
+    }
+
+    public void LogInToSocialPlatform(bool atStart, string? platformId = null) => SocialPlatformManager.SharedInstance.LogIn(platformId ?? Server.GetSocialPlatform(), atStart);
+    public void LogOutFromSocialPlatform(string? platformId = null) => SocialPlatformManager.SharedInstance.LogOut(platformId ?? Server.GetSocialPlatform());
+    public bool CheckIfSocialPlatformAuthenticated(string? platformId = null) => SocialPlatformManager.SharedInstance.CheckIfAuthenticated(platformId ?? Server.GetSocialPlatform());
+
+    /// <summary>Asks the server to link this account with an identity.</summary>
+    public void MergeGameAccounts(string platformId, string userId, string userName, JsonNode? token, bool force)
+    {
+        if (!m_bIsLogged || userId.Length == 0 || token is null) return;
+        m_kSocialPlatformTokenDataJSON = token;
+        Server.SendCommand(MergeRequest, Me(), body: new JsonObject
+        {
+            ["targetPlatform"] = platformId,
+            ["targetPlatformId"] = userId,
+            ["targetPlatformCredentials"] = token.DeepClone(),
+            ["targetPlatformData"] = new JsonObject { ["name"] = EscapeName(userName.Length > 0 ? userName : NoName), ["alias"] = "" },
+            ["force"] = force,
+        }.ToJsonString());
+    }
+
+    /// <summary>The player has chosen between two games.</summary>
+    /// <param name="online">He goes on with the one that the identity belongs to; the game on this device is given up.</param>
+    public void MergeConfirmAfterPopup(bool online)
+    {
+        if (online)
+        {
+            SetAnonymousPlatformUserIDFromMergeOnlineAccount();
+            return;
+        }
+        var platform = SocialPlatformManager.SharedInstance.CurrentPlatformId ?? Server.GetSocialPlatform();
+        SetRestriction(SocialPlatformManager.SharedInstance.Find(platform)?.UserId ?? "");
+        LogOutFromSocialPlatform(platform);
+    }
+
+    /// <summary>The next login uses the account of the offer. Nobody will find the one of this device again.</summary>
+    public void SetAnonymousPlatformUserIDFromMergeOnlineAccount()
+    {
+        if (m_kMergeOnlineAccount is null) return;
+        Server.SendCommand(MergeOrphaned, Me());
+        m_kGameSessionListener?.onMergeOrphaned(GetUID());
+        ResetSocialPlatformCancelState();
+        SetAnonymousPlatformUserID(m_kMergeOnlineAccount.Members("mappings").Text(AnonymousPlatform));
+    }
+
+    /// <summary>Asks for a code with which another device comes to this account.</summary>
+    public void MergeXPlatformRequestPass()
+    {
+        if (m_bIsLogged) Server.SendCommand(MergePassRequest, Me());
+    }
+
+    /// <param name="pass">The code of the other device, without the lines between its groups.</param>
+    public void MergeXPlatformSendPass(string pass)
+    {
+        if (!m_bIsLogged) return;
+        var platform = Server.GetSocialPlatform();
+        Server.SendCommand(MergePassUse, Me(), body: new JsonObject
+        {
+            ["migrationPass"] = pass,
+            ["targetPlatform"] = platform,
+            ["targetPlatformId"] = SocialPlatformManager.SharedInstance.Find(platform)?.UserId ?? "",
+            ["targetPlatformToken"] = m_kSocialPlatformTokenDataJSON?.DeepClone(),
+        }.ToJsonString());
+    }
+
+    private void RegisterMerging()
+    {
+        Network.RegistryEndPoint(MergeRequest, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 201, 204, 300, 302, 400, 401, 403, 409, 500, 503], OnMergeResponse);
+        Network.RegistryEndPoint(MergePassRequest, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [201, 400, 500], OnMergeXPlatformPass);
+        Network.RegistryEndPoint(MergePassUse, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 400, 401, 404, 500], OnMergeXPlatformResponse);
+        Network.RegistryEndPoint(MergeOrphaned, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 204, 400, 500], static (_, _, _) => false);
+    }
+
+    private bool OnMergeResponse(string? body, string url, int status)
+    {
+        switch (status)
+        {
+            case 200 or 201 or 204: m_kGameSessionListener?.onMergeSucceeded(); break;
+            case 300: OfferAccounts(JsonReading.Parse(body) as JsonObject); break;
+            case 302:
+                m_kMergeOnlineAccount = JsonReading.Parse(body) as JsonObject;
+                m_kGameSessionListener?.onMergeShowPopupNeeded(ZephraConstants.PopupMergeType.POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITH_PROGRESS, null, m_kMergeOnlineAccount);
+                break;
+            case 409:
+                m_kGameSessionListener?.onMergeFailed(false);
+                m_kGameSessionListener?.onMergeShowPopupNeeded(ZephraConstants.PopupMergeType.POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITHOUT_PROGRESS, null, null);
+                break;
+            default: m_kGameSessionListener?.onMergeFailed(true); break;
+        }
+        return false;
+    }
+
+    /// <summary>The reply names both accounts by their ids.</summary>
+    private void OfferAccounts(JsonObject? accounts)
+    {
+        m_kMergeLocalAccount = m_kMergeOnlineAccount = null;
+        foreach (var (uid, account) in accounts ?? [])
+        {
+            if (uid != m_strUID && account.Has("mappings")) m_kMergeOnlineAccount = (JsonObject)account!.DeepClone();
+            else if (account.Has("lastSession")) m_kMergeLocalAccount = (JsonObject)account!.DeepClone();
+        }
+        var isNew = Server.GetServerAuthBConfig().Flag("new");
+        m_kGameSessionListener?.onMergeShowPopupNeeded(
+            isNew ? ZephraConstants.PopupMergeType.POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITH_PROGRESS : ZephraConstants.PopupMergeType.POPUP_MERGE_LOCAL_OR_ONLINE_ACCOUNTS,
+            isNew ? null : m_kMergeLocalAccount, m_kMergeOnlineAccount);
+    }
+
+    private bool OnMergeXPlatformPass(string? body, string url, int status)
+    {
+        var reply = JsonReading.Parse(body);
+        if (status == 201) m_kGameSessionListener?.onMergeXPlatformPass(reply.Text("pass"), reply.Long("secondsToExpire"));
+        else m_kGameSessionListener?.onMergeXPlatformPassFailed();
+        return false;
+    }
+
+    private bool OnMergeXPlatformResponse(string? body, string url, int status)
+    {
+        if (status == 200 && JsonReading.Parse(body).Members("loginWith")?.FirstOrDefault() is { Value: not null } login) m_kGameSessionListener?.onMergeXPlatformSucceeded(login.Key, login.Value.AsText());
+        else m_kGameSessionListener?.onMergeXPlatformFailed(status switch
+        {
+            401 => EMergeXPlatformErrorResult.E_MERGE_ERROR_NOT_VALID,
+            404 => EMergeXPlatformErrorResult.E_MERGE_ERROR_EXPIRED,
+            _ => EMergeXPlatformErrorResult.E_MERGE_ERROR_UNKNOWN,
+        });
+        return false;
+    }
+
+    private Dictionary<string, string> Me() => new() { ["uid"] = GetUID(), ["token"] = GetUserToken() };
+
+    private void SetRestriction(string userId)
+    {
+        m_strLastMergePopupID = userId;
+        SaveKeys();
+    }
+
+    private static string EscapeName(string name)
+    {
+        var text = new StringBuilder();
+        foreach (var letter in name) text.Append(letter > 127 ? "\\u" + ((int)letter).ToString("x4", CultureInfo.InvariantCulture) : letter);
+        return text.ToString();
+    }
+}

@@ -1,0 +1,86 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Net;
+
+/// <summary>An identity already has a game: the player goes on with it, or chooses between it and the one of this device.</summary>
+public sealed partial class PopupMerge : IPopup
+{
+    public enum eTab { E_MERGE_1_ACCOUNT, E_MERGE_2_ACCOUNTS }
+
+    [Part("1Account")] private SceneObject? one = null;
+    [Part("2Accounts")] private SceneObject? two = null;
+    [Part("PartyInfo")] private SceneObject? info = null;
+    [Part("PartyOnline")] private SceneObject? online = null;
+    [Part("PartyLocal")] private SceneObject? local = null;
+    [Part("RadioOnline")] private CheckToggle? chooseOnline = null;
+    [Part("RadioLocal")] private CheckToggle? chooseLocal = null;
+    [Part("Button1AccountPlay")] private PushButton? playOnline = null;
+    [Part("Button2AccountsPlay")] private PushButton? playChosen = null;
+
+    private eTab mMergeType;
+
+    /// <summary>The question stays until it is answered.</summary>
+    public override Action? BackCallback => null;
+
+    public override void configure(string parameters)
+    {
+        if (playOnline.Exists()) playOnline.Clicked += PlayOnline;
+        if (playChosen.Exists()) playChosen.Clicked += PlayChosen;
+        UIUtils.setUsable(playChosen, false);
+        foreach (var (choice, other) in new[] { (chooseOnline, chooseLocal), (chooseLocal, chooseOnline) })
+            if (choice.Exists() && other.Exists()) choice.Changed += isOn =>
+            {
+                if (isOn) other.IsOn = false;
+                UIUtils.setUsable(playChosen, choice.IsOn || other.IsOn);
+            };
+    }
+
+    public void setTab(eTab tab)
+    {
+        mMergeType = tab;
+        UIUtils.setGOVisible(one, tab == eTab.E_MERGE_1_ACCOUNT, tab == eTab.E_MERGE_1_ACCOUNT);
+        UIUtils.setGOVisible(two, tab == eTab.E_MERGE_2_ACCOUNTS, tab == eTab.E_MERGE_2_ACCOUNTS);
+    }
+
+    public void setAccounts(JsonNode? localAccount, JsonNode? onlineAccount)
+    {
+        Fill(mMergeType == eTab.E_MERGE_2_ACCOUNTS ? online : info, onlineAccount);
+        if (mMergeType == eTab.E_MERGE_2_ACCOUNTS) Fill(local, localAccount);
+    }
+
+    public override void forceClose() { }
+
+    private static void Fill(SceneObject? card, JsonNode? account)
+    {
+        if (card == null) return;
+        Write("FieldDate", TimeUtils.GetDateFromUnixTime(account.Long("lastSession")).ToString("dd-MM-yyyy", CultureInfo.InvariantCulture));
+        Write("FieldUsername", EscapedLetter().Replace(account.Text("name"), static letter => ((char)int.Parse(letter.Groups[1].ValueSpan, NumberStyles.HexNumber, CultureInfo.InvariantCulture)).ToString()));
+        Write("FieldLevel", account.Text("level"));
+        Write("FieldSC", account.Text("sc"));
+        Write("FieldHC", account.Text("hc"));
+
+        void Write(string field, string text)
+        {
+            if (card.FindBelow(field).Exists(out var found)) UIUtils.setText(found.FindBelow("Data"), text);
+        }
+    }
+
+    private void PlayOnline()
+    {
+        GameSessionManager.SharedInstance.SetAnonymousPlatformUserIDFromMergeOnlineAccount();
+        close();
+        PersistenceManager.Instance.ShowOOS = false;
+        GameSessionManager.SharedInstance.LogOutFromServer(false, false);
+    }
+
+    private void PlayChosen()
+    {
+        if (chooseOnline.Exists() && chooseOnline.IsOn) ManagerGameFlow.getThis().SystemPopupToOpen = PopupDialogSystemMessage.eType.E_MERGE_CONFIRM;
+        else if (chooseLocal.Exists() && chooseLocal.IsOn) ManagerGameFlow.getThis().SystemPopupToOpen = PopupDialogSystemMessage.eType.E_MERGE_LOCAL_CONFIRM;
+    }
+
+    [GeneratedRegex(@"\\u([0-9a-fA-F]{4})")]
+    private static partial Regex EscapedLetter();
+}

@@ -1,0 +1,72 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Net;
+
+/// <summary>The connection is lost: the player lets the game try again and sees how that goes.</summary>
+public sealed class PopupServerFeedback : IPopup
+{
+    public enum eTab { E_WARNING, E_LOADING, E_SUCCESS, E_FAILED }
+
+    private const int MAX_RECONNECT_ATTEMPTS_WITH_INTERNET = 3;
+
+    [Part("ProcessWarning")] private SceneObject? warning = null;
+    [Part("ProcessLoading")] private SceneObject? loading = null;
+    [Part("ProcessSuccess")] private SceneObject? success = null;
+    [Part("ProcessFailed")] private SceneObject? failed = null;
+    [Part("ButtonTryAgain")] private PushButton? tryAgain = null;
+    [Part("ButtonReconnect")] private PushButton? reconnect = null;
+    [Part("ButtonOk")] private PushButton? ok = null;
+
+    private int mReconnectCounter;
+
+    public eTab Tab { get; private set; }
+
+    public override Action? BackCallback => Tab == eTab.E_SUCCESS ? close : null;
+    public override ManagerBack.eBackSecondaryAction BackSecondaryAction => Tab == eTab.E_SUCCESS ? ManagerBack.eBackSecondaryAction.E_NONE : ManagerBack.eBackSecondaryAction.E_EXIT_GAME;
+
+    public override void configure(string parameters)
+    {
+        if (tryAgain.Exists()) tryAgain.Clicked += Reconnect;
+        if (reconnect.Exists()) reconnect.Clicked += Reconnect;
+        if (ok.Exists()) ok.Clicked += close;
+        Show(eTab.E_WARNING);
+    }
+
+    /// <summary>The result of a try counts only while one is under way.</summary>
+    public void setTab(eTab tab)
+    {
+        if (tab == eTab.E_WARNING || tab == eTab.E_LOADING != Tab is eTab.E_WARNING or eTab.E_FAILED) return;
+        if (tab == eTab.E_SUCCESS) mReconnectCounter = 0;
+        Show(tab);
+    }
+
+    /// <summary>There is no game to go on with behind it.</summary>
+    public override void forceClose()
+    {
+        if (Tab == eTab.E_SUCCESS) close();
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused) mReconnectCounter = 0;
+    }
+
+    private void Reconnect()
+    {
+        NetworkManager.SharedInstance.ReportServerDownShouldBeSolved();
+        if (!GameSessionManager.SharedInstance.IsLogged()) GameSessionManager.SharedInstance.LogInToServer("");
+        if (++mReconnectCounter > MAX_RECONNECT_ATTEMPTS_WITH_INTERNET && !ScreenManager.InGameScene())
+        {
+            NetworkManager.SharedInstance.CancelRequests();
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_EXCEPTION, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        }
+        setTab(eTab.E_LOADING);
+    }
+
+    private void Show(eTab tab)
+    {
+        Tab = tab;
+        SceneObject?[] tabs = [warning, loading, success, failed];
+        for (var index = 0; index < tabs.Length; index++) UIUtils.setGOVisible(tabs[index], index == (int)tab, index == (int)tab);
+    }
+}
