@@ -1,4 +1,5 @@
 using Stonewake.Engine.Objects;
+using Stonewake.Engine.Ui;
 using Stonewake.Game.Avatars;
 using Stonewake.Game.Creatures;
 using Stonewake.Game.Economy;
@@ -37,10 +38,43 @@ public sealed class LoginTests
         ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
         game.RunUntil(NetworkManager.SharedInstance.IsServerDownReportingNeeded);
         Assert.False(ManagerGameFlow.getThis().finishedPendingActions());
+        game.RunUntil(() => PopupManager.Instance.exists("ServerFeedback"));
         game.StartServer(port);
+        Press("ServerFeedback", "ButtonTryAgain");
         game.RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
+        game.RunUntil(() => PopupManager.Instance.get("ServerFeedback")!.Get<PopupServerFeedback>()!.Tab == PopupServerFeedback.eTab.E_SUCCESS);
         game.Restart();
         Assert.Equal(325, Money);
+    }
+
+    [Fact]
+    public void A_code_brings_the_game_to_another_device()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        var linking = Open();
+        Press("LinkingDevice", "ButtonNextStep01");
+        game.RunUntil(() => linking.CurrentStep == PopupLinkingDevice.Step.E_SYNCED);
+        var code = linking.Owner.FindBelow("TextCode")!.Get<TextView>()!.Text;
+
+        game.ChangeDevice();
+        Assert.Equal(300, Money);
+        linking = Open();
+        linking.Owner.FindBelow("ItemNew")!.Get<CheckToggle>()!.IsOn = true;
+        Press("LinkingDevice", "ButtonNextStep01");
+        foreach (var typed in new[] { "ABCD-EFGH", code })
+        {
+            linking.Owner.FindBelow("InputFieldCode")!.Get<TextField>()!.Text = typed;
+            Press("LinkingDevice", "ButtonSubmit");
+            Press("DialogConfirm", "ButtonYes");
+            if (typed != code) game.RunUntil(() => PopupManager.Instance.exists("DialogInformative"));
+        }
+        game.RunUntil(() => !ManagerLogin.getThis().Finished);
+        game.LogIn();
+        Assert.Equal(325, Money);
+
+        static PopupLinkingDevice Open() => PopupManager.Instance.enqueue("LinkingDevice", "LinkingDevice", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<PopupLinkingDevice>()!;
     }
 
     [Fact]
@@ -56,4 +90,6 @@ public sealed class LoginTests
         game.LogIn();
         Assert.True(ManagerGameFlow.getThis().IsLogged);
     }
+
+    private static void Press(string popup, string button) => PopupManager.Instance.get(popup)!.FindBelow(button)!.Get<PushButton>()!.Click();
 }

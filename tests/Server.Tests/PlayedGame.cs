@@ -17,13 +17,12 @@ public sealed class PlayedGame : IDisposable
 {
     private const string Secret = "a secret of tests";
 
-    private readonly PreferenceStore preferences;
+    private PreferenceStore preferences = new(null, new EngineLog());
     private HeadlessHost host = null!;
 
     /// <param name="newAccount">Changes the account with which a new player begins.</param>
     public PlayedGame(Action<JsonObject>? newAccount = null)
     {
-        preferences = new PreferenceStore(null, new EngineLog());
         var templates = Directory.CreateDirectory(Path.Combine(Folder, "assets", "Server")).FullName;
         Directory.CreateSymbolicLink(Path.Combine(Folder, "assets", "Content"), Path.Combine(Assets.Root, "Content"));
         foreach (var file in Directory.GetFiles(Path.Combine(Assets.Root, "Server"))) File.Copy(file, Path.Combine(templates, Path.GetFileName(file)));
@@ -79,6 +78,15 @@ public sealed class PlayedGame : IDisposable
     public void Restart()
     {
         Settle();
+        StartClient();
+        LogIn();
+    }
+
+    /// <summary>The same server, another device.</summary>
+    public void ChangeDevice()
+    {
+        Settle();
+        preferences = new PreferenceStore(null, new EngineLog());
         StartClient();
         LogIn();
     }

@@ -18,6 +18,7 @@ public sealed partial class PopupMerge : IPopup
     [Part("RadioLocal")] private CheckToggle? chooseLocal = null;
     [Part("Button1AccountPlay")] private PushButton? playOnline = null;
     [Part("Button2AccountsPlay")] private PushButton? playChosen = null;
+    [Part("ButtonClose")] private SceneObject? cross = null;
 
     private eTab mMergeType;
 
@@ -26,6 +27,7 @@ public sealed partial class PopupMerge : IPopup
 
     public override void configure(string parameters)
     {
+        if (cross.Exists()) cross.SetActive(false);
         if (playOnline.Exists()) playOnline.Clicked += PlayOnline;
         if (playChosen.Exists()) playChosen.Clicked += PlayChosen;
         UIUtils.setUsable(playChosen, false);

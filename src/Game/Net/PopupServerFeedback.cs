@@ -16,6 +16,7 @@ public sealed class PopupServerFeedback : IPopup
     [Part("ButtonTryAgain")] private PushButton? tryAgain = null;
     [Part("ButtonReconnect")] private PushButton? reconnect = null;
     [Part("ButtonOk")] private PushButton? ok = null;
+    [Part("ButtonClose")] private SceneObject? cross = null;
 
     private int mReconnectCounter;
 
@@ -66,6 +67,7 @@ public sealed class PopupServerFeedback : IPopup
     private void Show(eTab tab)
     {
         Tab = tab;
+        if (cross.Exists()) cross.SetActive(tab == eTab.E_SUCCESS);
         SceneObject?[] tabs = [warning, loading, success, failed];
         for (var index = 0; index < tabs.Length; index++) UIUtils.setGOVisible(tabs[index], index == (int)tab, index == (int)tab);
     }
