@@ -1,7 +1,7 @@
 vertex flat.vs
 fragment spot.fs
 blend mixed
-value _ShadowAmbientColor .12 .09 .20 1
-value _ShadowStrength .55
+value _ShadowAmbientColor .16 .13 .34 1
+value _ShadowStrength .9
 value _AmbientScale 1
 value _HeightAlpha 0

@@ -25,6 +25,8 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     /// <summary>What holds for all surfaces that one camera sees.</summary>
     public void Begin(Lens seen, PlaceLight placeLight, SceneViews views, float seconds, float ray, RenderQuality quality)
     {
+        // Bones are kept in the space of the place.
+        if (seen.ToPlace != lens.ToPlace) bones.Clear();
         (lens, light, lamps, time, rayLight, plain) = (seen, placeLight, views.Lights, seconds, ray, !quality.FineSurfaces);
         fewBones = quality.BonesPerCorner < 4;
         ready.Clear();

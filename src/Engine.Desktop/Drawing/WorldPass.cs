@@ -183,7 +183,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         var picture = new Vector2(target.Width, target.Height);
         // Pictures for the interface have a light of their own, wherever the battle is.
         var placeToWorld = Matrix4x4.Identity;
-        var light = !intoWindow && camera.Clear != ClearMode.Sky ? plainLight : LightOf(out placeToWorld);
+        var light = !intoWindow && !camera.IsMirrored && camera.Clear != ClearMode.Sky ? plainLight : LightOf(out placeToWorld);
         var lens = Lens.Of(camera, placeToWorld, picture, !intoWindow ? Vector2.Zero : ViewShake.Offset(Views, camera, world.Clock.GameTime));
         var ray = world.Service<ShaderGlobals>().Float("_RayLightValue");
         Collect(camera, lens);

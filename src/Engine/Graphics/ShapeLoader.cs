@@ -17,7 +17,7 @@ public sealed class ShapeLoader : IAssetLoader
 
     public Asset? Load(AssetStore store, string path) => path switch
     {
-        "Shapes/Ground" => Grid(static at => new Vector3(at.X - 0.5f, 0, at.Y - 0.5f), Vector3.UnitY, Cells),
+        "Shapes/Ground" => Grid(static at => new Vector3(at.X - 0.5f, 0, 0.5f - at.Y), Vector3.UnitY, Cells),
         "Shapes/Shower" => Together(Streaks.Select(static from => Grid(at => from + new Vector3(0, at.Y, (at.X - 0.5f) * Thickness), -Vector3.UnitX, 1))),
         _ => null
     };

@@ -1,0 +1,10 @@
+vertex flat.vs
+fragment mirror.fs
+blend mixed
+texture _ReflectionTex _ReflectionRoughnessTex _ReflectionMaskTex
+value _ReflectionRoughness 0
+value _ReflectionStrength .4
+value _ReflectionStrengthDistance 1
+value _ReflectionStrengthPower 1
+value _ReflectionStrengthInverse 1
+value _ReflectionWaterEffectStrength 0
