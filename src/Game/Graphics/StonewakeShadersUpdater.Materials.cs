@@ -122,7 +122,7 @@ public sealed partial class StonewakeShadersUpdater
         : m_kArenaModelUpdaterRef == null ? null : Vector3.Transform(-Vector3.UnitZ, m_kArenaModelUpdaterRef.m_kReferenceLightRotationBase);
 
     /// <summary>Turns a row (red, green, blue, 1) into the corrected colour.</summary>
-    internal static Matrix4x4 ColourMatrix(float brightness, float contrast, float saturation)
+    private static Matrix4x4 ColourMatrix(float brightness, float contrast, float saturation)
     {
         var grey = Luminance * (1 - saturation) * contrast;
         var own = contrast * saturation;

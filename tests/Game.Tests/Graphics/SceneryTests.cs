@@ -1,0 +1,155 @@
+using System.Numerics;
+using Stonewake.Engine;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Places;
+using Stonewake.Engine.Scenes;
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Graphics;
+using Stonewake.Game.Graphics.Lights;
+using Stonewake.Game.Graphics.Scenery;
+using Stonewake.Game.Graphics.ScreenEffects;
+using Stonewake.Game.Graphics.Shadows;
+using Stonewake.Game.Presentation.Timelines;
+
+namespace Stonewake.Game.Tests.Graphics;
+
+/// <summary>Light, weather and effects around a battle.</summary>
+public sealed class SceneryTests
+{
+    private readonly TestGame game = new();
+
+    [Fact]
+    public void A_resting_camera_needs_the_arena_only_once()
+    {
+        _ = new Scene();
+        var camera = new SceneObject("camera") { Tag = ViewCamera.MainTag }.Add<ViewCamera>();
+        var optimiser = SceneOptimiser.SharedInstance;
+        bool After(int frames)
+        {
+            for (var i = 0; i < frames; i++) game.Host.RunFrame();
+            return optimiser.m_bIsCameraOptimizationEnabled;
+        }
+
+        camera.Node.Position = Vector3.One;
+        Assert.False(After(4));
+        Assert.True(After(1));
+        camera.Node.Position = Vector3.Zero;
+        Assert.False(After(1));
+        Assert.True(After(4));
+        optimiser.m_bSceneMakingRay = true;
+        Assert.False(After(1));
+        optimiser.SetIsForced(true);
+        Assert.True(After(1));
+    }
+
+    [Fact]
+    public void One_light_stands_for_all_small_ones()
+    {
+        LightSource Lamp(float x, Colour colour)
+        {
+            var light = new SceneObject("lamp").Add<LightSource>();
+            (light.Light, light.Range, light.Intensity, light.Colour, light.Node.Position) = (LightKind.Point, 4, 2, colour, new Vector3(x, 6, 0));
+            light.Owner.Add<StonewakeLightMerger>();
+            return light;
+        }
+
+        var (red, blue) = (Lamp(-3, new Colour(1, 0, 0)), Lamp(3, new Colour(0, 0, 1)));
+        game.Host.RunSeconds(0.5);
+        var shared = ObjectSearch.Find("light_secondary")!.Get<LightSource>()!;
+        Assert.False(red.ComponentEnabled);
+        Assert.Equal((new Vector3(0, 6, 0), 2f, 7.5f), (shared.Node.Position, shared.Intensity, shared.Range));
+        Assert.Equal(new Colour(0.5f, 0, 0.5f, 0), shared.Colour);
+
+        red.Owner.Destroy();
+        blue.Owner.Destroy();
+        game.Host.RunSeconds(0.2);
+        Assert.InRange(shared.Intensity, 0.5f, 1.5f);
+        game.Host.RunSeconds(0.4);
+        Assert.Equal((0, 0), (shared.LayerMask, SecondaryLightManager.SharedInstance.CountEffectiveLights()));
+    }
+
+    [Fact]
+    public void Rain_never_runs_out_and_lightning_lights_the_place()
+    {
+        game.World.Scenes.Open("SoggyBottoms_03");
+        game.Host.RunFrame();
+        var layers = ObjectSearch.Find("MeteoGridSlices")!.Node.Children;
+        Assert.Equal((8, 40), (layers.Count, ObjectSearch.Find("MeteoGridSlices")!.GetAllBelow<MeshView>().Count));
+        var brightest = 0f;
+        for (var frame = 0; frame < 600; frame++)
+        {
+            game.Host.RunFrame();
+            brightest = Math.Max(brightest, game.World.Service<ShaderGlobals>().Float("_RayLightValue"));
+            Assert.All(layers, layer => Assert.InRange(layer.LocalPosition.Y, -20, 20.5f));
+        }
+        Assert.InRange(brightest, 0.5f, 1);
+    }
+
+    [Fact]
+    public void The_picture_trembles_more_and_then_less()
+    {
+        var effect = new SceneObject("camera").Add<StonewakeFXTremble>();
+        effect.ExecuteFX();
+        float Seen(float after)
+        {
+            game.Host.RunSeconds(after);
+            effect.OnPicture(game.World.Service<GraphicsDevice>(), new PictureTarget(4, 4), null);
+            return effect.OffsetTemp;
+        }
+
+        Assert.InRange(Seen(0.1f), 0.002f, 0.006f);
+        Seen(0.11f);
+        Assert.InRange(Seen(0.1f), 0.002f, 0.006f);
+        Assert.Equal(0, Seen(0.2f));
+        Assert.False(effect.ComponentEnabled);
+    }
+
+    [Fact]
+    public void The_spot_under_a_fighter_follows_the_ground()
+    {
+        var ground = new SceneObject("hill") { Layer = Layers.Number("Ground") }.Add<BoxShape>();
+        (ground.Size, ground.Node.Position, ground.Node.LocalAngles) = (new Vector3(50, 1, 50), new Vector3(0, 0.5f, 0), new Vector3(0, 0, 10));
+        var fighter = new SceneObject("fighter");
+        fighter.Add<AEEventsController>();
+        var spot = game.World.Assets.Load<ObjectTemplate>("Scene/Decorations/GroundShadows/GroundShadows")!.Create(new SceneObject("Model", fighter.Node).Node);
+        spot.Get<GroundShadowModifier>()!.SetDefaultOffsetAndScale(default, new Vector3(4, 1, 4));
+        game.Host.RunSeconds(0.5);
+        var corners = spot.GetBelow<MeshView>()!.Mesh!.Positions;
+        var shared = game.World.Assets.Load<Mesh>("Shapes/Ground")!;
+        Assert.True(corners.Max(corner => corner.Y) - corners.Min(corner => corner.Y) > 0.5f);
+        Assert.All(shared.Positions, corner => Assert.Equal(0, corner.Y));
+    }
+
+    [Fact]
+    public void Materials_learn_what_changes()
+    {
+        var model = game.World.Assets.Load<ObjectTemplate>("Scene/Creatures/Quadruped/EmberBadger1")!.Create();
+        var updater = model.FindChild("Model")!.Add<StonewakeShadersUpdater>();
+        var material = model.GetBelow<SkinnedMeshView>()!.Material!;
+        Assert.Equal(Matrix4x4.Identity, material.Matrix("_ColorSpaceMtx"));
+        game.Host.RunSeconds(0.1);
+        material.Set("_SaturationVal", 0);
+        updater.SetHitColor(Colour.White);
+        game.Host.RunFrame();
+        Assert.Equal(Colour.White, material.Colour("_HitColor"));
+        Assert.Equal(0.6094f, Vector4.Transform(new Vector4(0, 1, 0, 1), material.Matrix("_ColorSpaceMtx")).X, 4);
+
+        // A flash must not stay on a model that is written anew.
+        updater.SetNeedToUpdateForced(false);
+        game.Host.RunFrame();
+        Assert.Equal(0, material.Colour("_HitColor").A);
+        updater.TurnFXsOff();
+        game.Host.RunSeconds(2.1);
+        Assert.Equal(0, material.Float("_EmissiveVal"));
+    }
+
+    [Fact]
+    public void Boxes_grow_with_turned_boxes()
+    {
+        var box = new AABB();
+        box.AddBounds(new Vector3(1, 2, 3), new Bounds(new Vector3(1, 2, 3), new Vector3(2, 4, 6)), Angles.ToRotation(new Vector3(0, 90, 0)));
+        Assert.True(Vector3.Distance(new Vector3(6, 4, 2), box.GetBounds().Size) < 0.001f);
+    }
+}
