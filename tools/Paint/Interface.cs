@@ -6,7 +6,13 @@ using Stonewake.Game.Content;
 using Stonewake.Game.Economy;
 using Stonewake.Game.Creatures;
 using Stonewake.Game.Ui;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Battle.Spells;
+using Stonewake.Game.Creatures.Runes;
+using Stonewake.Game.Rewards;
 using Stonewake.Game.Ui.Lists;
+using Stonewake.Game.Ui.Tooltips;
+using Stonewake.Game.Ui.Widgets;
 
 namespace Stonewake.Paint;
 
@@ -31,9 +37,9 @@ internal sealed class Interface(Studio studio)
                     Add(sheet, PopupDialogSystemMessage.OpenDialogSystemMessage(type, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI), type.ToString());
                 continue;
             }
-            if (name == "Lists")
+            if (name is "Lists" or "Rewards" or "Tooltips")
             {
-                Add(sheet, Lists(), name);
+                Add(sheet, name == "Lists" ? Lists() : name == "Rewards" ? Rewards() : Tooltips(), name);
                 continue;
             }
             var parts = name.Split(':', 2);
@@ -47,10 +53,63 @@ internal sealed class Interface(Studio studio)
         sheet.Save(file);
     }
 
+    /// <summary>Every kind of widget with some goods, and what tells of something for a moment.</summary>
+    private static SceneObject Rewards()
+    {
+        var board = Sample("UI/Samples/Rewards");
+        const string Rune = "rune_11_2_2";
+        RuneManager.Instance.addRune("1", Rune, null, isNew: true);
+        var creature = CreatureManager.Instance.Skus.First();
+        var pack = new TRewardPack([new TSingleReward_SC(12_000), new TSingleReward_HC(40), new TSingleReward_Creature(1, creature), new TSingleReward_Rune(Rune, null, 1)]);
+        foreach (var type in Enum.GetValues<RewardsParser.eUIType>()) pack.addLoot(board.FindBelow(type.ToString()), null, type);
+        for (var i = 0; i < pack.Count; i++)
+            World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Rewards/RewardCard")!.Create(board.FindBelow("Cards")!.Node).Get<RewardCard>()!.configure(null, pack.getRewardAt(i)!, i == 1);
+        foreach (var name in new[] { "FloatingFeedbackText", "FloatingBattleNumbers" })
+        {
+            var text = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Art and FX/" + name)!.Create(board.FindBelow(name)!.Node).Get<FloatingText>()!;
+            (text as FloatingFeedbackText)?.configure("TID_SELLING_CREATURES_MAX_CREATURES");
+            (text as FloatingBattleNumbers)?.configure(-250, FloatingBattleNumbers.NumberColor.RED);
+            (text.ComponentEnabled, text.RectNode.AnchoredPosition) = (false, default);
+        }
+        UIUtils.showNotBlockingLoader(board.FindBelow("Loader")!);
+        UIUtils.setText(UIUtils.createTimerPrefab(board.FindBelow("Timer")!, "TID_SOLD"), "01:25:10");
+        return board;
+    }
+
+    private static SceneObject Tooltips()
+    {
+        var board = Sample("UI/Samples/Tooltips");
+        var spells = CreatureManager.Instance.Skus.Select(static sku => CreatureManager.Instance.get(sku)!)
+            .SelectMany(static creature => creature.ActiveSpells.Select((_, index) => SpellManager.Instance.getCreatureSpellClonedConfigured(creature, index))).OfType<CreatureSpell>().ToArray();
+        var texts = new[] { "TID_SELL_RUNES_POPUP_SELECT_TITLE", "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "2" };
+        var places = 0;
+        foreach (var path in Directory.GetFiles(World.Current.Assets.Folder.Root + "UI/Prefabs/Tooltips").Order())
+        {
+            var tooltip = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Tooltips/" + Path.GetFileNameWithoutExtension(path))!.Create(board.Node).Get<ITooltip>()!;
+            var rect = tooltip.RectNode;
+            (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.AnchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), new(30 + 630 * (places % 3), -20 - 330 * (places++ / 3)));
+            tooltip.configure(tooltip is ShortDescTooltip ? [texts[1]] : tooltip is LongDescTooltip ? [texts[1], "3"] : texts);
+            tooltip.translate();
+            tooltip.setIcons(spells.MaxBy(static spell => spell.getBuffIcons().Count)!.getBuffIcons());
+            tooltip.setReward(new TSingleReward_HC(3));
+            tooltip.SetSpellInfo(spells.First(static spell => spell.InvolvesBuildWound()));
+            tooltip.Owner.SetActive(true);
+            tooltip.Get<AlphaGroup>()!.Alpha = 1;
+            tooltip.ComponentEnabled = false;
+        }
+        return board;
+    }
+
+    private static SceneObject Sample(string path)
+    {
+        var sample = World.Current.Assets.Load<ObjectTemplate>(path)!.Create();
+        UIManager.Instance.addElementToLayer(sample, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
+        return sample;
+    }
+
     private static SceneObject Lists()
     {
-        var sample = World.Current.Assets.Load<ObjectTemplate>("UI/Samples/Lists")!.Create();
-        UIManager.Instance.addElementToLayer(sample, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
+        var sample = Sample("UI/Samples/Lists");
         foreach (var sku in CreatureManager.Instance.Skus)
         {
             var creature = CreatureManager.Instance.get(CreatureManager.Instance.addCreature(sku))!;

@@ -11,14 +11,16 @@ public static class CreaturePictures
         /// <summary>Fodder for heroic stars; it has a card of its own.</summary>
         public bool IsSpider => creature.Family == CreatureFamilies.HEROIC_STRING;
 
+        public string PortraitPath => Portrait(creature.FileName, creature.Element);
+
         /// <summary>With the skin that it wears, if there is a picture of that.</summary>
         public Texture? PortraitTexture
         {
             get
             {
                 var skin = SkinsManager.Instance.getSkin(creature.SkinSku)?.Prefab.Split('/')[0] ?? "";
-                var portrait = skin == "" ? null : Portrait(skin, creature.Element);
-                return portrait != null ? portrait : Portrait(creature.FileName, creature.Element);
+                var portrait = skin == "" ? null : World.Current.Assets.Load<Texture>(Portrait(skin, creature.Element));
+                return portrait != null ? portrait : World.Current.Assets.Load<Texture>(creature.PortraitPath);
             }
         }
 
@@ -26,5 +28,5 @@ public static class CreaturePictures
         public Texture? ElementTexture => World.Current.Assets.Load<Texture>("UI/Assets/Icons/icon-" + creature.Element);
     }
 
-    private static Texture? Portrait(string folder, string element) => World.Current.Assets.Load<Texture>($"Scene/Creatures/{folder}/UI/transparent_{element}_");
+    private static string Portrait(string folder, string element) => $"Scene/Creatures/{folder}/UI/transparent_{element}_";
 }

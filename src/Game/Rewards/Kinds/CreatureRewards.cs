@@ -16,6 +16,7 @@ public sealed class TSingleReward_Creature(int amount, string sku) : TSingleRewa
     private string IdText => ID.ToString(CultureInfo.InvariantCulture);
 
     public override string TID => "TID_CREATURE_PLURAL";
+    public override string Icon => CreatureManager.Instance.get(mSku) is { } creature ? creature.PortraitPath : "";
     public override int CurrentAmount => 0;
     public override Track TrackCurrency => Track.Book;
     public override bool isTrackable(InboxTray.Letter.eSource source) => false;

@@ -35,6 +35,7 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
     private TRune? Definition => Runes.getRune(mSku);
 
     public override string TID => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type ? TranslationsManager.Instance.get("PID_TYPE_GLYPH~" + type.Name) : "";
+    public override string Icon => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type ? "UI/Assets/Icons/icon-glyph-" + type.IconName : "";
     public override int CurrentAmount => mAmount;
     public override Track TrackCurrency => Track.Pass_pts;
     public override Colour MainTintColor => Tint(main: true);
@@ -152,6 +153,7 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
 public sealed class TSingleReward_MultiRune(string sku) : TSingleReward_Sku(1, sku)
 {
     public override string TID => RuneManager.Instance.getRarity(mSku) is { } rarity ? "PID_TYPE_GLYPH~" + rarity.Name : "";
+    public override string Icon => "UI/Art/Icons/RuneStone";
     public override Track TrackCurrency => Track.Pass_pts;
     public override JsonObject? Node => null;
     public override bool isTrackable(InboxTray.Letter.eSource source) => false;

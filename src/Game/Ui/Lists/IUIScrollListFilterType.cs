@@ -3,9 +3,6 @@ namespace Stonewake.Game.Ui.Lists;
 /// <summary>Knows what one list shows. A list of the game derives from it and says in Fill what its elements are.</summary>
 public abstract class IUIScrollListFilterType
 {
-    /// <summary>Seconds of a frame that filling may take, so that nothing stutters while a long list grows.</summary>
-    private const double Patience = 0.004;
-
     private bool mLoaded;
 
     public int Selected { get; protected set; }
@@ -28,13 +25,8 @@ public abstract class IUIScrollListFilterType
         (Selected, Box, IsLoaded) = (selected, box, false);
         if (box.Exists())
         {
-            var until = World.Current.Clock.RealTime + Patience;
-            foreach (var wait in Fill(box))
-            {
-                if (wait is null && World.Current.Clock.RealTime < until) continue;
-                yield return wait;
-                until = World.Current.Clock.RealTime + Patience;
-            }
+            var steps = Fill(box).Paced();
+            while (steps.MoveNext()) yield return steps.Current;
         }
         IsLoaded = true;
     }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Presentation.Portraits;
 
 namespace Stonewake.Game.Ui.Lists;
 
@@ -47,7 +46,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
         Paint(back, "UI/Art/Frames/Card@" + shown.Element);
         Paint(rim, "UI/Art/Frames/CardRim@" + Rarity(shown.RankBase));
         Paint(element, "UI/Art/Icons/" + char.ToUpperInvariant(shown.Element[0]) + shown.Element[1..]);
-        if (portrait.Exists()) PortraitStudio.Instance.Show(portrait, shown);
+        if (portrait.Exists()) portrait.Texture = shown.PortraitTexture;
         if (stars.Exists()) stars.setUp(shown.Rank, shown.HeroicRank);
         UIUtils.setText(title, TranslationsManager.Instance.get(shown.NameTID));
         UIUtils.setText(level, mode == CreatureStats.eMode.E_NONE ? "" : shown.Level.ToString(CultureInfo.InvariantCulture));

@@ -1,5 +1,4 @@
-
-
+using System.Globalization;
 namespace Stonewake.Game.Ui.Tooltips;
 
 /// <summary>Shows a tooltip while an object that has one is held.</summary>
@@ -51,6 +50,14 @@ public sealed partial class TooltipManager
     public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type, CreatureSpell? spell)
     {
         if (Register(target, anchor, place, type, default, true, []).Exists(out var tooltip) && spell is not null) tooltip.SetSpellInfo(spell);
+    }
+
+    /// <summary>What a creature's spell does.</summary>
+    public void AddCreatureSpell(CreatureSpell spell, SceneObject target, SceneObject? anchor)
+    {
+        if (spell.InvolvesBuildWound() || spell.InvolvesCastAlly()) add(target, anchor, eAnchorType.E_CENTER, eTooltipType.E_TITLE_AND_TEXT_AND_ICONS_BIG, spell);
+        else if (SpellManager.Instance.GetSpellText(spell) is { } told)
+            add(target, anchor, eAnchorType.E_CENTER, eTooltipType.E_TITLE_AND_TEXT_AND_ICONS, eOffsetType.E_LIST, told.BuffIcons, told.TitleTID, told.Text, told.Turns.ToString(CultureInfo.InvariantCulture));
     }
 
     public void updateParameters(SceneObject target, params string[] parameters) => Find(target)?.configure(parameters);

@@ -1,0 +1,161 @@
+using System.Globalization;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Rewards;
+
+/// <summary>Shows one reward. A rune can be sold here.</summary>
+public class Reward : IScrollBoxItem
+{
+    private const float SOLD_PARTICLE_ANIMATION_TIME = 1.5f, BLINK_PARTICLE_ANIMATION_TIME = 0.5f;
+
+    [Part("Name", Optional = true)] private TextView? label = null;
+    [Part("FXRays", Optional = true)] private SceneObject? rays = null;
+    [Part("FXRays2", Optional = true)] private SceneObject? otherRays = null;
+    [Part("FieldSold", Optional = true)] private SceneObject? soldMark = null;
+    [Part("SellButton", Optional = true)] private PushButton? sellButton = null;
+    [Part("AmountSell", Optional = true)] private TextView? price = null;
+    [Part("ButtonInfo", Optional = true)] private PushButton? infoButton = null;
+
+    private TSingleReward? mReward;
+    private bool mSellPressed;
+
+    public TSingleReward.eRewardType NewType => mReward?.Type ?? TSingleReward.eRewardType.none;
+
+    /// <summary>Of a rune or creature.</summary>
+    public string ID { get; private set; } = "";
+    public string Sku { get; private set; } = "";
+    public override string Id => ID.Length > 0 ? ID : base.Id;
+
+    protected int AmountSell { get; private set; }
+
+    public void configure(TSingleReward reward)
+    {
+        mReward = reward;
+        Fill(Owner, reward);
+        tint(rays, reward.MainTintColor);
+        tint(otherRays, reward.SecondaryTintColor);
+        if (reward is TSingleReward_Sku { Sku: var sku } and (TSingleReward_Rune or TSingleReward_Creature))
+        {
+            var number = reward is TSingleReward_Rune rune ? rune.ID : ((TSingleReward_Creature)reward).ID;
+            (Sku, ID) = (sku, number == -1 ? sku : number.ToString(CultureInfo.InvariantCulture));
+            if (reward is TSingleReward_Rune) AmountSell = RuneManager.Instance.getSCPriceForSellingRune(sku);
+        }
+        UIUtils.setText(price, AmountSell.ToString(CultureInfo.InvariantCulture));
+        Listen(sellButton, __sellGlyph);
+        Listen(infoButton, __sellPopup);
+        translate();
+    }
+
+    public override void translate() => UIUtils.setText(label, mReward is null ? "" : TranslationsManager.Instance.get(mReward.TID));
+
+    public void setAmount(int amount) => SetAmount(Owner, amount.ToString(CultureInfo.InvariantCulture));
+
+    public static void tint(SceneObject? target, Colour colour)
+    {
+        if (target.Exists() && target.Get<Graphic>().Exists(out var picture)) picture.Colour = colour;
+    }
+
+    /// <summary>Fills a layout that is no widget of its own.</summary>
+    /// <param name="triggeredOffer">An offer says how many runes it brings, and none of them can be sold there.</param>
+    public static void configureExternal(SceneObject? layout, TSingleReward reward, bool triggeredOffer)
+    {
+        if (layout == null) return;
+        Fill(layout, reward);
+        Show(layout, "Amount", reward.Amount != 0 && reward is not TSingleReward_Creature && (triggeredOffer || reward is not TSingleReward_Rune));
+        if (triggeredOffer) Show(layout, "SellButton", false);
+        if (layout.FindBelow("Title").Exists(out var title)) UIUtils.setText(title, TranslationsManager.Instance.get(reward.TID));
+    }
+
+    public static void configureExternalText(SceneObject? layout, TSingleReward reward, string text)
+    {
+        if (layout == null) return;
+        Fill(layout, reward);
+        SetAmount(layout, text);
+    }
+
+    /// <summary>Once the rune is gone.</summary>
+    protected virtual void OnSold() => ShowSold();
+
+    protected void ShowSold()
+    {
+        Show(Owner, "SellButton", false);
+        Show(Owner, "ButtonInfo", false);
+        if (soldMark.Exists()) soldMark.SetActive(true);
+        Run(Effects());
+    }
+
+    private static void Fill(SceneObject layout, TSingleReward reward)
+    {
+        if (layout.FindBelow("Icon").Exists(out var icon)) reward.loadIconInGO(icon);
+        SetAmount(layout, reward.Amount.ToString(CultureInfo.InvariantCulture));
+        var many = reward.Type == TSingleReward.eRewardType.multiRune;
+        Show(layout, "FieldSold", many && reward.Amount == 0);
+        Show(layout, "ButtonInfo", many && reward.Amount != 0);
+        Show(layout, "SellButton", reward is TSingleReward_Rune { ID: not -1 });
+    }
+
+    private static void SetAmount(SceneObject layout, string text)
+    {
+        if (layout.FindBelow("Amount").Exists(out var amount)) UIUtils.setText(amount, text);
+    }
+
+    private static void Show(SceneObject layout, string name, bool shown)
+    {
+        if (layout.FindBelow(name).Exists(out var part)) part.SetActive(shown);
+    }
+
+    private static void Listen(PushButton? button, Action action)
+    {
+        if (button == null) return;
+        button.Clicked -= action;
+        button.Clicked += action;
+    }
+
+    private void __sellPopup() => PopupManager.Instance.enqueue("SellGlyphs", "SellGlyphs", "", UIManager.eUILayer.E_NORMAL_UI);
+
+    private void __sellGlyph()
+    {
+        var runes = RuneManager.Instance;
+        if (!runes.Obtained.TryGetValue(ID, out var rune) || mSellPressed) return;
+        if (runes.getRarity(rune.RaritySku)?.PromptAtSelling != true)
+        {
+            mSellPressed = true;
+            ManagerGameFlow.getThis().addActionRuneSell(ID, OnSold);
+            return;
+        }
+        var question = PopupManager.Instance.enqueue("DialogConfirmRuneSell", "DialogConfirmRuneSell", $"{ManagerGameFlow.getThis().CurrentState};{ID}", UIManager.eUILayer.E_NORMAL_UI);
+        if (question.Exists() && question.Get<PopupDialogConfirmRuneSell>().Exists(out var dialog)) dialog.setCallbackWhenDone(OnSold);
+    }
+
+    private IEnumerator<Wait?> Effects()
+    {
+        foreach (var (holder, effect, seconds) in new[] { ("ParticlesHolder2", "UILoopingVFX2", SOLD_PARTICLE_ANIMATION_TIME), ("ParticlesHolder3", "UIShineVFX2", BLINK_PARTICLE_ANIMATION_TIME) })
+        {
+            if (!Owner.FindBelow(holder).Exists(out var anchor)) continue;
+            var made = UIUtils.CreateParticlesFor("Particles/2D/UIVFX/" + effect, anchor, "");
+            yield return Wait.Seconds(seconds);
+            if (made.Exists()) made.Destroy();
+        }
+    }
+}
+
+/// <summary>A reward that tells its popup when it is sold.</summary>
+public sealed class RewardCard : Reward
+{
+    private Action<Reward, TSingleReward>? mSoldCallback;
+
+    /// <param name="soldCallback">Gets the card and what the rune has brought.</param>
+    public void configure(Action<Reward, TSingleReward>? soldCallback, TSingleReward reward, bool sold)
+    {
+        mSoldCallback = soldCallback;
+        configure(reward);
+        if (sold) ShowSold();
+    }
+
+    protected override void OnSold()
+    {
+        if (mSoldCallback is null) ShowSold();
+        else mSoldCallback(this, new TSingleReward_SC(AmountSell));
+    }
+}

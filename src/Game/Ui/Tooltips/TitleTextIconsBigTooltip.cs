@@ -1,0 +1,41 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui.Tooltips;
+
+/// <summary>A spell whose effects cost or bring charges, or in which a friend joins: what that is comes in rows below the text.</summary>
+public sealed class TitleTextIconsBigTooltip : TitleTextTooltip
+{
+    private const string Row = "UI/Prefabs/Tooltips/TitleTextIconsBigTooltip Items/ItemChargeIngredientsTooltip";
+
+    [Part("Rows")] private SceneObject? rows = null;
+
+    public override void SetSpellInfo(CreatureSpell spell)
+    {
+        configure([spell.NameTID, TranslationsManager.Instance.SpellUpdatedTIDValue(spell), spell.Turns.ToString(CultureInfo.InvariantCulture)]);
+        translate();
+        setIcons(spell.getBuffIcons());
+        if (rows == null || !World.Current.Assets.Load<ObjectTemplate>(Row).Exists(out var template)) return;
+        foreach (var old in rows.Node.Children.ToArray()) old.Owner.DestroyNow();
+        var ally = spell.TryGetCastAllyInfo(out var friend, out var spellNameTID) && friend is not null
+            ? [new ChargeRow(Translate(friend.NameTID) + "\n" + Translate(spellNameTID), friend.PortraitPath, false)]
+            : Enumerable.Empty<ChargeRow>();
+        foreach (var row in ally.Concat(ChargeRow.Of(spell)))
+            if (template.Create(rows.Node).Get<ItemChargeIngredientsTooltip>().Exists(out var item)) item.set(row.Text, row.Icon, row.Adds);
+    }
+}
+
+/// <summary>A row with a picture; a plus on it says that something is added.</summary>
+public sealed class ItemChargeIngredientsTooltip : Component
+{
+    [Part("EffectText")] private TextView? text = null;
+    [Part("Icon")] private ImageView? icon = null;
+    [Part("PlusIcon")] private SceneObject? plusIcon = null;
+
+    public void set(string shown, string iconPath, bool showPlusIcon)
+    {
+        UIUtils.setText(text, shown);
+        if (icon.Exists()) icon.Sprite = iconPath.Length > 0 ? World.Current.Assets.Load<Sprite>(iconPath) : null;
+        if (plusIcon.Exists()) plusIcon.SetActive(showPlusIcon);
+    }
+}
