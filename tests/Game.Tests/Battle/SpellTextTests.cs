@@ -1,5 +1,9 @@
+using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Battle.Spells;
+using Stonewake.Game.Content;
 using Stonewake.Game.Creatures;
+using Stonewake.Game.Guilds;
+using Stonewake.Game.Modes;
 
 namespace Stonewake.Game.Tests.Battle;
 
@@ -24,5 +28,22 @@ public sealed class SpellTextTests
     {
         var spell = SpellManager.Instance.getCreatureSpellClonedConfigured(CreatureManager.Instance.get("creature_0310")!, 2)!;
         Assert.Equal(["Uses up: 2", "Uses up: 4"], ChargeRow.Of(spell).Select(static row => row.Text.Split('\n')[0]));
+    }
+
+    [Fact]
+    public void The_chance_to_flee_is_told_only_in_raids()
+    {
+        const string text = "Flees at &&0,raidEscapeSuccessRate&& %";
+        var creature = CreatureManager.Instance.getCloned("creature_0310")!;
+        creature.ID = "1";
+        CreatureManager.Instance.Obtained.addItem(creature.ID, creature, isNew: false);
+        var spell = SpellManager.Instance.getCreatureSpellClonedConfigured(creature, 0)!;
+        Assert.Equal("Flees at &0,raidEscapeSuccessRate& %", TranslationsManager.Instance.SpellUpdatedTIDValue(spell, text));
+
+        RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001" };
+        new HeadlessBattle(game.Host).Scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", [creature.ID], false);
+        var chance = RaidsManager.Instance.getRegion("raid_region_0001")!.EscapeSuccessRate;
+        Assert.InRange(chance, 1, 100);
+        Assert.Equal($"Flees at {chance} %", TranslationsManager.Instance.SpellUpdatedTIDValue(spell, text));
     }
 }

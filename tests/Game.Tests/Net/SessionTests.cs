@@ -63,7 +63,8 @@ public sealed class SessionTests : IDisposable
     {
         var start = game.World.Clock.RealTime;
         var waiting = new Queue<double>(moments.Split(' ').Select(moment => double.Parse(moment, CultureInfo.InvariantCulture)));
-        while (!NetworkManager.SharedInstance.IsWaitingForCommandResponse())
+        // On a busy machine the answer can be there within the frame that sends the packet.
+        while (!NetworkManager.SharedInstance.IsWaitingForCommandResponse() && !HasArrived())
         {
             if (waiting.TryPeek(out var moment) && game.World.Clock.RealTime - start >= moment - 1e-6)
             {
@@ -102,6 +103,11 @@ public sealed class SessionTests : IDisposable
         Session.SendGamePlayActionInJSON("a", null, sendNow: true, false);
         game.RunUntil(() => heard.Events.Count > 0);
         Assert.Equal(events, string.Join('|', heard.Events));
+    }
+
+    private bool HasArrived()
+    {
+        lock (packets) return packets.Count > 0;
     }
 
     private JsonNode Answered()

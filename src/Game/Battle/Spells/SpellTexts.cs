@@ -44,6 +44,7 @@ public static partial class SpellTexts
             ["paramRandom", var slot, var which, var parameter] => effect is SpellIngredientCastRandom random
                 ? Scaled(random.GetSlotIngredientParamAt(Index(slot), Index(which), parameter.Split('_')[0]), parameter.EndsWith("_float", StringComparison.Ordinal) || parameter == "percentage")
                 : null,
+            ["raidEscapeSuccessRate", ..] => Scenes.Scene.Current is { RaidEscapeSuccessRate: >= 0 and var rate } ? Whole(rate) : null,
             [var name, ..] => ValueOf(effect, name),
             [] => null,
         };
