@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using Raylib_cs;
 using Stonewake.Engine.Assets;
+using Stonewake.Engine.Audio;
+using Stonewake.Engine.Desktop.Audio;
 using Stonewake.Engine.Desktop.Drawing;
 using Stonewake.Engine.Desktop.Ui;
 using Stonewake.Engine.Input;
@@ -15,6 +17,7 @@ public sealed class DesktopHost : IDisposable
 {
     private readonly DesktopWindow window = new();
     private readonly List<IDrawPass> passes = [];
+    private readonly SoundOutput sound;
     private long drawStart;
 
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
@@ -30,6 +33,7 @@ public sealed class DesktopHost : IDisposable
         World.Loop.ReadInput += new DesktopInput(World.Service<InputState>(), window).Read;
         World.Loop.Draw += Draw;
         World.Loop.Show += Show;
+        sound = new SoundOutput(World.Service<SoundMixer>(), log);
         Ui = new UiPass(World, Textures);
         Add(new WorldPass(World, Textures, Ui));
     }
@@ -53,6 +57,7 @@ public sealed class DesktopHost : IDisposable
 
     public void Dispose()
     {
+        sound.Dispose();
         foreach (var pass in passes) pass.Dispose();
         Ui.Dispose();
         Textures.Dispose();

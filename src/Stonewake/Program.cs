@@ -17,6 +17,7 @@ var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(da
 using (var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log))
 {
     host.World.Device.DataFolder = data;
+    host.World.Assets.MusicFolder = Path.Combine(data, "Music");
     if (Environment.GetEnvironmentVariable("LANG")?.Split('.')[0] is { Length: > 1 } language && language != "C") host.World.Device.Language = language.Replace('_', '-');
     LaunchSettings.Current.ApplicationSecret = secret;
     LaunchSettings.Current.ServerPort = server.Result.Port;

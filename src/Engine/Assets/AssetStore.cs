@@ -1,3 +1,4 @@
+using Stonewake.Engine.Audio;
 using Stonewake.Engine.Effects;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Models;
@@ -41,7 +42,7 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     private List<IAssetLoader> loaders =
     [
         new TextLoader(), new TemplateLoader(), new ThemeLoader(), new FontLoader(), new SpriteLoader(), new TextureLoader(),
-        new ShaderLoader(), new MaterialLoader(), new ShapeLoader(), new ModelLoader(), new PortraitLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new MarksLoader(), new EffectLoader(), new ShapeSpriteLoader(),
+        new ShaderLoader(), new MaterialLoader(), new ShapeLoader(), new ModelLoader(), new PortraitLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new MarksLoader(), new EffectLoader(), new ShapeSpriteLoader(), new SoundLoader(),
     ];
     private readonly Dictionary<(Type, string), Entry> entries = [];
     private readonly LoadQueue queue = new();
@@ -51,6 +52,9 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
 
     /// <summary>False where nobody looks: then models are built coarsely and places stay empty.</summary>
     public bool HasPictures { get; init; } = true;
+
+    /// <summary>Where rendered music is kept for the next run; null for nowhere.</summary>
+    public string? MusicFolder { get; set; }
 
     /// <summary>Raised on the thread that has loaded an asset, so that others can prepare what it shows.</summary>
     public event Action<Asset>? Loaded;

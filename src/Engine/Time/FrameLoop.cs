@@ -1,3 +1,4 @@
+using Stonewake.Engine.Audio;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Scenes;
@@ -23,6 +24,7 @@ public sealed class FrameLoop(World world)
     {
         IsInFrame = true;
         world.Clock.BeginFrame();
+        world.Service<SoundMixer>().Advance(world.Clock.RealDelta);
         ReadInput?.Invoke();
         world.Service<CanvasList>().FitAll();
         var input = world.Service<InputState>();

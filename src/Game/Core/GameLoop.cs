@@ -44,6 +44,7 @@ public sealed class GameLoop : Component
     protected override void OnFrame()
     {
         ManagerMemory.getThis().Update();
+        GameAudioManager.SharedInstance.Update();
         var splash = ScreenManager.Instance.exists("Splash");
         mHasPassedSplashScreen |= splash;
         TowerOfEternityManager.Instance.update();

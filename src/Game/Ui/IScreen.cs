@@ -23,6 +23,13 @@ public abstract class IScreen : UIBase
     [TemplateField] public bool NeedsToLoadBackground { get; set; }
     [TemplateField] public string BackgroundImage { get; set; } = "";
 
+    /// <summary>Its music; empty if whatever plays goes on.</summary>
+    [TemplateField] public string mAudioObjectName { get; set; } = "";
+    /// <summary>The ambience that is heard with it.</summary>
+    [TemplateField] public string mMustPlayDroneMusic { get; set; } = "";
+
+    public GameAudioComposer? GetAudioObject { get; private set; }
+
     public SceneObject? GONavBar => bar.Exists() ? bar.Owner : null;
 
     public void loadNavBar()
@@ -31,6 +38,12 @@ public abstract class IScreen : UIBase
         if (bar == null) return;
         bar.setRightNavigationItems(RightNavBarComponents, true);
         bar.setLeftNavigationItems(LeftNavBarComponents);
+    }
+
+    public override void loadMusic()
+    {
+        GetAudioObject = ScreenMusic.Instance.Open(this);
+        base.loadMusic();
     }
 
     /// <summary>World position of an item of the bar, for whatever flies there.</summary>
@@ -51,6 +64,12 @@ public abstract class IScreen : UIBase
     protected void __setBackButtonMode(IBackButton.eType type)
     {
         if (bar.Exists()) bar.setBackButtonMode(type);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (ScreenMusic.Instance.Step(this).Exists(out var composer)) GetAudioObject = composer;
     }
 
     protected override void Remove()

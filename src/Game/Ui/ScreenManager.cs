@@ -24,6 +24,7 @@ public sealed class ScreenManager
         if (!mScreens.Make(name, GetScreenPath(name), layer).Exists(out var screen)) return null;
         screen.loadNavBar();
         screen.configure(parameters);
+        screen.loadMusic();
         screen.translate();
         screen.forceUpdate();
         if (screen.NeedsToLoadBackground) ScreenBackground.Show(screen);

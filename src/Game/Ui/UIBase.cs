@@ -42,6 +42,16 @@ public abstract class UIBase : Component
 
     protected virtual void updateTabs() { }
 
+    /// <summary>Sounds that are rendered while it appears. False if they need not be.</summary>
+    protected virtual bool GetSoundsToLoad(List<string> sounds) => false;
+
+    /// <summary>Once, when it opens.</summary>
+    public virtual void loadMusic()
+    {
+        var sounds = new List<string>();
+        if (GetSoundsToLoad(sounds)) sounds.ForEach(GameAudioManager.loadSound);
+    }
+
     /// <summary>Whether a finished element still gets its steps.</summary>
     protected virtual bool StepsWhen(bool covered) => !covered;
 

@@ -1,0 +1,63 @@
+using Raylib_cs;
+using Stonewake.Engine.Audio;
+using Stonewake.Engine.Platform;
+
+namespace Stonewake.Engine.Desktop.Audio;
+
+/// <summary>Brings what the mixer makes to the loudspeakers, from a thread of its own: neither a slow frame nor a slow device is heard or felt.</summary>
+internal sealed class SoundOutput : IDisposable
+{
+    /// <summary>The device holds two of these: 43 ms.</summary>
+    private const int Samples = 1024;
+
+    private readonly SoundMixer mixer;
+    private readonly EngineLog log;
+    private readonly Thread thread;
+    private volatile bool ended;
+
+    public SoundOutput(SoundMixer mixer, EngineLog log)
+    {
+        (this.mixer, this.log) = (mixer, log);
+        thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.AboveNormal };
+        thread.Start();
+    }
+
+    public void Dispose()
+    {
+        ended = true;
+        thread.Join();
+    }
+
+    private void Run()
+    {
+        Raylib.InitAudioDevice();
+        if (!Raylib.IsAudioDeviceReady())
+        {
+            log.Warning("There is no sound device: the game goes on without sound.");
+            return;
+        }
+        Raylib.SetAudioStreamBufferSizeDefault(Samples);
+        var stream = Raylib.LoadAudioStream(SoundMixer.Rate, 32, 2);
+        Raylib.PlayAudioStream(stream);
+        mixer.IsHeard = true;
+        Play(stream);
+        mixer.IsHeard = false;
+        Raylib.UnloadAudioStream(stream);
+        Raylib.CloseAudioDevice();
+    }
+
+    private unsafe void Play(AudioStream stream)
+    {
+        var samples = new float[2 * Samples];
+        while (!ended)
+        {
+            if (!Raylib.IsAudioStreamProcessed(stream))
+            {
+                Thread.Sleep(5);
+                continue;
+            }
+            mixer.Mix(samples);
+            fixed (float* first = samples) Raylib.UpdateAudioStream(stream, first, Samples);
+        }
+    }
+}

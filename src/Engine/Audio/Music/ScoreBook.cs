@@ -1,0 +1,54 @@
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Audio.Synthesis;
+
+namespace Stonewake.Engine.Audio.Music;
+
+/// <summary>The mixes of one piece. They are rendered together, and only while somebody plays one of them do they stay in memory.</summary>
+internal sealed class ScoreBook : ISoundBook
+{
+    private const string Motifs = "motifs.txt", Instruments = "instruments.txt";
+
+    private readonly Studio studio;
+    private readonly AssetStore store;
+    private readonly string path, instruments, source;
+    private readonly Score score;
+    private readonly WeakReference<Lazy<Task<ReadOnlyMemory<short>>>> last = new(null!);
+
+    public ScoreBook(Studio studio, AssetStore store, string path, string text)
+    {
+        (this.studio, this.store, this.path) = (studio, store, path);
+        var folder = path[..path.LastIndexOf('/')];
+        string Beside(string name) => store.Folder.FileOf($"{folder}/{name}", "") is { } file ? File.ReadAllText(file) : "";
+        var (motifs, reader) = (Beside(Motifs), new ScoreReader());
+        instruments = Beside(Instruments);
+        reader.Read(motifs, $"{folder}/{Motifs}");
+        score = reader.Read(text, path);
+        source = text + motifs + instruments;
+    }
+
+    public SoundClip? Find(string name)
+    {
+        var place = score.Mixes.FindIndex(mix => mix.Name == name);
+        if (place < 0) return null;
+        var length = ScorePlayer.Length(score) * 2;
+        var mixes = Mixes();
+        return new SoundClip(length / 2, async () => await mixes.Value is { IsEmpty: false } all ? all.Slice(place * length, length) : default);
+    }
+
+    private Lazy<Task<ReadOnlyMemory<short>>> Mixes()
+    {
+        lock (last)
+        {
+            if (!last.TryGetTarget(out var mixes)) last.SetTarget(mixes = new(() => studio.Render(Render, path, store.Log)));
+            return mixes;
+        }
+    }
+
+    private ReadOnlyMemory<short> Render(Synthesiser synthesiser)
+    {
+        var shelf = new MusicShelf(store.MusicFolder, score.Name, source);
+        if (shelf.Find(ScorePlayer.Length(score) * 2 * score.Mixes.Count) is { } kept) return kept;
+        var samples = new ScorePlayer(synthesiser, RecipeReader.Read(instruments, Instruments), ScorePlayer.Length(score)).RenderMixes(score);
+        return shelf.Keep(samples) ?? samples;
+    }
+}

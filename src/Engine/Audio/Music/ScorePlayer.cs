@@ -1,0 +1,129 @@
+using Stonewake.Engine.Audio.Synthesis;
+
+namespace Stonewake.Engine.Audio.Music;
+
+/// <summary>One rendered layer of a piece. All layers of a piece have the same length.</summary>
+public sealed class Stem(string layer, int length)
+{
+    public string Layer { get; } = layer;
+    public float[] Left { get; } = new float[length];
+    public float[] Right { get; } = new float[length];
+}
+
+/// <summary>Plays scores as people would: slightly loose, slightly uneven, and the same way every time.</summary>
+public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Recipe> instruments, int longest)
+{
+    private const int Tail = 12 * Wave.Rate;
+    private const int Lead = Wave.Rate / 20;
+
+    private readonly Room room = new();
+    private readonly Bus bus = new(longest + Tail);
+    private readonly Dictionary<string, float> balance = instruments.ToDictionary(i => i.Key, i => Balance(synthesiser, i.Value));
+
+    /// <summary>The gain that makes an instrument as loud as all others, so that scores mix players and not recipes.</summary>
+    private static float Balance(Synthesiser synthesiser, Recipe instrument)
+    {
+        var dice = new Dice(1);
+        var alone = synthesiser.Begin();
+        synthesiser.Play(instrument, new Strike(0, 440, 600, 0.8f, 1, 0, 0), ref dice, alone);
+        return -20 - Loudness.OfSound(alone.Left.AsSpan(0, alone.End), alone.Right.AsSpan(0, alone.End));
+    }
+
+    /// <summary>Samples of a stem: exactly the bars of a loop; a piece that ends keeps its last echo.</summary>
+    public static int Length(Score score) => (int)Math.Round(score.Seconds * Wave.Rate) + (score.Loops ? 0 : 2 * Wave.Rate);
+
+    /// <summary>Left and right in turn, one mix after the other.</summary>
+    public short[] RenderMixes(Score score)
+    {
+        var length = Length(score);
+        var stems = score.Layers.Select(layer => new Stem(layer, length)).ToArray();
+        Render(score, stems);
+        var samples = new short[score.Mixes.Count * length * 2];
+        for (var mix = 0; mix < score.Mixes.Count; mix++)
+        {
+            var heard = stems.Where(stem => score.Mixes[mix].Layers.Contains(stem.Layer)).ToArray();
+            var to = samples.AsSpan(mix * length * 2);
+            for (var i = 0; i < length; i++)
+            {
+                float left = 0, right = 0;
+                foreach (var stem in heard) (left, right) = (left + stem.Left[i], right + stem.Right[i]);
+                (to[2 * i], to[2 * i + 1]) = (Studio.Short(left), Studio.Short(right));
+            }
+        }
+        return samples;
+    }
+
+    public void Render(Score score, ReadOnlySpan<Stem> stems)
+    {
+        foreach (var stem in stems) Render(score, stem);
+        Level(score, stems);
+    }
+
+    private void Render(Score score, Stem stem)
+    {
+        var length = stem.Left.Length;
+        bus.Clear();
+        foreach (var track in score.Tracks)
+            if (track.Layer == stem.Layer) Play(score, track, length);
+        bus.Reach(Math.Max(length, bus.End) + (int)(score.RoomSeconds * Wave.Rate));
+        Span<float> left = bus.Left.AsSpan(0, bus.End), right = bus.Right.AsSpan(0, bus.End);
+        room.Run(bus.RoomLeft.AsSpan(0, bus.End), bus.RoomRight.AsSpan(0, bus.End), left, right, score.RoomSeconds);
+        Offset.Remove(left, right);
+
+        // What still sounds after the last bar sounds under the first one, so a loop has no seam.
+        left[..length].CopyTo(stem.Left);
+        right[..length].CopyTo(stem.Right);
+        for (var i = length; i < left.Length && score.Loops; i++)
+        {
+            stem.Left[i - length] += left[i];
+            stem.Right[i - length] += right[i];
+        }
+    }
+
+    private void Play(Score score, Track track, int length)
+    {
+        var instrument = instruments[track.Instrument];
+        var dice = new Dice(Dice.Seed(track.Instrument) + (uint)track.Notes.Count);
+        var beat = 60.0 * Wave.Rate / score.Tempo;
+        // Who needs time to swell begins early, so that the note is heard on the beat.
+        var late = track.Late - 0.4f * instrument.Layers[0].Attack;
+        foreach (var note in track.Notes)
+        {
+            var off = note.Beat - Math.Floor(note.Beat);
+            var swing = Math.Abs(off - 0.5) < 0.01 ? score.Swing : 0;
+            var place = (int)((note.Beat + swing) * beat)
+                + Wave.Samples(late + track.Roll * note.Voice + track.Loose * dice.Bell());
+            if (!score.Loops) place = Math.Max(0, place + Lead);
+            else if (place < 0) place += length;
+            var held = (float)(note.Length * beat * track.Touch * 1000 / Wave.Rate);
+            var velocity = Math.Clamp(note.Velocity * (1 + 0.07f * dice.Bell()), 0.1f, 1);
+            var gain = Wave.Gain(track.Gain + balance[track.Instrument]) * MathF.Sqrt(velocity);
+            synthesiser.Play(instrument, new Strike(place, Wave.Hertz(note.Pitch), held, velocity, gain, track.Pan, track.Room), ref dice, bus);
+        }
+    }
+
+    /// <summary>Brings the sum of all layers to the level of the piece, with one gain for all, so that the mix stays as written.</summary>
+    private void Level(Score score, ReadOnlySpan<Stem> stems)
+    {
+        var length = stems[0].Left.Length;
+        bus.Clear();
+        bus.Reach(length);
+        Span<float> left = bus.Left.AsSpan(0, length), right = bus.Right.AsSpan(0, length);
+        var peak = 1e-6f;
+        foreach (var stem in stems)
+            for (var i = 0; i < length; i++)
+            {
+                left[i] += stem.Left[i];
+                right[i] += stem.Right[i];
+            }
+        for (var i = 0; i < length; i++) peak = MathF.Max(peak, MathF.Max(MathF.Abs(left[i]), MathF.Abs(right[i])));
+        var gain = MathF.Min(Wave.Gain(score.Level - Loudness.OfMusic(left, right)), 0.89f / peak);
+        foreach (var stem in stems)
+            for (var i = 0; i < length; i++)
+            {
+                var fade = score.Loops ? gain : gain * MathF.Min(1, (length - i) / (float)Wave.Rate);
+                stem.Left[i] *= fade;
+                stem.Right[i] *= fade;
+            }
+    }
+}

@@ -1,0 +1,105 @@
+using Stonewake.Engine.Audio;
+using Stonewake.Engine.Objects;
+using Stonewake.Game.Audio;
+using Stonewake.Game.Core;
+
+namespace Stonewake.Game.Tests.Audio;
+
+public sealed class ComposerTests
+{
+    private readonly TestGame game = new();
+
+    /// <summary>Songs of 16 bars of 4 beats in 32 s, so a bar lasts 2 s.</summary>
+    private GameAudioComposer Compose(string transitions, params (string Song, int Layers)[] songs)
+    {
+        var music = SceneObject.Inert("music");
+        music.Add<GameAudioComposer>().mBarsToTransitions = transitions;
+        foreach (var (song, layers) in songs)
+        {
+            var group = SceneObject.Inert(song, parent: music).Add<MusicGroup>();
+            group.barsPerSong = 16;
+            for (var i = 0; i < layers; i++)
+            {
+                var source = SceneObject.Inert("layer" + i, parent: group.Owner).Add<SoundSource>();
+                (source.Clip, source.IsLooping) = (new SoundClip(new short[2 * 32 * SoundMixer.Rate]), true);
+            }
+        }
+        return music.Copy().Get<GameAudioComposer>()!;
+    }
+
+    private static double[] Volumes(MusicGroup song) => [.. song.verticalParts.Select(static part => part.audioSource.IsPlaying ? Math.Round(part.audioSource.Volume, 1) : 0)];
+
+    [Fact]
+    public void Layers_change_at_the_bar_and_in_step()
+    {
+        var composer = Compose("""{"Loop": {"8": {"t": "VERTICAL", "f": "ONE_BAR"}, "0": {"t": "VERTICAL", "f": "TWO_BEATS"}}}""", ("Loop", 3));
+        composer.StartVerticalTransition(1);
+        var song = composer.MusicGroups[0];
+        game.Host.RunSeconds(13.9);
+        Assert.Equal([1, 0, 0], Volumes(song));
+        game.Host.RunSeconds(1.15);
+        Assert.Equal([0.5, 0.5, 0], Volumes(song));
+        Assert.Equal(song.verticalParts[0].audioSource.Position, song.verticalParts[1].audioSource.Position);
+        // Who waits keeps the layer that was wanted first.
+        composer.StartVerticalTransition(2);
+        game.Host.RunSeconds(1.1);
+        Assert.Equal([0.5, 0.5, 0], Volumes(song));
+        game.Host.RunSeconds(17);
+        Assert.Equal([0, 1, 0], Volumes(song));
+        composer.StartVerticalTransition("no such layer");
+        game.Host.RunSeconds(17);
+        Assert.False(song.isPlaying);
+    }
+
+    [Fact]
+    public void The_next_song_takes_over_on_the_beat()
+    {
+        var composer = Compose("""{"Loop": {"8": {"t": "HORIZONTAL", "f": "ONE_BAR"}, "h": "Outro"}}""", ("Loop", 2), ("Outro", 2));
+        composer.StartHorizontalTransition(1);
+        game.Host.RunSeconds(15.9);
+        Assert.Equal("Loop", composer.getCurrentMusicGroup!.ID);
+        game.Host.RunSeconds(0.5);
+        Assert.Equal("Outro", composer.getCurrentMusicGroup!.ID);
+        Assert.Equal([0, 0, 0, 1], composer.MusicGroups.SelectMany(Volumes));
+        Assert.Equal(0.4, composer.MusicGroups[1].getCurrentPlayingTime, 0.001);
+    }
+
+    [Fact]
+    public void Battles_have_music_for_every_wave_and_for_their_end()
+    {
+        var template = game.World.Assets.Load<Engine.Assets.ObjectTemplate>("Audio/Scenes/PuddingMoor/Audio")!;
+        var composer = template.Create().Get<GameAudioComposer>()!;
+        Assert.Equal(("Battle", 0), (composer.getCurrentMusicGroup!.ID, composer.getCurrentMusicGroup.getCurrentVerticalPart));
+        composer.onEvent("changeWave", "2");
+        game.Host.RunSeconds(8);
+        Assert.Equal(2, composer.getCurrentMusicGroup.getCurrentVerticalPart);
+        composer.onEvent("victory");
+        game.Host.RunSeconds(1);
+        Assert.Equal("Victory", composer.getCurrentMusicGroup.ID);
+        game.Host.RunSeconds(14);
+        Assert.Equal("VictoryIdle", composer.getCurrentMusicGroup.ID);
+        Assert.True(composer.isAnyMusicPlaying);
+        composer.stopAndDestroy(0.5f);
+        game.Host.RunSeconds(0.6);
+        Assert.True(composer == null);
+        Assert.Null(ObjectSearch.FindAny<SoundSource>());
+    }
+
+    [Fact]
+    public void Music_that_is_switched_off_waits_where_it_is()
+    {
+        var composer = Compose("", ("Loop", 1));
+        composer.Owner.Tag = GameAudioComposer.Tag;
+        _ = GameAudioManager.SharedInstance;
+        composer.StartGroup(0, 0);
+        game.Host.RunSeconds(3);
+        PersistenceManager.Instance.MusicVolume = 0;
+        game.Host.RunSeconds(3);
+        PersistenceManager.Instance.MusicVolume = 1;
+        game.Host.RunSeconds(1);
+        Assert.Equal(4, composer.getCurrentMusicGroup!.getCurrentPlayingTime, 0.1);
+        composer.onEvent("changeMusicVolume", "0.1", "1.0");
+        game.Host.RunSeconds(1.1);
+        Assert.Equal([0.1], Volumes(composer.getCurrentMusicGroup));
+    }
+}
