@@ -5,6 +5,7 @@ using Stonewake.Game.Creatures;
 using Stonewake.Game.Creatures.Runes;
 using Stonewake.Game.Economy;
 using Stonewake.Game.Flow;
+using Stonewake.Game.Missions;
 using Stonewake.Game.Modes;
 using Stonewake.Game.Net.Actions;
 using Stonewake.Game.Rewards;
@@ -202,7 +203,21 @@ public sealed class RandomPlayTests
         Flow.addActionDungeonStart(level.Sku, false, false, null);
         var (won, team) = (random.Next(3) > 0, Creatures.Obtained.items().Take(3).ToList());
         var rewards = won ? RewardsParser.getRewards(level.Rewards, new RewardsParser.Option_Victory()) : new TRewardPack();
-        Flow.addActionDungeonEnd(level.Sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, []);
+        var loot = Enumerable.Range(0, rewards.Count).Select(index => rewards.getRewardAt(index)!).ToArray();
+        if (random.Next(4) == 0) foreach (var rune in loot.OfType<TSingleReward_Rune>()) rune.AutoSell = true;
+        var enemies = Starters[..random.Next(4)];
+        foreach (var enemy in enemies)
+        {
+            MissionsManager.Instance.killCreaturesPVE(enemy, LevelManager.Instance.getRegionWithDifficultyLevel(level.Sku)!.Sku);
+            MissionsManager.Instance.killCreatureDungeon(enemy, level.Sku);
+        }
+        Flow.addActionDungeonEnd(level.Sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
+        // What a battle with a picture counts by itself.
+        foreach (var reward in loot)
+        {
+            MissionsManager.Instance.obtainCurrencyDungeon(level.Sku, reward.CurrencyName, reward.Amount);
+            if (reward is TSingleReward_Rune rune) MissionsManager.Instance.obtainRuneDungeon(rune.Sku, level.Sku);
+        }
         rewards.getXPReward(out var perCreature, out var perAvatar, team.Count + 1);
         foreach (var creature in team) creature.incXP(perCreature, static () => { });
         AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)perAvatar - rewards.maxAmountByRewardType(TSingleReward.eRewardType.xpAvatar), static () => { });

@@ -31,6 +31,7 @@ public static class ContentManager
         CurrenciesManager.Instance.addContentCategories();
         EvolveItemsManager.Instance.addContentCategories();
         GlobalVariablesManager.Instance.addContentCategories();
+        LimitationsManager.Instance.addContentCategories();
         PricesManager.Instance.addContentCategories();
         GatchaManager.Instance.addContentCategories();
         PotionsManager.Instance.addContentCategories();

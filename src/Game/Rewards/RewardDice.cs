@@ -1,7 +1,11 @@
 namespace Stonewake.Game.Rewards;
 
-/// <summary>The seeded generator from which rewards are rolled.</summary>
+/// <summary>The seeded generator from which runes are rolled. The Endless Stair has its own.</summary>
 internal static class RewardDice
 {
-    public static int Draw(int bound) => RandomMD5.Instance.nextInt(bound);
+    private const string TowerLevel = "toe_difficulty_level";
+
+    private static RandomMD5 Now => ScreenManager.getGameScene() is { } battle && battle.DifficultyLevelSku.StartsWith(TowerLevel, StringComparison.Ordinal) ? RandomMD5.InstanceToE : RandomMD5.Instance;
+
+    public static int Draw(int bound) => Now.nextInt(bound);
 }

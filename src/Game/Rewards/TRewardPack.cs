@@ -103,6 +103,13 @@ public sealed partial class TRewardPack
     public JsonArray getRuneIDs() => [.. mRewards.OfType<TSingleReward_Rune>().Where(rune => !rune.AutoSell).Select(rune => JsonValue.Create(rune.ID))];
     public JsonArray getCreatureIDs() => [.. mRewards.OfType<TSingleReward_Creature>().Select(creature => JsonValue.Create(creature.ID))];
 
+    /// <summary>Runes that would find no room are sold when they are granted.</summary>
+    public void autoSellRunes()
+    {
+        if (LimitationsManager.Instance.isFreeUnderLimit(0)) return;
+        foreach (var rune in mRewards.OfType<TSingleReward_Rune>()) rune.AutoSell = true;
+    }
+
     /// <summary>The reward stays, but grants nothing any more.</summary>
     public void removeRunesRewardById(int id)
     {

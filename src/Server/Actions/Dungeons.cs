@@ -27,14 +27,16 @@ internal static class Dungeons
     public static JsonObject? End(ServerPlayer player, JsonObject arguments)
     {
         var (dungeon, success) = (Find(player, arguments), arguments.Flag("success"));
+        var place = player.Counting.Place(arguments.Text("dungeonDifficultyLevel"));
+        player.Counting.Killed(arguments.Items("killed"), place);
         if (arguments.Items("rewards") is { } rewards)
         {
-            player.Grant(rewards);
+            player.Grant(rewards, place);
             GiveXP(player, arguments.Items("creatures") ?? [], rewards.Where(static reward => reward.Text("type") == "xp").Sum(static reward => reward.Long("quantity")));
-            player.Grant([AvatarXP(player, dungeon?.Get("rewards") ?? "", success ? PrizePurpose.Victory : PrizePurpose.Wave, arguments.Int("wave"))]);
+            player.Grant([AvatarXP(player, dungeon?.Get("rewards") ?? "", success ? PrizePurpose.Victory : PrizePurpose.Wave, arguments.Int("wave"))], place);
         }
         if (success && dungeon is not null) Won(player, dungeon.sku);
-        Count(player, arguments.Text("dungeonDifficultyLevel"), success, arguments.Items("creatures")?.Count ?? 0);
+        Count(player, place, success, arguments.Items("creatures")?.Count ?? 0);
         return null;
     }
 
@@ -73,9 +75,9 @@ internal static class Dungeons
         return new() { ["type"] = "xpAvatar", ["quantity"] = times * prizes.Where(static prize => prize.Good == "xpAvatar").Sum(static prize => prize.Amount) };
     }
 
-    private static void Count(ServerPlayer player, string difficultyLevel, bool success, int creatures)
+    private static void Count(ServerPlayer player, BattlePlace? battle, bool success, int creatures)
     {
-        if (player.Counting.Place(difficultyLevel) is not { } place) return;
+        if (battle is not { } place) return;
         var pve = player.State("pve");
         if (pve["currentWinStreak"] is not JsonObject streaks) pve["currentWinStreak"] = streaks = [];
         if (!success)

@@ -46,11 +46,26 @@ internal sealed class Counting(ServerPlayer player)
     }
 
     /// <summary>A good that was granted.</summary>
-    public void Obtained(string good, string sku, int amount)
+    public void Obtained(string good, string sku, int amount, BattlePlace? battle = null)
     {
         Add(MissionCounters.ObtainCurrency(NameOf(good, sku), amount));
         if (good == "creature") Creature(sku, static (creature, _) => MissionCounters.ObtainCreature(creature));
         if (good == "rune") Rune(sku, MissionCounters.ObtainRune);
+        if (battle is not { } place) return;
+        Add(MissionCounters.ObtainCurrencyDungeon(place, NameOf(good, sku), amount));
+        if (good == "creature") Creature(sku, (creature, _) => MissionCounters.ObtainCreatureDungeon(place, creature.Sku));
+        if (good == "rune") Rune(sku, rune => MissionCounters.ObtainRuneDungeon(place, rune));
+    }
+
+    /// <summary>The enemies that fell in a battle.</summary>
+    public void Killed(JsonArray? enemies, BattlePlace? battle)
+    {
+        if (battle is not { } place) return;
+        foreach (var enemy in enemies ?? [])
+        {
+            Creature(enemy.AsText(), (creature, _) => MissionCounters.KillCreature(place.Region, creature.CreatureType));
+            Creature(enemy.AsText(), (creature, _) => MissionCounters.KillCreatureDungeon(place, creature.CreatureType));
+        }
     }
 
     /// <summary>Some goods are described by a general name and a sku, but counted by a name of their own.</summary>

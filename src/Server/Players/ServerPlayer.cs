@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
 using Stonewake.Server.Storage;
 
 namespace Stonewake.Server.Players;
@@ -107,13 +108,14 @@ internal sealed class ServerPlayer
     }
 
     /// <summary>Takes over goods as the client writes them: "type", "quantity", and "sku", "id", "seed" and "stats" where they have them.</summary>
-    public void Grant(JsonArray? rewards)
+    /// <param name="place">The battle that gave them.</param>
+    public void Grant(JsonArray? rewards, BattlePlace? place = null)
     {
         foreach (var reward in rewards ?? [])
         {
             var (type, sku, amount) = (reward.Text("type"), reward.Text("sku"), reward.Int("quantity", 1));
             if (type.Length == 0 || amount < 1) continue;
-            Counting.Obtained(type, sku, amount);
+            Counting.Obtained(type, sku, amount, place);
             if (type == "creature") AddCreature(sku, reward.Long("id"));
             else if (type == "rune" && reward.Flag("sold")) Purse.Add("sc", RunePrice(sku));
             else if (type == "rune") AddRune(sku, reward.Long("id"), reward.At("seed"), reward.At("stats"));

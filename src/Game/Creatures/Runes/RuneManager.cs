@@ -39,6 +39,7 @@ public sealed partial class RuneManager
     public IReadOnlyList<TRuneSecondaryStat> SecondaryStats => mSecondaryStats?.Data ?? [];
     public TRuneSecondaryStat? getSecondaryStatAt(int index) => SecondaryStats.ElementAtOrDefault(index);
     public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => mUpgrades?.Data.Find(row => row.Level == level && row.Rarity == rarity);
+    public int countNotEngraved => mObtained.Keys.Count(id => !mEquippedRunesToCreature.ContainsKey(id));
     public int countBaseObtained(string sku) => mObtained.Values.Count(rune => rune.Sku == sku);
     public int getSCPriceForSellingRune(string key) => getRune(key) is { } rune ? mSales?.Data.GetValueOrDefault((rune.RaritySku, rune.Stars)) ?? 0 : 0;
 
@@ -56,10 +57,15 @@ public sealed partial class RuneManager
         rune.IsNew = isNew;
         rune.SecondaryStats.AddRange(stats ?? []);
         mObtained[id] = rune;
+        LimitationsManager.Instance.runesDirty();
         return id;
     }
 
-    public void removeRune(string id) => mObtained.Remove(id);
+    public void removeRune(string id)
+    {
+        mObtained.Remove(id);
+        LimitationsManager.Instance.runesDirty();
+    }
 
     public void replaceRune(string id, TRune? rune)
     {

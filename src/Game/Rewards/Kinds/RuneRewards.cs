@@ -97,7 +97,7 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
         if (AutoSell)
         {
             PlayerProfile.Instance.incCurrency(Currency.eType.E_SOFT, Runes.getSCPriceForSellingRune(mSku));
-            MissionsManager.Instance.obtainRune(mSku);
+            Count(mSku);
             return;
         }
         if (ID == -1)
@@ -108,7 +108,13 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
         var id = ID.ToString(System.Globalization.CultureInfo.InvariantCulture);
         Runes.addRune(id, mSku, mStatValues, isNew: true);
         if (Runes.Obtained.TryGetValue(id, out var owned)) owned.seed = mSeed;
-        MissionsManager.Instance.obtainRune(id);
+        Count(id);
+    }
+
+    private static void Count(string key)
+    {
+        MissionsManager.Instance.obtainRune(key);
+        if (ScreenManager.getGameScene() is { } battle) MissionsManager.Instance.obtainRuneDungeon(key, battle.DifficultyLevelSku);
     }
 
     protected override void __spend() => Runes.removeRune(ID.ToString(System.Globalization.CultureInfo.InvariantCulture));
