@@ -52,8 +52,8 @@ public sealed partial class Scene
     {
         E_WAITING_TO_LOAD => CurrentScenario is not { Initialized: false } && Stop(E_INIT),
         E_INIT => Init(),
-        E_PREVIEW => Go(E_WAIT_PREVIEW_FINISH),
-        E_WAIT_PREVIEW_FINISH => Stop(E_INTRO),
+        E_PREVIEW => Preview(),
+        E_WAIT_PREVIEW_FINISH => mScenePerformance.IsPreloadingFinished() && Stop(E_INTRO),
         E_INTRO => Intro(),
         E_WAIT_INTRO_FINISH => WaitIntroFinish(),
         E_SHOW_INTRO_ANIMATION => ShowIntroAnimation(),

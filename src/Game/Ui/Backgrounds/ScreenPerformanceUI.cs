@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Backgrounds;
@@ -5,10 +6,18 @@ namespace Stonewake.Game.Ui.Backgrounds;
 /// <summary>Shows at the first start how far the device is made ready.</summary>
 public sealed class ScreenPerformanceUI : IScreen
 {
+    private const float Cycle = 4;
+
     [Part("ProgressBarForeground")] private ImageView? bar = null;
+    [Part("DotsText")] private TextView? mDotsText = null;
+    private float mTime;
 
     public override void update()
     {
-        if (bar.Exists()) bar.FillAmount = ManagerFirstInitialization.getThis().CurrentProgress;
+        var progress = ManagerFirstInitialization.getThis().CurrentProgress;
+        if (bar.Exists()) bar.FillAmount = progress;
+        mTime += World.Current.Clock.RealDelta;
+        var dots = new string('.', (int)MathF.Ceiling(mTime % Cycle));
+        if (mDotsText.Exists()) mDotsText.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)(progress * 100)}%\n{dots}");
     }
 }

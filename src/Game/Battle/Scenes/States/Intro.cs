@@ -8,6 +8,7 @@ public sealed partial class Scene
 {
     private const float FlagLength = 2;
 
+    private readonly ScenePerformance mScenePerformance = new();
     private IAppearance? mAlliesSummonAnimation, mEnemiesSummonAnimation;
 
     /// <summary>Once at the end of each wave's intro.</summary>
@@ -27,7 +28,15 @@ public sealed partial class Scene
             if (!IsBossWave) CurrentScenario?.prepareCameraForIntro();
             Timer.Reset();
         }
-        return Stop(E_INTRO);
+        return Stop(mCurrentWaveFromRestart || View is null ? E_INTRO : E_PREVIEW);
+    }
+
+    /// <summary>The battle begins when all that its fighters will show is at hand.</summary>
+    private bool Preview()
+    {
+        mScenePerformance.UnloadAll();
+        foreach (var unit in mAlliesMgr.Units.Concat(mEnemiesMgr.Units)) mScenePerformance.Preload(unit);
+        return Stop(E_WAIT_PREVIEW_FINISH);
     }
 
     private bool Intro()
