@@ -33,7 +33,13 @@ value _LightShadeVal 0
 value _LightShadeBehaviour 0
 value _LightShadeRefValue 0
 value _LightShadeColor 0 0 0 1
-value _LightFakeDirection 0 0 -1 1
+value _LightFakeDirection 0 0 -1 0
+value _AerialColor 0 0 0 1
+value _AerialColorEnabled 1
+value _AerialColorBaseDistance 35
+value _AerialColorDistance 1
+value _AerialColorPower 1
+value _AerialColorOpacity 0
 value _BlendInfo 0 0 0 0
 value _BlendColor 0 0 0 0
 texture _BlendDiffuseTex _BlendNormalTex

@@ -17,6 +17,8 @@ uniform vec4 _Pattern;              // kind (0 none, 1 spots, 2 stripes, 3 bands
 uniform vec4 _PatternOver;          // colour that wears the pattern
 uniform vec4 _Ragged;               // unevenness of colour edges
 uniform vec4 _Height;               // lowest and highest point of the model
+uniform vec4 _LightFakeDirection;    // towards a light of its own
+uniform vec4 _AerialColor, _AerialColorEnabled, _AerialColorBaseDistance, _AerialColorDistance, _AerialColorPower, _AerialColorOpacity;
 uniform vec4 _Eye;                  // pupil (0 round, 1 slit, 2 bead, 3 shining), upper lid, slant of the lid, closed
 uniform vec4 _FresnelColor;
 uniform vec4 _UsingOldFresnel, _FresnelScale, _FresnelPow, _FresnelGhostScale, _EmissiveVal, _LightShadeVal;
@@ -53,6 +55,8 @@ vec4 finished(vec3 colour, vec3 n, vec3 view, float opacity)
 #endif
     colour *= _Color.rgb;
     colour += flash * (0.25 + 0.75 * pow(rim, 3.0) + 0.35 * colour) + rayLight * vec3(0.30, 0.34, 0.42);
+    float far = clamp(length(place - eye) / max(_AerialColorBaseDistance.x * _AerialColorDistance.x, 0.01) - 1.0, 0.0, 1.0);
+    colour = mix(colour, _AerialColor.rgb, pow(far, max(_AerialColorPower.x, 0.01)) * _AerialColorOpacity.x * _AerialColorEnabled.x);
     colour = softened(haze(colour, place));
     return vec4(mix(colour, _HitColor.rgb, _HitColor.a), opacity * _Color.a);
 }
@@ -164,10 +168,11 @@ void main()
     colour *= mix(vec3(0.84, 0.80, 0.92), vec3(1.05, 1.05, 1.02), smoothstep(0.0, 0.75, up));
 
     float open = inner.y;
-    float lit = smoothstep(0.34, 0.72, dot(n, sun) * 0.5 + 0.5) * smoothstep(0.05, 0.62, open);
+    vec3 from = _LightFakeDirection.w > 0.5 ? normalize(_LightFakeDirection.xyz) : sun;
+    float lit = smoothstep(0.34, 0.72, dot(n, from) * 0.5 + 0.5) * smoothstep(0.05, 0.62, open);
     vec3 light = shaded(colour, n, view, open, lit, 0.5, vec3(0.0), open);
     light += colour * vec3(0.09, 0.11, 0.16) * max(n.y, 0.0);
-    float shine = pow(max(dot(n, normalize(view + sun)), 0.0), mix(12.0, 90.0, _Skin.z)) * lit;
+    float shine = pow(max(dot(n, normalize(view + from)), 0.0), mix(12.0, 90.0, _Skin.z)) * lit;
     light += vec3(1.0, 0.98, 0.92) * (smoothstep(0.35, 0.75, shine) * 0.55 + shine * 0.10) * _Skin.z;
 
     vec3 own = _MaskColor5.rgb;

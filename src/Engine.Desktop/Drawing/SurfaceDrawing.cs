@@ -7,6 +7,8 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws meshes with their materials under the light of a place.</summary>
 internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, TextureStore textures, PictureTools tools)
 {
+    private const string OwnLight = "_LightFakeDirection";
+
     private readonly BoneRows bones = new();
     private readonly HashSet<GpuProgram> ready = [];
     private Lens lens;
@@ -106,6 +108,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         }
         else program.Set("toPlace", view.Node.ToWorld * lens.ToPlace);
         Send(program, material);
+        if (material.Vector(OwnLight) is { W: > 0 } towards) program.Set(OwnLight, Vector4.Transform(towards with { W = 0 }, lens.ToPlace) with { W = 1 });
         return program;
     }
 

@@ -129,6 +129,11 @@ public sealed partial class Scene
     {
         foreach (var unit in mAlliesMgr.Units) unit.victory();
         if (AllyAvatar != null) AllyAvatar.victory(0);
+        var arena = StonewakeGITexture.FindArena();
+        var light = arena == null ? null : arena.GetBelow<StonewakeShadersUpdater>();
+        if (light != null)
+            foreach (var unit in mAlliesMgr.Units.Append<CharacterActions?>(AllyAvatar))
+                if (unit != null) light.SetCurrentLightAmbient(StonewakeShadersUpdater.ESceneLight.E_SCENE_LIGHT_MODELS_VICTORY, unit.Model);
         CurrentScenario?.playCameraAction(Scenario.eCameraType.E_CAMERA_VICTORY);
         View?.onMusicEvent("victory", "");
         mEnemiesMgr.removeAllCreatures();
