@@ -88,7 +88,7 @@ internal sealed class Interface(Studio studio)
             var tooltip = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Tooltips/" + Path.GetFileNameWithoutExtension(path))!.Create(board.Node).Get<ITooltip>()!;
             var rect = tooltip.RectNode;
             (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.AnchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), new(30 + 630 * (places % 3), -20 - 330 * (places++ / 3)));
-            tooltip.configure(tooltip is ShortDescTooltip ? [texts[1]] : tooltip is LongDescTooltip ? [texts[1], "3"] : texts);
+            tooltip.configure(tooltip switch { ShortDescTooltip => [texts[1]], LongDescTooltip => [texts[1], "3"], RewardDescListTooltip => ["shop_basket_tea"], _ => texts });
             tooltip.translate();
             tooltip.setIcons(spells.MaxBy(static spell => spell.getBuffIcons().Count)!.getBuffIcons());
             tooltip.setReward(new TSingleReward_HC(3));
