@@ -6,6 +6,7 @@ using Stonewake.Engine.Objects;
 using Stonewake.Engine.Platform;
 using Stonewake.Engine.Time;
 using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Battle.Spells;
 using Stonewake.Game.Content;
 using Stonewake.Game.Core;
 using Stonewake.Game.Presentation;
@@ -58,11 +59,47 @@ internal sealed class Film : IDisposable
         sheet.Save(file);
     }
 
-    private void Run(Scene battle)
+    /// <summary>Spells of creatures at eight moments each: "creature_0002:1" is the second spell, without a number all are cast.</summary>
+    public void Spells(string file, string[] wanted)
+    {
+        float[] moments = [.2f, .5f, .7f, .9f, 1.15f, 1.5f];
+        var sheet = new Sheet(moments.Length, 480, 270);
+        foreach (var words in wanted.Select(static name => name.Split(':')))
+        {
+            var battle = Scene.Current ?? new Scene(new PlainBattleView());
+            battle.loadLevel("level_0201", "difficulty_level_0000", [words[0], "creature_0106"], enemies: "sku:creature_0300,level:1,xHp:1000;sku:creature_0200,level:1,xHp:1000;sku:creature_0309,level:1,xHp:1000");
+            while (battle.CurrentState < Scene.eGameState.E_WAIT_FOR_SELECTION || battle.mAlliesMgr.Updating) Run(battle, auto: false);
+            var caster = battle.getAlly(words[0])!;
+            for (var index = 0; index < caster.ActiveSpells.Count; index++)
+            {
+                if (words.Length > 1 && words[1] != index.ToString(CultureInfo.InvariantCulture)) continue;
+                var spell = caster.ActiveSpells[index];
+                spell.enqueue(caster, (spell.targetsOpponent() ? battle.Enemies[1] : battle.Allies[1]));
+                var start = clock.Seconds;
+                foreach (var moment in moments)
+                {
+                    while (clock.Seconds - start < moment) Step();
+                    sheet.Add(host.World.Service<GraphicsDevice>().Backend!.Read(null)!, moment == moments[0] ? $"{caster.TrackingName} {index}: {string.Join(' ', spell.SpellIngredients.Select(static effect => effect.Name))}" : "");
+                }
+                for (start = clock.Seconds; clock.Seconds - start < 1;) Step();
+            }
+        }
+        sheet.Save(file);
+
+        void Step()
+        {
+            clock.Advance(Frame);
+            host.World.Loop.RunFrame();
+            CharacterHitManager.Instance.update();
+            CharacterHitManager.Instance.hasPending();
+        }
+    }
+
+    private void Run(Scene battle, bool auto = true)
     {
         clock.Advance(Frame);
         host.World.Loop.RunFrame();
-        battle.AutoMode = true;
+        battle.AutoMode = auto;
         battle.update();
     }
 }

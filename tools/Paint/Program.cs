@@ -8,6 +8,7 @@ const string usage = """
       effects   FILE [NAME ...]     effects at three moments
       battle    FILE SCENE ALLIES ENEMIES [NAME ...]     such as KettleCrags_01 3AnchorAlly 1AnchorBoss
       fight     FILE LEVEL SECONDS ALLY,... ENEMY,...     moments of a real battle, such as KettleCrags_01 4,4.2,9 creature_0002,creature_0106 creature_0200
+      spells    FILE SKU[:SPELL] ...          creatures that cast their spells
       speed     high|low            what a frame of a battle costs
       interface FILE NAME ...       screens and popups, like ScreenSplash or "PopupDialogConfirm:TID_OOS_BODY,TID_OOS_TITLE"; Messages for all system messages
     """;
@@ -21,6 +22,12 @@ if (args[0] == "fight")
 {
     using var film = new Film();
     film.Fight(args[1], args[2], args[3], args[4].Split(','), args[5].Split(','));
+    return 0;
+}
+if (args[0] == "spells")
+{
+    using var film = new Film();
+    film.Spells(args[1], args[2..]);
     return 0;
 }
 using var studio = new Studio();

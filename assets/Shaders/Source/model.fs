@@ -58,7 +58,9 @@ vec4 finished(vec3 colour, vec3 n, vec3 view, float opacity)
     float far = clamp(length(place - eye) / max(_AerialColorBaseDistance.x * _AerialColorDistance.x, 0.01) - 1.0, 0.0, 1.0);
     colour = mix(colour, _AerialColor.rgb, pow(far, max(_AerialColorPower.x, 0.01)) * _AerialColorOpacity.x * _AerialColorEnabled.x);
     colour = softened(haze(colour, place));
-    return vec4(mix(colour, _HitColor.rgb, _HitColor.a), opacity * _Color.a);
+    // Light and eyes stay visible in the flash.
+    vec3 hit = _HitColor.rgb * (0.45 + 0.75 * dot(colour, vec3(0.30, 0.55, 0.15))) + 0.18;
+    return vec4(mix(colour, hit, _HitColor.a * 0.8), opacity * _Color.a);
 }
 
 #ifdef EYES

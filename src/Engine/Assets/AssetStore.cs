@@ -1,3 +1,4 @@
+using Stonewake.Engine.Animation;
 using Stonewake.Engine.Audio;
 using Stonewake.Engine.Effects;
 using Stonewake.Engine.Graphics;
@@ -42,7 +43,7 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     private List<IAssetLoader> loaders =
     [
         new TextLoader(), new TemplateLoader(), new ThemeLoader(), new FontLoader(), new SpriteLoader(), new TextureLoader(),
-        new ShaderLoader(), new MaterialLoader(), new ShapeLoader(), new ModelLoader(), new PortraitLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new MarksLoader(), new EffectLoader(), new ShapeSpriteLoader(), new SoundLoader(),
+        new ShaderLoader(), new MaterialLoader(), new ShapeLoader(), new ModelLoader(), new PortraitLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new MarksLoader(), new EffectLoader(), new MotionLoader(), new ShapeSpriteLoader(), new SoundLoader(),
     ];
     private readonly Dictionary<(Type, string), Entry> entries = [];
     private readonly LoadQueue queue = new();

@@ -2,6 +2,7 @@ using Stonewake.Engine.Animation;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Places;
+using Stonewake.Engine.Recipes;
 
 namespace Stonewake.Engine.Effects;
 
@@ -14,12 +15,23 @@ public sealed class EffectLoader : IAssetLoader
 
     public Type AssetType => typeof(ObjectTemplate);
 
+    /// <summary>Seconds from the begin of the effect to the moment at which its target feels it; 0 for an unknown one.</summary>
+    public static float HitOf(AssetFolder folder, string path)
+    {
+        if (folder.FileOf(path, Ending) is not { } file) return 0;
+        var lines = PlaceWords.Read(File.ReadAllText(file), Path.GetFileName(file));
+        return (lines.Find(line => line.Kind == "effect")?.Number("from", 0) ?? 0) - EndOfFlight(lines);
+    }
+
+    private static float EndOfFlight(List<RecipeLine> lines) =>
+        lines.Find(line => line.Kind == "flight") is { } flight ? flight.Number("from", 0) + flight.Number("for", 0.4f) : 0;
+
     public Asset? Load(AssetStore store, string path)
     {
         var flying = path.EndsWith(Flight, StringComparison.Ordinal) && store.Folder.FileOf(path, Ending) is null;
         if (store.Folder.FileOf(flying ? path[..^Flight.Length] : path, Ending) is not { } file) return null;
         var lines = PlaceWords.Read(File.ReadAllText(file), Path.GetFileName(file));
-        var start = lines.Find(line => line.Kind == "flight") is { } flight ? flight.Number("from", 0) + flight.Number("for", 0.4f) : 0;
+        var start = EndOfFlight(lines);
         if (flying && start == 0) return null;
 
         var root = SceneObject.Inert(Path.GetFileName(path));
@@ -57,7 +69,7 @@ public sealed class EffectLoader : IAssetLoader
                     default: throw line.Error("unknown part of an effect");
                 }
             }
-            catch (FormatException error) when (error is not Recipes.RecipeException) { throw line.Error(error.Message); }
+            catch (FormatException error) when (error is not RecipeException) { throw line.Error(error.Message); }
         }
         if (clip.Tracks.Count > 0)
         {

@@ -19,6 +19,7 @@ public sealed class Emitter : SurfaceView, ILasting
 
     private readonly List<Particle> particles = [];
     private float time, owed, lastDeath;
+    private Vector3 before;
     private int thrown;
     private bool playing;
 
@@ -39,6 +40,9 @@ public sealed class Emitter : SurfaceView, ILasting
 
     /// <summary>Particles are lifted so that the ground at height 0 does not cut them off.</summary>
     [TemplateField] public bool StaysAboveGround { get; set; }
+
+    /// <summary>What was thrown moves with the node, as on somebody who walks.</summary>
+    [TemplateField] public bool Carries { get; set; }
 
     /// <summary>Factors on the values of the kind; all 1 at first.</summary>
     [TemplateField] public Vector3 SizeFactor { get; set; } = Vector3.One;
@@ -99,6 +103,7 @@ public sealed class Emitter : SurfaceView, ILasting
     public void Step(float seconds)
     {
         if (!IsAlive) return;
+        if (Carries) Carry();
         if (playing) Throw(seconds);
         // Nobody sees single particles without a window; only their end counts.
         if (particles.Count > 0) Move(seconds);
@@ -109,6 +114,14 @@ public sealed class Emitter : SurfaceView, ILasting
         if (!Loops) return;
         time -= end;
         lastDeath -= end;
+    }
+
+    private void Carry()
+    {
+        var way = Node.Position - before;
+        before = Node.Position;
+        if (way == Vector3.Zero) return;
+        foreach (ref var particle in CollectionsMarshal.AsSpan(particles)) (particle.At, particle.Middle) = (particle.At + way, particle.Middle + way);
     }
 
     private void Throw(float seconds)

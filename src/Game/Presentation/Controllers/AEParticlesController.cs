@@ -50,12 +50,13 @@ public sealed class AEParticlesController : Component
     public static void SetAttackAllBattlePosition(Vector3 kPosition) => SingletonManager.Get<Battle>().AttackAllPosition = kPosition;
 
     /// <summary>None without particles, without a bone of that name, or without a target to aim at.</summary>
+    /// <param name="target">For effects on the way to somebody.</param>
     /// <param name="strAssignedAction">Lets a permanent effect go later.</param>
-    public AEParticle? AddParticle(ObjectTemplate? kParticle, SceneObject? kParticleParent, Placement placement, bool bIsPermanent, string strAssignedAction)
+    public AEParticle? AddParticle(ObjectTemplate? kParticle, SceneObject? kParticleParent, Placement placement, TargetInfo? target, bool bIsPermanent, string strAssignedAction)
     {
         if (!GlobalConfiguration.GAME_PARTICLES_ENABLED || kParticle == null || kParticleParent == null) return null;
         var body = kParticleParent.FindChild("Model");
-        if (Find(placement, kParticleParent, body) is not { } spot) return null;
+        if (Find(placement, kParticleParent, body, target) is not { } spot) return null;
         var thing = kParticle.Create();
         var composer = thing.GetOrAdd<ParticleEffectComposer>();
         (composer.m_Scale, composer.m_IgnoreParentRotation) = (placement.Scale, placement.IgnoreParentRotation);
@@ -106,11 +107,11 @@ public sealed class AEParticlesController : Component
         else particle.m_kParticleGO.GetOrAdd<AutoRemove>().ComponentEnabled = true;
     }
 
-    private Spot? Find(Placement placement, SceneObject model, SceneObject? body)
+    private Spot? Find(Placement placement, SceneObject model, SceneObject? body, TargetInfo? target)
     {
         if (placement.FreeTransform) return new Spot(default, default, null, IsFree: true);
         if (placement.Bone != "") return body == null ? null : OnBone(placement, model, body.FindBelow(placement.Bone));
-        if (!placement.IsModelAround) return OnTheWay(placement, body);
+        if (!placement.IsModelAround) return target is null ? null : OnTheWay(placement, body, target);
         return new Spot(body == null ? Vector3.Zero : AroundBox(body, placement.Pivot), placement.Rotation, body == null ? model.Node : body.Node);
     }
 
@@ -130,10 +131,8 @@ public sealed class AEParticlesController : Component
     }
 
     /// <summary>From the attacker to the target: -0.5 is at the one, 0.5 at the other.</summary>
-    private Spot? OnTheWay(Placement placement, SceneObject? body)
+    private Spot OnTheWay(Placement placement, SceneObject? body, TargetInfo target)
     {
-        var controller = Get<AEEventsController>();
-        if (controller == null || controller.GetCurrentPlayingAction()?.m_kTargetInfo is not [var target, ..]) return null;
         var from = Node.Position;
         var way = (placement.AttackAll ? SingletonManager.Get<Battle>().AttackAllPosition : target.position) - from;
         var at = from + way * (placement.Pivot.Z + 0.5f);

@@ -6,6 +6,8 @@ namespace Stonewake.Game.Presentation.Controllers;
 /// <summary>Fits an effect to the place where it is shown: its size, speed and direction, whatever it hangs on.</summary>
 public sealed class ParticleEffectComposer : Component
 {
+    private const float MadeFor = 1.6f, Smallest = 0.9f, Largest = 3;
+
     private readonly List<ClipState> clips = [];
     private Emitter[] m_kParticles = [];
     private ParticleScaler? m_kParticleScaler;
@@ -40,6 +42,12 @@ public sealed class ParticleEffectComposer : Component
     public void SetInitialParent(Node? kInitialParent)
     {
         if (kInitialParent != null) m_ModelScale = Round(kInitialParent.WorldScale.X);
+    }
+
+    /// <summary>Effects are made for somebody of this height; the others get larger or smaller ones.</summary>
+    public void FitTo(BoxShape? box)
+    {
+        if (box != null) m_ModelScale = Math.Clamp(box.WorldBounds.Size.Y / MadeFor, Smallest, Largest);
     }
 
     /// <summary>Begins at once instead of in the next frame.</summary>

@@ -79,6 +79,7 @@ public sealed class AEProjectileBehaviourAnim : IAEProjectileBehaviour
         var template = World.Current.Assets.Load<ObjectTemplate>(parameters.Text(Constants.JSON.Keys.PROJECTILE_PREFAB_PATH));
         if (template == null) return;
         m_kBlenderProjectileObject = template.Create();
+        m_kBlenderProjectileObject.Node.Position = Vector3.Zero;
         pivot = m_kBlenderProjectileObject.FindChild(Bone);
         player = m_kBlenderProjectileObject.GetBelow<ClipPlayer>();
         path = player == null ? null : player[parameters.Text(Constants.JSON.Keys.PROJECTILE_BEHAVIOUR_SELECTED)];

@@ -11,7 +11,8 @@ namespace Stonewake.Game.Presentation.Timelines;
 /// go target|middle|home share .8 curve brake turn target|home|not
 /// hit                   quiet (shows no numbers)  effects (lands effects only)
 /// repeat                targets  times 2 window 300 500
-/// show EFFECT           on target|team|BONE, else on the model itself; place x y z  turn x y z  size 1.2  lasting  free
+/// show EFFECT           on target|targets|team|BONE, else on the model itself; place x y z  turn x y z  size 1.2  lasting  free
+///                       lands 714 (begins so much earlier that it is felt at that moment)
 /// throw EFFECT          along PATH  on BONE  place x y z  looking
 /// trail NAME            between BONE BONE
 /// sound NAME            own (of this element only)  common
@@ -32,12 +33,13 @@ public static class ActionLines
     private static readonly Vector3 Foot = new(0, 0.25f, 0), Middle = new(0, 0.5f, 0);
 
     internal static readonly RecipeWords Words = new(
-        "game at from for speed start blend curve share turn times window on place size along between rig fov with behaviour path bone", "quiet effects targets lasting free looking own common follows muted");
+        "game at from for lands speed start blend curve share turn times window on place size along between rig fov with behaviour path bone", "quiet effects targets lasting free looking own common follows muted");
 
     /// <param name="length">Of the whole action.</param>
-    internal static ActionEvent Read(RecipeLine line, float length)
+    /// <param name="hitOf">When an effect is felt, in milliseconds from its begin.</param>
+    internal static ActionEvent Read(RecipeLine line, float length, Func<string, float> hitOf)
     {
-        var from = line.Number("at", line.Number("from", 0));
+        var from = line.Has("lands") ? Math.Max(line.Number("lands", 0) - hitOf(Effects + line.Name), 0) : line.Number("at", line.Number("from", 0));
         var given = new JsonObject();
         var (effect, lasts) = line.Kind switch
         {
@@ -66,7 +68,7 @@ public static class ActionLines
             case "show": Show(line, given); break;
             case "throw": Throw(line, given); break;
             case "trail":
-                (given[Keys.TRAIL_PATH], given[Keys.TRAIL_SELECTED]) = ("Scene/Trails/", line.Name);
+                (given[Keys.TRAIL_PATH], given[Keys.TRAIL_SELECTED]) = (Effects, line.Name);
                 (given[Keys.TRAIL_INIT_POINT], given[Keys.TRAIL_END_POINT]) = (line.Words("between")[0], line.Words("between")[1]);
                 break;
             case "sound":
@@ -128,13 +130,15 @@ public static class ActionLines
         given[Keys.PARTICLE_SCALE] = Text(line.Number("size", 1));
         given[Keys.PARTICLE_ROTATION] = line.Has("turn") ? Text(line.Vector("turn", Vector3.Zero) / 360) : StageTurn;
         given[Keys.PARTICLE_OFFSET] = Text(line.Vector("place", line.Has("on") ? Vector3.Zero : Foot));
+        given[AEEffectParticle2D.Fits] = Values.TRUE;
         given[Keys.PERMANENT] = Text(line.Has("lasting"));
         given[Keys.FREE_TRANSFORM] = Text(line.Has("free"));
         switch (line.Word("on", ""))
         {
             case "": (given[Keys.IS_MODEL_AROUND], given[Keys.IGNORE_PARENT_ROTATION]) = (Values.TRUE, Values.TRUE); break;
-            case "target" or "team":
+            case "target" or "targets" or "team":
                 given[Keys.ATTACK_ALL] = Text(line.Word("on", "") == "team");
+                given[Keys.ALL_TARGETS] = Text(line.Word("on", "") == "targets");
                 if (!line.Has("place")) given[Keys.PARTICLE_OFFSET] = AtTarget;
                 break;
             case var bone: (given[Keys.IS_BONE_ATTACHED], given[Keys.SELECTED_BONE]) = (Values.TRUE, bone); break;

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Effects;
 using Stonewake.Engine.Recipes;
 
 namespace Stonewake.Game.Presentation.Timelines;
@@ -68,7 +69,7 @@ public sealed class ActionsDataLoader : IAssetLoader
                     break;
                 default:
                     if (data.m_kCharacterActions.Count == 0) throw line.Error("this belongs to no action");
-                    foreach (var action in data.m_kCharacterActions.TakeLast(begun)) action.AddTimeLineEvent(ActionLines.Read(line, action.m_iNeutralActionTimeMS));
+                    foreach (var action in data.m_kCharacterActions.TakeLast(begun)) action.AddTimeLineEvent(ActionLines.Read(line, action.m_iNeutralActionTimeMS, effect => EffectLoader.HitOf(folder, effect) * 1000));
                     break;
             }
         return data;

@@ -3,17 +3,33 @@ using static Stonewake.Game.Presentation.Constants.JSON;
 
 namespace Stonewake.Game.Presentation.Timelines;
 
-/// <summary>A particle effect on the model, on one of its bones, or on the way to its target.</summary>
-public sealed class AEEffectParticle2D : ShownEffect<AEParticlesController.AEParticle>
+/// <summary>A particle effect on the model, on one of its bones, or on the way to its target or to each of them.</summary>
+public sealed class AEEffectParticle2D : ShownEffect<List<AEParticlesController.AEParticle>>
 {
+    /// <summary>As large as whom it is shown on.</summary>
+    public const string Fits = "FitModel";
+
     private AEParticlesController? Particles => m_kAffectedGO.Get<AEParticlesController>();
 
     protected override string PathOf(JsonObject parameters) =>
         parameters.Text(Keys.PARTICLE_SELECTED) is { Length: > 0 } name ? parameters.Text(Keys.PARTICLE_PATH) + name : "";
 
-    protected override AEParticlesController.AEParticle? Show(ObjectTemplate template, TargetInfo? target)
+    protected override List<AEParticlesController.AEParticle>? Show(ObjectTemplate template, TargetInfo? target)
     {
         var given = m_kEventJSONData;
+        var shown = new List<AEParticlesController.AEParticle>();
+        if (!given.Flag(Keys.ALL_TARGETS)) Add(target);
+        else m_kAssignedEvent.m_kAssignedTimeLineAction.m_kTargetInfo.ForEach(Add);
+        return shown;
+
+        void Add(TargetInfo? aim)
+        {
+            if (Show(template, aim, given) is { } particle) shown.Add(particle);
+        }
+    }
+
+    private AEParticlesController.AEParticle? Show(ObjectTemplate template, TargetInfo? target, JsonObject given)
+    {
         var permanent = given.Flag(Keys.PERMANENT);
         var placement = new AEParticlesController.Placement
         {
@@ -29,15 +45,17 @@ public sealed class AEEffectParticle2D : ShownEffect<AEParticlesController.AEPar
         };
         var particles = Particles;
         var action = m_kAssignedEvent.m_kAssignedTimeLineAction.m_kAssignedCharacterAction.m_strAssignedGameAction;
-        var particle = particles == null ? null : particles.AddParticle(template, m_kAffectedGO, placement, permanent, action);
+        var particle = particles == null ? null : particles.AddParticle(template, m_kAffectedGO, placement, target, permanent, action);
         if (particle is null) return null;
 
         var thing = particle.m_kParticleGO;
         if (!placement.FreeTransform && given.Flag(Keys.STAY_IN_PLACE)) thing.Node.SetParent(null);
+        else foreach (var emitter in thing.GetAllBelow<Emitter>()) emitter.Carries = true;
         TakeLayer(thing);
         var composer = thing.Get<ParticleEffectComposer>()!;
         var body = m_kAffectedGO.FindChild("Model");
         if (!placement.FreeTransform && body != null) composer.SetInitialParent(body.Node);
+        if (given.Flag(Fits)) composer.FitTo(placement.IsModelAround ? body == null ? null : body.Get<BoxShape>() : target?.modelBoxCollider);
         composer.IgnoreParentScale = given.Flag(Keys.IGNORE_PARENT_SCALE);
         composer.TimeScale = m_kAssignedEvent.m_fTimeScale;
         composer.m_Permanent = permanent;
@@ -46,9 +64,9 @@ public sealed class AEEffectParticle2D : ShownEffect<AEParticlesController.AEPar
         return particle;
     }
 
-    protected override void Hide(AEParticlesController.AEParticle shown)
+    protected override void Hide(List<AEParticlesController.AEParticle> shown)
     {
         var particles = Particles;
-        if (particles != null) particles.RemoveParticle(shown);
+        if (particles != null) shown.ForEach(particles.RemoveParticle);
     }
 }
