@@ -32,6 +32,7 @@ global using Stonewake.Game.Missions;
 global using Stonewake.Game.Modes;
 global using Stonewake.Game.Net;
 global using Stonewake.Game.Platform;
+global using Stonewake.Game.Presentation.BattleResults;
 global using Stonewake.Game.Presentation.Characters;
 global using Stonewake.Game.Presentation.Controllers;
 global using Stonewake.Game.Presentation.Decorations;

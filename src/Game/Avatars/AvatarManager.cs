@@ -32,6 +32,14 @@ public sealed partial class AvatarManager
 
     public TAvatarProgressionNode? GetLevelNode(int level) => mProgression?.Data.ElementAtOrDefault(level - 1);
 
+    /// <summary>The level that so much experience gives.</summary>
+    public int GetLevelFromXP(float xp)
+    {
+        var level = 1;
+        while (GetLevelNode(level + 1) is { } next && xp > next.XPNeeded) level++;
+        return level;
+    }
+
     /// <summary>Adds experience, and a level when it passes the next threshold. Only with a callback does the level reach the server.</summary>
     public void incXP(TrackingStatesManager.eWhere where, int xp, Action? callbackWhenLevelUp)
     {

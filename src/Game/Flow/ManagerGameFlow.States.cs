@@ -37,5 +37,13 @@ public sealed partial class ManagerGameFlow
 
     public eGameState CurrentState { get; private set; }
 
-    public void changeState(eGameState state) => CurrentState = state;
+    /// <summary>What the present state was asked to show.</summary>
+    public string[] StateParameters { get; private set; } = [];
+
+    /// <param name="callbackWhenOK">Called when the game is there.</param>
+    public void changeState(eGameState state, Action? callbackWhenOK = null, params string[] parameters)
+    {
+        (CurrentState, StateParameters) = (state, parameters);
+        callbackWhenOK?.Invoke();
+    }
 }

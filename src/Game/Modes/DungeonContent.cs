@@ -36,6 +36,14 @@ public abstract class DungeonContent
 
     public TLevel? getLevelWithDifficultyLevel(string difficultyLevelSku) => Levels.FirstOrDefault(level => level.DifficultyLevels.Contains(difficultyLevelSku));
 
+    /// <summary>How many levels come before it on its way.</summary>
+    public int playedLevelNumber(string levelSku)
+    {
+        var number = 0;
+        for (var level = getLevel(levelSku); level is not null && getLevel(level.PrevLevel) is { } before && number < mLevels.Data.Count; level = before) number++;
+        return number;
+    }
+
     /// <summary>In the order of the table.</summary>
     public IEnumerable<TWave> getWaves(string difficultyLevelSku)
     {

@@ -1,0 +1,51 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Presentation.BattleResults;
+
+/// <summary>Helps players who lose: a word about what to do, but not too often a day.</summary>
+public static class DefeatAdvices
+{
+    private const int MostPerDay = 2, ManyDefeats = 3, LastRegionOfBeginners = 3;
+
+    public static void Check(Component popup, string difficultyLevelSku)
+    {
+        if (IsExperienced()) return;
+        var potions = PotionsManager.Instance;
+        if (Next(difficultyLevelSku, potions.Skus.Any(sku => potions.countObtained(sku) > 0)) is { } type) popup.Run(Open(type));
+    }
+
+    /// <summary>Counts the defeat. Answers the advice that fits, or none when it was heard often enough today.</summary>
+    public static string? Next(string difficultyLevelSku, bool hasPotions)
+    {
+        var stored = PersistenceManager.Instance;
+        var today = TimeUtils.Local(World.Current.Clock.UtcNow).DayOfYear;
+        var data = stored.AdvicesData is { Length: > 0 } text && JsonNode.Parse(text) is JsonObject known && known.Int("day") == today ? known : new JsonObject { ["day"] = today };
+        var defeats = Count(data, "levels", difficultyLevelSku);
+        var type = defeats == ManyDefeats ? "3" : hasPotions ? "2" : "1";
+        var shown = data.Members("advicesShown")?.Int(type) < MostPerDay || data.Members("advicesShown") is null;
+        if (shown) Count(data, "advicesShown", type);
+        stored.AdvicesData = data.ToJsonString();
+        return shown ? type : null;
+    }
+
+    private static bool IsExperienced()
+    {
+        var levels = LevelManager.Instance;
+        return levels.Regions.ElementAtOrDefault(LastRegionOfBeginners) is { } region
+            && levels.Levels.LastOrDefault(level => level.Region == region.Sku) is { } last && levels.DifficultyLevelsCompleted.Contains(last.DifficultyLevels[0]);
+    }
+
+    private static int Count(JsonObject data, string group, string key)
+    {
+        if (data[group] is not JsonObject counts) data[group] = counts = [];
+        var count = counts.Int(key) + 1;
+        counts[key] = count;
+        return count;
+    }
+
+    private static IEnumerator<Wait?> Open(string type)
+    {
+        yield return Wait.Seconds(0.1f);
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_FAILURE_ADVICE, null, type);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Presentation.BattleResults;
+
+/// <summary>Counts up what a fighter has learned in a battle. A creature learns it while it is counted, and the rest when the row goes.</summary>
+public sealed class PopupVictoryDefeatLootXP : Component
+{
+    public const string Template = "UI/Popups/PopupVictoryDefeatLoot Items/PopupVictoryDefeatLootXP";
+    private const float CountTime = 1.5f;
+
+    [Part("Level")] private TextView? mGOLevel = null;
+    [Part("XPAmount")] private TextView? mGOXPAmount = null;
+    [Part("XPBar")] private ImageView? mGOForegroundBar = null;
+    [Part("LevelUp")] private SceneObject? mGOLevelUp = null;
+    [Part("AvatarAnchor")] private SceneObject? mAvatarAnchor = null;
+    [Part("AvatarImage")] private SceneObject? mAvatarImage = null;
+
+    private CreatureData? mData;
+    private NumericUpdater? mXpUpdater;
+    private Action? mCallbackWhenAvatarLevelUp;
+    private float mInitialXP, mLastValue, mTo;
+    private int mLastLevelChecked;
+    private bool shownLevelUp;
+
+    private bool IsAvatar => mCallbackWhenAvatarLevelUp is not null;
+
+    /// <summary>The level at this moment of the count.</summary>
+    public int GetLevel() => IsAvatar ? AvatarManager.Instance.GetLevelFromXP(mInitialXP + mLastValue) : mData?.Level ?? 0;
+
+    public void setUp(string id, float xpInc)
+    {
+        // A creature that only helped out learns for this picture, not for good.
+        mData = CreatureManager.Instance.Obtained.getById(id) ?? CreatureManager.Instance.getCloned(id);
+        if (mData is null) return;
+        if (mAvatarAnchor.Exists() && World.Current.Assets.Load<ObjectTemplate>(ListCreatureCircularCard.Template).Exists(out var template))
+            template.Create(mAvatarAnchor.Node).Get<ListCreatureCircularCard>()!.setUp(mData.Sku, CreatureStats.eMode.E_NONE, mData);
+        Begin(xpInc, mData.CanLevelUp);
+    }
+
+    /// <param name="xpBefore">What the avatar had before the battle. Some of the increase may have reached it by now.</param>
+    public void setUpAvatar(float xpBefore, float xpInc, Action callbackWhenLevelUp)
+    {
+        (mInitialXP, mCallbackWhenAvatarLevelUp) = (xpBefore, callbackWhenLevelUp);
+        if (mAvatarImage.Exists()) mAvatarImage.SetActive(true);
+        var avatar = AvatarManager.Instance;
+        var grows = avatar.GetLevelNode(avatar.Level + 1) is not null;
+        Begin(xpInc, grows);
+        if (grows) avatar.incXP(TrackingStatesManager.eWhere.Dungeon, (int)(xpBefore + xpInc - avatar.XP), callbackWhenLevelUp);
+    }
+
+    public void translate()
+    {
+        if (mXpUpdater.Exists()) mXpUpdater.Post = " " + TranslationsManager.Instance.get("TID_XP");
+        else UIUtils.setText(mGOXPAmount, TranslationsManager.Instance.get("TID_MAX"));
+    }
+
+    /// <summary>This one did most for the victory.</summary>
+    public void setMVPCreature()
+    {
+        if (mAvatarAnchor.Exists() && World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Lists/ListCreatureMVP").Exists(out var template)) template.Create(mAvatarAnchor.Node);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!mXpUpdater.Exists()) return;
+        var counted = mXpUpdater.Updating ? MathF.Floor(mXpUpdater.Current) : mTo;
+        if (counted > mLastValue) Grant(counted);
+        if (shownLevelUp || mXpUpdater.Updating || GetLevel() <= mLastLevelChecked) return;
+        shownLevelUp = true;
+        levelUp();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (mTo > mLastValue) Grant(mTo);
+    }
+
+    private void Begin(float xpInc, bool grows)
+    {
+        mTo = grows ? xpInc : 0;
+        mLastLevelChecked = GetLevel();
+        if (grows && mGOXPAmount.Exists())
+        {
+            mXpUpdater = mGOXPAmount.Owner.Add<NumericUpdater>();
+            mXpUpdater.configure(0, 1 / CountTime, UIUtils.eNumberFormatType.E_NONE, false, "+", "");
+            mXpUpdater.setValue(xpInc);
+        }
+        translate();
+        Show();
+    }
+
+    private void Grant(float counted)
+    {
+        var learned = counted - mLastValue;
+        mLastValue = counted;
+        if (!IsAvatar) mData!.incXP(learned, Show);
+        Show();
+    }
+
+    private void Show()
+    {
+        UIUtils.setText(mGOLevel, GetLevel().ToString(CultureInfo.InvariantCulture));
+        if (mGOForegroundBar.Exists()) mGOForegroundBar.FillAmount = IsAvatar ? AvatarShare() : mData is { MaxXP: > 0 } ? mData.XPRelative / mData.MaxXPRelative : 1;
+    }
+
+    private float AvatarShare()
+    {
+        var level = GetLevel();
+        return AvatarManager.Instance.GetLevelNode(level) is { } now && AvatarManager.Instance.GetLevelNode(level + 1) is { } next
+            ? (mInitialXP + mLastValue - now.XPNeeded) / (next.XPNeeded - now.XPNeeded) : 1;
+    }
+
+    private void levelUp()
+    {
+        if (!mGOLevelUp.Exists()) return;
+        mGOLevelUp.SetActive(true);
+        UIUtils.uiTrigger("LevelUp", mGOLevelUp);
+    }
+}

@@ -1,0 +1,211 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Presentation.BattleResults;
+
+/// <summary>The end of a battle in the campaign and in dungeons. It rolls the prizes, tells the server, and shows what everybody has won and done.
+/// Its parameters are the ids of the player's creatures, with ":victory" or ":defeat" behind them.</summary>
+public sealed partial class PopupVictoryDefeatNavNew : IPopup
+{
+    /// <summary>More runes than this are shown by their rarity.</summary>
+    public const int MINRUNESTOGROUP = 2;
+
+    private const string Tower = "toe_difficulty_level";
+
+    [Part("LevelFlag")] private ImageView? mLevelFlag = null;
+    [Part("LevelNumber")] private TextView? mLevelNumber = null;
+    [Part("LevelName")] private TextView? mGOLevelName = null;
+    [Part("LevelDifficulty")] private TextView? mGOLevelDifficulty = null;
+    [Part("BattleTimer")] private TextView? mGOBattleTimer = null;
+    [Part("BattleTimerBest")] private TextView? mGOBattleTimerBest = null;
+    [Part("BattleStats")] private PopupNavNewCreaturesBattleStats? mCreaturesBattleStats = null;
+    [Part("LootLayout")] private SceneObject? mGOLootLayout = null;
+    [Part("LootEmpty")] private SceneObject? emptyLoot = null;
+
+    private readonly TRewardPack mRewardsToProcess = new(), mSpecialRewards = new();
+    private readonly float avatarXPBefore = AvatarManager.Instance.XP;
+    private TRewardPack mRewards = new();
+    private string[] mCreatureIds = [];
+    private int mAvatarLastLevel = AvatarManager.Instance.Level;
+    private bool mAvatarLevelUp, mProcessingRewards, mServerDone;
+
+    private DungeonContent? content;
+    private DungeonContent.TLevel? mCurrentLevel, mNextLevel;
+    private DungeonContent.TDifficultyLevel? mCurrentDifficultyLevel, mNextDifficultyLevel;
+
+    public bool IsVictory { get; private set; }
+
+    /// <summary>Everything that was won, for those who want to sell some of it.</summary>
+    public string Rewards => Joined().ToText();
+
+    public TRewardPack? PricePerLevel => mCurrentDifficultyLevel is { } played ? RewardsParser.getRewards(played.Price) : null;
+
+    /// <summary>Nobody leaves by accident; the key goes on with what is still to be shown.</summary>
+    public override Action? BackCallback => () => mProcessingRewards = true;
+
+    public override void configure(string parameters)
+    {
+        var pieces = parameters.Split(':');
+        mCreatureIds = pieces[0].Split(',', StringSplitOptions.RemoveEmptyEntries);
+        IsVictory = pieces.Contains("victory");
+        if (Scene.Current is not { } battle) return;
+
+        content = DungeonContent.Of(battle.DifficultyLevelSku);
+        mCurrentLevel = content?.getLevel(battle.LevelSku);
+        mCurrentDifficultyLevel = content?.getDifficultyLevel(battle.DifficultyLevelSku);
+        End(battle);
+        for (var i = 0; i < mRewards.Count; i++)
+            if (mRewards.getRewardAt(i) is TSingleReward_Creature or TSingleReward_Rune) mRewardsToProcess.addReward(mRewards.getRewardAt(i));
+        mProcessingRewards = true;
+        FindNextLevel();
+        ConfigureButtons();
+        if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku);
+    }
+
+    public override void translate()
+    {
+        if (mCreaturesBattleStats.Exists()) mCreaturesBattleStats.translate();
+        ShowTimes();
+        TranslateButtons();
+    }
+
+    public override void forceClose() { }
+
+    /// <summary>The player has sold some runes of the loot; their ids.</summary>
+    public void rechargeRewards(IEnumerable<string> soldRuneIds)
+    {
+        foreach (var id in soldRuneIds.Select(static id => int.Parse(id, CultureInfo.InvariantCulture)))
+        {
+            mRewards.removeRunesRewardById(id);
+            mSpecialRewards.removeRunesRewardById(id);
+        }
+        ShowLoot();
+    }
+
+    public void avatarLevelUp() => mAvatarLevelUp = true;
+
+    /// <summary>One thing after the other: each opens a popup above this one.</summary>
+    public override void update()
+    {
+        if (mServerDone && (mAvatarLevelUp || mProcessingRewards)) __nextReward();
+    }
+
+    private void End(Scene battle)
+    {
+        if (battle.Rewards.Length == 0)
+        {
+            __serverDone();
+            return;
+        }
+        var wave = (battle.CurrentSceneConfig?.Wave ?? 0) + 1;
+        RandomMD5.Instance.cleanDebugRolls();
+        mRewards = RewardsParser.getRewards(battle.Rewards, IsVictory ? new RewardsParser.Option_Victory() : new RewardsParser.Option_Wave(wave));
+        if (content is LevelManager) ManagerGameFlow.getThis().addActionDungeonEnd(battle.DifficultyLevelSku, wave, IsVictory, mRewards, mCreatureIds, __serverDone, battle.DeadEnemies);
+        else __serverDone();
+    }
+
+    private void __serverDone()
+    {
+        mServerDone = true;
+        __setLevelInfo();
+        Joined().getXPReward(out var xpPerCreature, out var xpPerAvatar, mCreatureIds.Length + 1);
+        if (mCreaturesBattleStats.Exists()) mCreaturesBattleStats.setUp(this, avatarXPBefore, xpPerAvatar, xpPerCreature, mCreatureIds);
+        ShowLoot();
+    }
+
+    private TRewardPack Joined()
+    {
+        var all = mRewards.getCloned();
+        all.join(mSpecialRewards.getCloned());
+        return all;
+    }
+
+    private void ShowLoot()
+    {
+        var loot = Joined();
+        loot.removeByRewardType(TSingleReward.eRewardType.xp);
+        loot.removeByRewardType(TSingleReward.eRewardType.xpAvatar);
+        if (loot.OnlyRunes().Count > MINRUNESTOGROUP) loot.joinRewardsRuneTypes();
+        loot.addLoot(mGOLootLayout, RewardsParser.eUIType.E_INLINE);
+        if (emptyLoot.Exists()) emptyLoot.SetActive(loot.Count == 0);
+    }
+
+    private void __setLevelInfo()
+    {
+        if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty) return;
+        var number = difficulty.Sku.StartsWith(Tower, StringComparison.Ordinal) ? TowerOfEternityManager.Instance.Current : content.playedLevelNumber(level.Sku) + 1;
+        var (tid, colour) = DifficultyFlag.Of(content, difficulty.Sku);
+        if (mLevelFlag.Exists()) mLevelFlag.Colour = colour;
+        UIUtils.setText(mLevelNumber, number.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(mGOLevelName, TranslationsManager.Instance.get(content.getRegion(level.Region)?.Name ?? ""));
+        UIUtils.setText(mGOLevelDifficulty, TranslationsManager.Instance.get(tid));
+    }
+
+    /// <summary>The same difficulty of the level behind this one, once this one is won.</summary>
+    private void FindNextLevel()
+    {
+        if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } played) return;
+        mNextLevel = content.getLevel(level.NextLevel);
+        // The stair has no end: its last levels come again and again.
+        if (played.Sku.StartsWith(Tower, StringComparison.Ordinal) && (mNextLevel is null || content.playedLevelNumber(mNextLevel.Sku) >= 3)) mNextLevel = level;
+        if (mNextLevel is null || !IsPlayed(played.Sku)) return;
+        var rank = Math.Max(0, Array.IndexOf(level.DifficultyLevels, played.Sku));
+        mNextDifficultyLevel = content.getDifficultyLevel(mNextLevel.DifficultyLevels.ElementAtOrDefault(rank));
+    }
+
+    private bool IsPlayed(string difficultyLevelSku) =>
+        (content is LevelManager ? LevelManager.Instance.DifficultyLevelsCompleted : SpecialDungeonManager.Instance.DifficultyLevelsCompleted).Contains(difficultyLevelSku);
+
+    private void ShowTimes()
+    {
+        var timed = Scene.Current is { GameMode: Scene.eGameMode.PVE_SHATTERED_ISLANDS or Scene.eGameMode.PVE_SPECIAL_DUNGEONS or Scene.eGameMode.PVE_TOWER_OF_TRIALS };
+        var best = World.Current.Preferences.GetFloat("BestTimeAt_" + (mCurrentDifficultyLevel?.Sku ?? ""));
+        Write(mGOBattleTimer, timed ? Scene.Current!.Timer.Seconds : 0);
+        Write(mGOBattleTimerBest, timed ? best : 0);
+
+        static void Write(TextView? label, float seconds)
+        {
+            if (!label.Exists()) return;
+            label.Owner.SetActive(seconds > 0);
+            label.Text = TimeSpan.FromSeconds(seconds).ToString(@"m\:ss", CultureInfo.InvariantCulture);
+        }
+    }
+
+    private void __nextReward()
+    {
+        var flow = ManagerGameFlow.getThis();
+        if (mAvatarLevelUp)
+        {
+            if (mAvatarLastLevel >= AvatarManager.Instance.Level) mAvatarLevelUp = false;
+            else
+            {
+                mAvatarLastLevel++;
+                flow.changeState(E_AVATAR_LEVEL_UP, null, IsVictory ? "E_VICTORY" : "E_DEFEAT");
+            }
+            return;
+        }
+        if (mRewardsToProcess.getRewardAt(0) is not { } next)
+        {
+            mProcessingRewards = false;
+            return;
+        }
+        mRewardsToProcess.removeAt(0);
+        if (next is TSingleReward_Creature creature && CreatureManager.Instance.existsInBase(creature.Sku)) flow.changeState(E_NEW_CREATURE, null, creature.Sku + "," + string.Join(',', mCreatureIds));
+    }
+}
+
+/// <summary>Name and colour of a difficulty.</summary>
+public static class DifficultyFlag
+{
+    private static readonly Colour Easy = Colour.FromBytes(0, 252, 255), Medium = Colour.FromBytes(255, 180, 0), Hard = Colour.FromBytes(255, 0, 246);
+
+    public static (string TID, Colour Colour) Of(DungeonContent content, string difficultyLevelSku) =>
+        (content as LevelManager)?.getDifficultyStrForDifficultyLevelSku(difficultyLevelSku) switch
+        {
+            "easy" => ("TID_EASY", Easy),
+            "medium" => ("TID_NORMAL", Medium),
+            "hard" => ("TID_HARD", Hard),
+            _ => ("", Medium),
+        };
+}
