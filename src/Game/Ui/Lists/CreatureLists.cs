@@ -21,3 +21,15 @@ public sealed class UIScrollListFilterTypeCreatureRank(int rank, bool blockOnMis
     protected override List<string> getIDs => WorstFirst;
     protected override bool showID(CreatureData creature) => base.showID(creature) && (rank < Highest ? creature.Rank == rank : creature.Rank >= Highest);
 }
+
+public sealed class UIScrollListFilterTypeCreatureClass(string kind, CreatureStats.eMode mode)
+    : UIScrollListFilterTypeCreature(false, false, false, mode, eScreenFilter.CHARACTER_MANAGEMENT, null, null)
+{
+    protected override bool showID(CreatureData creature) => base.showID(creature) && creature.Class == kind;
+}
+
+public sealed class UIScrollListFilterTypeCreatureObtainedFavs(bool blockOnMission, bool inverse, CreatureStats.eMode mode)
+    : UIScrollListFilterTypeCreature(blockOnMission, inverse, true, mode, eScreenFilter.CHARACTER_MANAGEMENT, null, null)
+{
+    protected override bool showID(CreatureData creature) => base.showID(creature) && creature.IsFavorite;
+}

@@ -29,6 +29,9 @@ public sealed record UIScrollListFilterClass(IUIScrollListFilterType Content)
     public static UIScrollListFilterClass idObtainedCreatureRank(int rank, bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter) =>
         new(new UIScrollListFilterTypeCreatureRank(rank, blockOnMission, inverse, onlyObtained: true, mode, screen, excluded, levelFilter));
 
+    /// <summary>What a sale or a claim has brought.</summary>
+    public static UIScrollListFilterClass idSellCreaturesLoot(TRewardPack? rewards, SceneObject? tooltipAnchor) => new(new UIScrollListFilterTypeSellCreaturesLoot(rewards, tooltipAnchor));
+
     // Each of these gets its own parameters, and its content, with the feature that it belongs to.
     public static UIScrollListFilterClass idCollection(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idCreatureSkinneable(params object?[] arguments) => NotBuilt();

@@ -13,7 +13,7 @@ public abstract class UIFX : Component
     public float FXTime { get => Time; set => Time = value; }
 
     /// <summary>Ends a run and brings back what it has changed.</summary>
-    public void stop()
+    public virtual void stop()
     {
         mFXs?.resetAll();
         mFXs = null;

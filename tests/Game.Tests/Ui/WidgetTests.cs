@@ -1,0 +1,155 @@
+using System.Numerics;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Content;
+using Stonewake.Game.Creatures.Runes;
+using Stonewake.Game.Economy;
+using Stonewake.Game.Rewards;
+using Stonewake.Game.Ui;
+using Stonewake.Game.Ui.Tooltips;
+using Stonewake.Game.Ui.Widgets;
+using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
+
+namespace Stonewake.Game.Tests.Ui;
+
+public sealed class WidgetTests
+{
+    private readonly InterfaceWorld ui = new();
+    private readonly SceneObject root = new("Board", rect: true);
+
+    public WidgetTests()
+    {
+        UIManager.Instance.addElementToLayer(root, UIManager.eUILayer.E_NORMAL_UI, false);
+        InterfaceWorld.Fill(root);
+    }
+
+    private SceneObject Make(string path) => ui.Host.World.Assets.Load<ObjectTemplate>(path)!.Create(root.Node);
+
+    [Fact]
+    public void A_tooltip_is_seen_while_its_object_is_held()
+    {
+        var button = Make("UI/Prefabs/Rewards/RewardGrid");
+        TooltipManager.Instance.add(button, null, TooltipManager.eAnchorType.E_TOP, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, "TID_SOLD");
+        var tooltip = ObjectSearch.FindAll<ShortDescTooltip>(inactive: true).Single();
+        float Alpha() => tooltip.Owner.ActiveSelf ? tooltip.Get<AlphaGroup>()!.Alpha : 0;
+
+        ui.Press(((RectNode)button.Node).WorldRect.Center);
+        ui.Run(0.5);
+        Assert.Equal((1, "Sold"), (Alpha(), tooltip.Owner.FindBelow("Text")!.Get<TextView>()!.Text));
+        Assert.True(((RectNode)tooltip.Node).WorldRect.Y >= ((RectNode)button.Node).WorldRect.Center.Y);
+
+        InputState.Current.Release(((RectNode)button.Node).WorldRect.Center);
+        ui.Run(0.5);
+        Assert.Equal(0, Alpha());
+    }
+
+    [Fact]
+    public void The_newest_toast_takes_the_place_of_the_one_before_and_goes_by_itself()
+    {
+        UIUtils.showFeedbackText("TID_YES");
+        ui.Run(0.2);
+        UIUtils.showFeedbackText("TID_SOLD");
+        ui.Run(0.2);
+        Assert.Equal("Sold", ObjectSearch.FindAll<FloatingFeedbackText>().Single().Owner.FindBelow("Text")!.Get<TextView>()!.Text);
+        ui.Run(3);
+        Assert.Empty(ObjectSearch.FindAll<FloatingFeedbackText>());
+    }
+
+    [Fact]
+    public void A_rune_is_sold_once_however_often_its_button_is_tapped()
+    {
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        RuneManager.Instance.addRune("77", "rune_11_2_2", null, isNew: true);
+        var (price, before) = (RuneManager.Instance.getSCPriceForSellingRune("77"), PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
+        var widget = new TSingleReward_Rune("rune_11_2_2", null, 77).createUI(RewardsParser.eUIType.E_BIG, root)!;
+        var button = widget.FindBelow("SellButton")!;
+        Assert.Equal(price.ToString(), widget.FindBelow("AmountSell")!.Get<TextView>()!.Text);
+
+        button.Get<PushButton>()!.Click();
+        button.Get<PushButton>()!.Click();
+        ui.Run(0.1);
+        Assert.False(RuneManager.Instance.Obtained.ContainsKey("77"));
+        Assert.Equal(before + price, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
+        Assert.Equal((false, true), (button.ActiveSelf, widget.FindBelow("FieldSold")!.ActiveSelf));
+    }
+
+    [Fact]
+    public void Loot_is_shown_in_one_order_and_nothing_is_lost()
+    {
+        var daily = TSingleReward.createReward(bigGatchaStonePart, 1)!;
+        daily.setAsDaily(3);
+        var pack = new TRewardPack(new[] { sc, rankingPoint, hc, mediumGatchaStonePart, crimsonStone, bigGatchaStonePart, firstJokerGatchaPart, amber, firstJokerGatcha }.Select(type => TSingleReward.createReward(type, 5)!).Prepend(daily));
+        pack.sortRewards();
+        Assert.Equal([amber, crimsonStone, bigGatchaStonePart, mediumGatchaStonePart, bigGatchaStonePart, firstJokerGatcha, firstJokerGatchaPart, hc, sc, rankingPoint],
+            Enumerable.Range(0, pack.Count).Select(i => pack.getRewardAt(i)!.Type));
+        Assert.Same(daily, pack.getRewardAt(4));
+    }
+
+    [Fact]
+    public void Every_line_of_a_link_can_be_tapped()
+    {
+        var opened = new List<Uri>();
+        ui.Host.World.Device.OpenAddress = opened.Add;
+        var label = new SceneObject("Label", root.Node, rect: true);
+        ((RectNode)label.Node).SizeDelta = new Vector2(300, 300);
+        var text = label.Add<TextView>();
+        (text.Wraps, text.Text) = (true, "Read the <b>small</b> print of <link=GoToPartners>all our many wonderful partners</link>, then go on.</link>");
+        var links = label.Add<HyperText>();
+        ui.Run(0.1);
+
+        Assert.Equal("Read the <b>small</b> print of all our many wonderful partners, then go on.", text.Text);
+        Assert.Equal(("GoToPartners", "all our many wonderful partners", 31), (links.Links[0].Action, links.Links[0].Text, links.Links[0].StartPosIndex));
+        var pieces = label.GetAllBelow<PushButton>();
+        Assert.True(pieces.Count > 1);
+        pieces.ForEach(piece => ui.Tap(piece.Owner));
+        Assert.Equal(pieces.Count, opened.Count);
+    }
+
+    [Fact]
+    public void Pages_are_flicked_and_chosen_by_their_bullets()
+    {
+        var view = new SceneObject("Pages", root.Node, rect: true);
+        ((RectNode)view.Node).SizeDelta = new Vector2(400, 200);
+        SceneObject Child(string name, SceneObject parent, float x, Vector2 size)
+        {
+            var made = new SceneObject(name, parent.Node, rect: true);
+            var rect = (RectNode)made.Node;
+            (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (new(0, 0.5f), new(0, 0.5f), new(0, 0.5f), size, new(x, 0));
+            return made;
+        }
+        var scroll = Child("Scroll", view, 0, new Vector2(400, 200));
+        scroll.Add<TouchArea>();
+        var content = Child("Content", scroll, 0, new Vector2(1200, 200));
+        for (var i = 0; i < 3; i++) Child("Slide" + i, content, i * 400, new Vector2(400, 200));
+        var mover = scroll.Add<ScrollView>();
+        (mover.Content, mover.Horizontal, mover.Vertical) = ((RectNode)content.Node, true, false);
+        var bullets = Child("Bullets", view, 0, new Vector2(300, 40));
+        for (var i = 0; i < 3; i++)
+        {
+            var bullet = Child("BulletAnchorButton" + i, bullets, i * 50, new Vector2(40, 40));
+            bullet.Add<TouchArea>();
+            bullet.Add<PushButton>();
+        }
+        var pages = view.Add<ScrollableBulletInfo>();
+        ui.Run(0.1);
+
+        var at = ((RectNode)scroll.Node).WorldRect.Center with { Y = ((RectNode)scroll.Node).WorldRect.Y + 10 };
+        ui.Press(at);
+        for (var i = 0; i < 4; i++)
+        {
+            at.X -= 30;
+            InputState.Current.Move(at);
+            ui.Run(0);
+        }
+        InputState.Current.Release(at);
+        ui.Run(1);
+        Assert.Equal((1, 0.5f), (pages.CurrentPage, mover.NormalisedPosition.X));
+
+        ui.Tap(bullets.FindBelow("BulletAnchorButton2")!);
+        ui.Run(1);
+        Assert.Equal((2, 1f), (pages.CurrentPage, mover.NormalisedPosition.X));
+    }
+}
