@@ -5,11 +5,14 @@ namespace Stonewake.Engine.Objects;
 /// <summary>Copies trees. References inside the tree go to the new parts, all others stay as they are.</summary>
 internal static class ObjectCopy
 {
-    private static int run;
+    private static int lastRun;
+
+    /// <summary>Of its own for each copy: worlds, and loaders beside them, copy at the same time.</summary>
+    [ThreadStatic] private static int run;
 
     public static SceneObject Make(SceneObject source, Node? parent, bool keepWorld)
     {
-        run++;
+        run = Interlocked.Increment(ref lastRun);
         var world = World.Current;
         var copy = Shape(source, world);
         copy.Name = source.Name.EndsWith("(Clone)", StringComparison.Ordinal) ? source.Name : source.Name + "(Clone)";
@@ -23,7 +26,7 @@ internal static class ObjectCopy
     /// <summary>Copies what is below the source into a scene. All of it is in place before the first callback runs.</summary>
     public static void MakeScene(SceneObject source, LoadedScene scene)
     {
-        run++;
+        run = Interlocked.Increment(ref lastRun);
         var copies = source.Node.ChildList.ConvertAll(child => Shape(child.Owner, World.Current));
         foreach (var child in source.Node.ChildList) Fill(child.Owner);
         foreach (var copy in copies) scene.Add(copy);
