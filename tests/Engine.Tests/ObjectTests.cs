@@ -86,6 +86,25 @@ public sealed class ObjectTests
     }
 
     [Fact]
+    public void Worlds_copy_at_the_same_time_without_mixing_up_their_references()
+    {
+        var mixedUp = 0;
+        Parallel.For(0, 8, _ =>
+        {
+            var world = new HeadlessHost().World;
+            var source = new SceneObject("source");
+            source.Add<Probe>().Friend = new SceneObject("inner", source.Node).Add<Probe>();
+            for (var i = 0; i < 300; i++)
+            {
+                var copy = source.Copy();
+                if (copy.Get<Probe>()!.Friend!.Node.Parent != copy.Node) Interlocked.Increment(ref mixedUp);
+                copy.DestroyNow();
+            }
+        });
+        Assert.Equal(0, mixedUp);
+    }
+
+    [Fact]
     public void Search_goes_depth_first_and_sees_inactive_objects_only_below()
     {
         var a = new SceneObject("a");

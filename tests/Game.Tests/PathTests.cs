@@ -10,8 +10,8 @@ public sealed partial class PathTests
     /// <summary>Parts of the game that are still being built.</summary>
     private static readonly string[] NotYet =
     [
-        "Audio/", "Scene/CreatureEffects/Textures/", "Scene/Objects/", "Scene/Backgrounds/", "Shaders/Scenes/Scenes With Reflections", "UI/Prefabs/InGame/AttackAllTip",
-        "UI/Prefabs/Tooltips/TitleTextTooltip Items/TooltipIcon", "UI/Tabs/",
+        "Audio/", "Scene/CreatureEffects/Textures/", "Scene/Objects/", "Scene/Backgrounds/", "Shaders/Scenes/Scenes With Reflections",
+        "UI/Tabs/",
     ];
 
     /// <summary>A path in the code is a file, a folder, the begin of some files' names, or in the list of pictures.</summary>
