@@ -10,7 +10,7 @@ public sealed partial class PathTests
     /// <summary>Parts of the game that are still being built.</summary>
     private static readonly string[] NotYet =
     [
-        "Audio/", "Scene/CreatureEffects/Textures/", "Scene/Objects/", "Scene/Backgrounds/", "Shaders/Scenes/Scenes With Reflections",
+        "Scene/CreatureEffects/Textures/", "Scene/Objects/", "Scene/Backgrounds/", "Shaders/Scenes/Scenes With Reflections",
         "UI/Tabs/",
     ];
 
@@ -28,6 +28,8 @@ public sealed partial class PathTests
             {
                 var path = match.Groups[1].Value;
                 var next = Array.BinarySearch(files, path, StringComparer.Ordinal) is var at && at < 0 ? ~at : at;
+                // Sounds stand in the texts of their folders.
+                if (path.StartsWith("Audio/", StringComparison.Ordinal)) continue;
                 var exists = next < files.Length && files[next].StartsWith(path, StringComparison.Ordinal) || listed.Contains(path) || assets.Load<Texture>(path) != null;
                 if (!exists && !NotYet.Any(part => path.StartsWith(part, StringComparison.Ordinal))) missing.Add($"{Path.GetFileName(source)}: {path}");
             }

@@ -7,8 +7,8 @@ namespace Stonewake.Engine.Desktop.Audio;
 /// <summary>Brings what the mixer makes to the loudspeakers, from a thread of its own: neither a slow frame nor a slow device is heard or felt.</summary>
 internal sealed class SoundOutput : IDisposable
 {
-    /// <summary>The device holds two of these: 43 ms.</summary>
-    private const int Samples = 1024;
+    /// <summary>The device holds two of these: 64 ms, so that between 32 and 64 are always ready.</summary>
+    private const int Samples = 1536;
 
     private readonly SoundMixer mixer;
     private readonly EngineLog log;

@@ -8,7 +8,7 @@ namespace Stonewake.Engine.Audio;
 
 /// <summary>
 /// Finds sounds in the texts that hold many of them: "Sounds/Hits/hit-tin" is the recipe "hit-tin" in Sounds/Hits.sounds,
-/// "Sounds/Voices/Plip/hurt" a mood of a creature in Sounds/Voices.voices, "Music/battle/wave1" a mix of the piece Music/battle.score.
+/// "Sounds/Voices/DewBlob1/hurt" a mood of a creature in Sounds/Voices.voices, "Music/battle/wave1" a mix of the piece Music/battle.score.
 /// </summary>
 public sealed class SoundLoader : IAssetLoader
 {

@@ -43,9 +43,9 @@ public sealed class SoundTests
     [Fact]
     public void Moods_and_mixes_are_found_by_path_and_nothing_else()
     {
-        Assert.InRange(assets.Load<SoundClip>("Audio/Sounds/Voices/Plip/hurt")!.Seconds, 0.05f, 1);
+        Assert.InRange(assets.Load<SoundClip>("Audio/Sounds/Voices/DewBlob1/hurt")!.Seconds, 0.05f, 1);
         Assert.Equal(69.565f, assets.Load<SoundClip>("Audio/Music/battle/wave1")!.Seconds, 0.001f);
-        Assert.Null(assets.Load<SoundClip>("Audio/Sounds/Voices/Plip/angry"));
+        Assert.Null(assets.Load<SoundClip>("Audio/Sounds/Voices/DewBlob1/angry"));
         Assert.Null(assets.Load<SoundClip>("Audio/Music/battle"));
         Assert.Null(assets.Load<SoundClip>("Audio/Sounds/UIFXs/"));
     }

@@ -120,7 +120,7 @@ public sealed class GameAudioTests
     {
         var sound = new SceneObject("button").Add<ButtonSound>();
         sound.setSFXByName("click_in", "click_out_pos");
-        sound.setSFXByName("click_disabled", null);
+        sound.setSFXByName("/click_disabled", null);
         Assert.Equal(("click_disabled", "click_out_pos"), (sound.SFXIdIn, sound.SFXIdOut));
         sound.setSFXByName("no such thing", "null");
         Assert.Equal(("click_disabled", "null"), (sound.SFXIdIn, sound.SFXIdOut));

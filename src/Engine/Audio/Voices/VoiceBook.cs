@@ -4,7 +4,7 @@ using Stonewake.Engine.Recipes;
 
 namespace Stonewake.Engine.Audio.Voices;
 
-/// <summary>All voices and moods of one text: "mood name ..." or "Creature ...", one a line. A sound is a creature with its mood: "Plip/hurt".</summary>
+/// <summary>All voices and moods of one text: "mood name ..." or "Creature ...", one a line. A sound is a creature with its mood: "DewBlob1/hurt".</summary>
 internal sealed class VoiceBook : ISoundBook
 {
     private readonly Dictionary<string, CreatureVoice> voices = [];

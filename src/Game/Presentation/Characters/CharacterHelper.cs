@@ -52,6 +52,7 @@ public static partial class CharacterHelper
         var actions = path[..path.LastIndexOf('/')] + ActionsFile;
         element = CreatureConfigurationsManager.GetRelatedElement(element);
         AddControllers(root, ActionsDataLoader.Find(actions), EEventsControllerType.EC_GAME_MAIN, EEventsControllerType.EC_GAME_SECONDARY);
+        root.Get<AESoundsController>()!.Speaker = path[(path.LastIndexOf('/') + 1)..];
 
         var body = root.FindChild("Model");
         if (body == null) return;

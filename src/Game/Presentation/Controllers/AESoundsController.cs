@@ -1,7 +1,29 @@
 namespace Stonewake.Game.Presentation.Controllers;
 
-/// <summary>Plays the sounds that the actions of its model ask for.</summary>
-public sealed class AESoundsController : Component
+/// <summary>Plays the sounds that the actions of its model ask for, and ends them when the model goes.</summary>
+public sealed class AESoundsController : GameAudioManager.GameAudioPlayer
 {
-    public void PlaySound(string path, bool common) => GameAudioManager.SharedInstance.PlayGameSound(path, false, 0, 0, common);
+    /// <summary>Actions are shared by many models: each speaks with its own voice.</summary>
+    public const string Voice = "voice:";
+
+    private const string Voices = "Audio/Sounds/Voices/";
+
+    /// <summary>The name of the model in the book of voices.</summary>
+    public string Speaker { get; set; } = "";
+
+    public void PlaySound(string path, bool common)
+    {
+        if (path.StartsWith(Voice, StringComparison.Ordinal)) path = $"{Voices}{Speaker}/{path[Voice.Length..]}";
+        var channel = GameAudioManager.SharedInstance.PlayGameSound(path, false, 0, 0, common);
+        if (channel >= 0) RegistrySoundChannel(channel);
+    }
+
+    protected override void OnCreated() => GameAudioManager.SharedInstance.RegistryListener(this);
+
+    protected override void OnDestroyed()
+    {
+        var audio = GameAudioManager.SharedInstance;
+        foreach (var channel in m_kRegisteredSoundChannels.Reverse()) audio.StopSound(channel);
+        audio.UnRegistryListener(this);
+    }
 }

@@ -16,6 +16,7 @@ namespace Stonewake.Game.Presentation.Timelines;
 /// throw EFFECT          along PATH  on BONE  place x y z  looking
 /// trail NAME            between BONE BONE
 /// sound NAME            own (of this element only)  common
+/// voice MOOD            of the model: hello, attack, hurt, happy, sleep
 /// look EFFECT           of the model, such as CREATURE_SET_FROST; with KEY=VALUE for things of the arena
 /// camera CLIP           rig PATH  fov 25  on self|target|all|clip  place x y z  follows  speed 1
 /// </code>
@@ -50,7 +51,7 @@ public static class ActionLines
             "show" => (nameof(AEEffectParticle2D), Moment),
             "throw" => (nameof(AEEffectProjectile), 300),
             "trail" => (nameof(AEEffectTrail), 300),
-            "sound" => (nameof(AEEffectSound), Moment),
+            "sound" or "voice" => (nameof(AEEffectSound), Moment),
             "look" => (nameof(AEEffectScene), length - from),
             "camera" => ("AEEffectCamera", length - from),
             _ => throw line.Error("no action can do this")
@@ -76,6 +77,7 @@ public static class ActionLines
                 if (line.Has("own")) given[Keys.SOUND_PLAY_AS_NON_COMMON] = Values.TRUE;
                 if (line.Has("common")) given[Keys.SOUND_PLAY_AS_COMMON] = Values.TRUE;
                 break;
+            case "voice": given[Keys.SOUND_SELECTED] = AESoundsController.Voice + line.Name; break;
             case "look": given[Keys.SCENE_EFFECT_SELECTED] = line.Name; break;
             case "camera": Camera(line, given); break;
         }
