@@ -4,7 +4,7 @@ namespace Stonewake.Game.Net;
 /// Uid, token and session id live in memory only.</summary>
 public sealed partial class GameSessionManager : Component
 {
-    private const string GAME_END_POINT = "/game";
+    internal const string GAME_END_POINT = "/game";
     private const string CMD_LOGIN = "login";
     private const string CMD_ACTIONSLIST = "actionList";
     private const string NoUserId = "00000000000000";

@@ -5,6 +5,7 @@ public partial class NetworkManager
     public const string DOWNLOAD_FILES_THREAD_DEFAULT_ID = "default_download_thread";
 
     private readonly Dictionary<string, DownloadQueue> m_kDownloadFilesThreads = [];
+    private PingTester? m_kNetworkPingTester;
 
     /// <summary>Downloads a file into the device's storage. Each named queue loads one file at a time, in the order of the requests.
     /// The callback gets whether it failed, the key and the size.</summary>
@@ -35,6 +36,9 @@ public partial class NetworkManager
             });
         }
     }
+
+    /// <summary>Asks whether an address can be reached. One question at a time; others are ignored.</summary>
+    public void MakePingTest(string address, Action<bool> done) => m_kNetworkPingTester ??= new(address, done);
 
     private void UpdateDownloads()
     {

@@ -68,6 +68,10 @@ public partial class NetworkManager : Component
 
     public void RegistryCmdToEndPoint(string path, string command, OnResponse callback) => Entry(path).m_kCommandResponses[command] = callback;
 
+    /// <summary>Who takes a reply with this status from this path.</summary>
+    protected OnResponse? FindCallback(string path, int status) =>
+        m_kEntryPointProps.GetValueOrDefault(path)?.m_kCallbacks.GetValueOrDefault(status) ?? m_kEntryPointProps.GetValueOrDefault(NETWORK_ERROR_RESPONSE_ENTRYPOINT)?.m_kCallbacks.GetValueOrDefault(status);
+
     public OnResponse? GetRegisteredCmd(string path, string command) => m_kEntryPointProps.GetValueOrDefault(path)?.m_kCommandResponses.GetValueOrDefault(command);
 
     public virtual void UploadPacket(int packetId, string endPoint, string url, string? body, IReadOnlyDictionary<string, string> headers)
@@ -179,6 +183,7 @@ public partial class NetworkManager : Component
         DispatchExternal();
         Dispatch();
         UpdateDownloads();
+        if (m_kNetworkPingTester?.Update(Clock) == true) m_kNetworkPingTester = null;
     }
 
     protected override void OnDestroyed()

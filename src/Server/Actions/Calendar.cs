@@ -53,6 +53,18 @@ internal static class Freebies
         player.State("freebies")[use] = player.Now + (use == "gatchaItem" ? (long)ChestPause.TotalMilliseconds : Calendar.Until(Calendar.NextDay(player.UtcNow), player));
 }
 
+/// <summary>Goods that gather while nobody plays. They begin with the first question.</summary>
+internal static class IdleRewards
+{
+    [GameAction("afkrewards/status")]
+    public static JsonObject? Status(ServerPlayer player, JsonObject arguments)
+    {
+        var state = player.State("idle");
+        if (!state.Has("lastCollect")) state["lastCollect"] = player.Now;
+        return new() { ["rewards"] = new JsonObject { ["lastCollect"] = state.Long("lastCollect") } };
+    }
+}
+
 /// <summary>The login calendar of the month.</summary>
 internal static class Monthlies
 {
