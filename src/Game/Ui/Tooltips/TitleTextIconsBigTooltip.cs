@@ -4,7 +4,7 @@ using Stonewake.Engine.Ui;
 namespace Stonewake.Game.Ui.Tooltips;
 
 /// <summary>A spell whose effects cost or bring charges, or in which a friend joins: what that is comes in rows below the text.</summary>
-public sealed class TitleTextIconsBigTooltip : TitleTextTooltip
+public class TitleTextIconsBigTooltip : TitleTextTooltip
 {
     private const string Row = "UI/Prefabs/Tooltips/TitleTextIconsBigTooltip Items/ItemChargeIngredientsTooltip";
 
@@ -15,12 +15,17 @@ public sealed class TitleTextIconsBigTooltip : TitleTextTooltip
         configure([spell.NameTID, TranslationsManager.Instance.SpellUpdatedTIDValue(spell), spell.Turns.ToString(CultureInfo.InvariantCulture)]);
         translate();
         setIcons(spell.getBuffIcons());
-        if (rows == null || !World.Current.Assets.Load<ObjectTemplate>(Row).Exists(out var template)) return;
-        foreach (var old in rows.Node.Children.ToArray()) old.Owner.DestroyNow();
         var ally = spell.TryGetCastAllyInfo(out var friend, out var spellNameTID) && friend is not null
             ? [new ChargeRow(Translate(friend.NameTID) + "\n" + Translate(spellNameTID), friend.PortraitPath, false)]
             : Enumerable.Empty<ChargeRow>();
-        foreach (var row in ally.Concat(ChargeRow.Of(spell)))
+        ShowRows(ally.Concat(ChargeRow.Of(spell)));
+    }
+
+    private protected void ShowRows(IEnumerable<ChargeRow> shown)
+    {
+        if (rows == null || !World.Current.Assets.Load<ObjectTemplate>(Row).Exists(out var template)) return;
+        foreach (var old in rows.Node.Children.ToArray()) old.Owner.DestroyNow();
+        foreach (var row in shown)
             if (template.Create(rows.Node).Get<ItemChargeIngredientsTooltip>().Exists(out var item)) item.set(row.Text, row.Icon, row.Adds);
     }
 }

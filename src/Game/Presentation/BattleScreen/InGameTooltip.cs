@@ -1,0 +1,63 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>What a spell does. It stays while its button is held, and after a short tap long enough to be read.</summary>
+public sealed class InGameTooltip : TitleTextIconsBigTooltip
+{
+    public const string Template = "UI/Prefabs/InGame/InGameTooltip";
+    private const float AppearDelay = 0.1f, FadeTime = 0.25f, HoldTime = 0.5f, ShortStay = 0.2f, LongStay = 1.5f;
+
+    private readonly VisualFXManager mFXs = new();
+    private ICrono? mCronoHold, mCronoStay;
+    private bool mDestroy, mCooldown;
+
+    /// <param name="hasMute">The unit can only cast its first spell.</param>
+    public void configure(Spell spell, bool hasMute)
+    {
+        mCooldown = spell is not CreatureActiveSpell || spell.RemainingTurns > 0 || hasMute;
+        setIcons([]);
+        ShowRows([]);
+        switch (spell)
+        {
+            case CreatureActiveSpellEscape:
+                configure(["TID_GUILDS_ESCAPE_TITLE", "TID_GUILDS_ESCAPE_DESC", ""]);
+                break;
+            case CreatureSpell known:
+                SetSpellInfo(known);
+                break;
+            default:
+                configure([spell.NameTID, TranslationsManager.Instance.SpellUpdatedTIDValue(spell), ""]);
+                break;
+        }
+        translate();
+        (mCronoHold, mCronoStay, mDestroy) = (ICrono.newFixedCrono(HoldTime), null, false);
+        Owner.SetActive(true);
+        Fade(1, AppearDelay);
+    }
+
+    /// <summary>Fades out; another one may be shown meanwhile.</summary>
+    public void destroy()
+    {
+        if (mDestroy || !Owner.ActiveSelf) return;
+        mDestroy = true;
+        Fade(0, 0);
+    }
+
+    protected override void OnFrame()
+    {
+        mFXs.update();
+        if (mDestroy && !mFXs.Updating) Owner.SetActive(false);
+        if (mDestroy) return;
+        if (InputState.Current.IsHeld) mCronoStay = null;
+        else mCronoStay ??= ICrono.newFixedCrono(mCooldown || mCronoHold is { Finished: true } ? ShortStay : LongStay);
+        if (mCronoStay is { Finished: true }) destroy();
+    }
+
+    private void Fade(float alpha, float delay)
+    {
+        mFXs.clear();
+        mFXs.addAlpha(Owner, FadeTime, delay, IEaseFunction.eType.E_LINEAL, false, false, alpha);
+    }
+}
