@@ -1,3 +1,4 @@
+using Stonewake.Engine.Assets;
 using Stonewake.Engine.Objects;
 using Stonewake.Game.Avatars;
 using Stonewake.Game.Battle.Scenes;
@@ -7,7 +8,10 @@ using Stonewake.Game.Economy;
 using Stonewake.Game.Flow;
 using Stonewake.Game.Modes;
 using Stonewake.Game.Presentation.BattleResults;
+using Stonewake.Game.Presentation.BattleScreen;
 using Stonewake.Game.Ui;
+using Stonewake.Game.Ui.Lists;
+using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Tests.Presentation;
 
@@ -43,6 +47,29 @@ public sealed class ResultTests
         Assert.Equal([25, 25], team.Select(Learned));
 
         static float Learned(string id) => CreatureManager.Instance.get(id)!.XP;
+    }
+
+    /// <summary>Taps put enemies behind each other; a second tap takes one out with all behind it.</summary>
+    [Fact]
+    public void The_player_plans_which_enemies_fall_first()
+    {
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_PLAYING);
+        PersistenceManager.Instance.SetAutofocusID("plan", "2;x;9;2;1");
+        var row = new DefinitionNode();
+        row.SetValue("autofocusID", "plan");
+        row.SetValue("enemies", "sku:creature_0001,level:3;sku:creature_0106,level:4,type:boss;sku:creature_0200,level:5");
+        var wave = new DungeonContent.TWave(row);
+        var shown = game.World.Assets.Load<ObjectTemplate>("UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo")!.Create().Get<PopupBattleEnemiesWaveInfo>()!;
+        shown.configure(wave, 1, isRaid: false, null);
+        var cards = shown.Owner.GetAllBelow<ListCreatureCircularCard>();
+        Assert.Equal(["creature_0106", "creature_0001", "creature_0200"], cards.Select(static card => card.Sku));
+        Assert.Equal([2, 1], shown.Order);
+
+        shown.SetConfigureBehaviorMode(true);
+        foreach (var card in new[] { 1, 0 }) cards[card].OnPointerClick(null!);
+        Assert.True(shown.IsModified);
+        shown.SaveConfigurationIfBehaviorMode();
+        Assert.Equal("2", PersistenceManager.Instance.GetAutofocusID("plan"));
     }
 
     [Fact]

@@ -21,6 +21,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
     [Part("WithRunes", Optional = true)] private SceneObject? runes = null;
     [Part("Selected", Optional = true)] private SceneObject? glow = null;
     [Part("New", Optional = true)] private SceneObject? news = null;
+    [Part("Order", Optional = true)] private TextView? order = null;
 
     private Action<CreatureData>? mPressedCallback;
 
@@ -59,6 +60,14 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 
     /// <summary>Until the player has looked at it.</summary>
     public void highlightAsNew() => Show(news, CreatureManager.Instance.Obtained.isNewCreature(Sku));
+
+    /// <summary>Its place in a plan, from 1; -1 for none.</summary>
+    public void SetOrder(int place)
+    {
+        if (!order.Exists()) return;
+        order.Owner.SetActive(place > 0);
+        order.Text = place.ToString(CultureInfo.InvariantCulture);
+    }
 
     public override void clone(SceneObject source)
     {

@@ -88,7 +88,7 @@ public sealed record UIScrollListFilterClass(IUIScrollListFilterType Content)
     public static UIScrollListFilterClass idHeroicStats(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idMagicalShop(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idEvents(params object?[] arguments) => NotBuilt();
-    public static UIScrollListFilterClass idBattleEnemiesWaveInfo(params object?[] arguments) => NotBuilt();
+    public static UIScrollListFilterClass idBattleEnemiesWaveInfo(string levelSku, string difficultyLevelSku) => new(new Presentation.BattleScreen.UIScrollListFilterTypeBattleEnemies(levelSku, difficultyLevelSku));
     public static UIScrollListFilterClass idGuildsSearch(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idGuildCountries(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idGuildLeagues(params object?[] arguments) => NotBuilt();

@@ -1,0 +1,89 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Ar;
+using Stonewake.Game.Guilds;
+
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>The enemies of a difficulty level, wave by wave. A running battle stands still meanwhile.
+/// Its parameters are the state to go back to, the region, the level and the difficulty level.</summary>
+public sealed class PopupBattleEnemies : IPopup
+{
+    private const int WavesInView = 4;
+
+    [Part("Title")] private TextView? title = null;
+    [Part("LevelText")] private TextView? levelText = null;
+    [Part("DifficultyText")] private TextView? difficultyText = null;
+    [Part("Flag")] private ImageView? flag = null;
+    [Part("PanelSetBehavior")] private PopupBattleEnemiesPanelSetBehavior? mGOPanelSetBehavior = null;
+    [Part("LabelTapInfo")] private SceneObject? mGOLabelTapInfo = null;
+
+    private ManagerGameFlow.eGameState mNextState = ManagerGameFlow.eGameState.E_PLAYING;
+    private UIScrollList? mScrollList;
+
+    public override void configure(string parameters)
+    {
+        PhotoModeManager.SetPhotoPausedMode(true);
+        if (parameters.Split(',') is not [var state, var regionSku, var levelSku, var difficultyLevelSku]) return;
+        if (Enum.TryParse<ManagerGameFlow.eGameState>(state, out var next)) mNextState = next;
+        var content = DungeonContent.Of(difficultyLevelSku);
+        if (content is not null) ShowPlace(content, regionSku, levelSku, difficultyLevelSku);
+        var waves = content?.getWaves(difficultyLevelSku).Count() ?? 0;
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, waves < WavesInView, false, "", "Box", UIScrollListFilterClass.idBattleEnemiesWaveInfo(levelSku, difficultyLevelSku));
+        mScrollList.setCallbackLoaded(() => __RefreshBehaviorBtn(content, difficultyLevelSku));
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(mNextState, () =>
+    {
+        PhotoModeManager.SetPhotoPausedMode(false);
+        close();
+    });
+
+    private void ShowPlace(DungeonContent content, string regionSku, string levelSku, string difficultyLevelSku)
+    {
+        var texts = TranslationsManager.Instance;
+        var number = SpecialDungeonManager.Instance.isToE(difficultyLevelSku) ? TowerOfEternityManager.Instance.Current : content.playedLevelNumber(levelSku) + 1;
+        var (tid, colour) = DifficultyFlag.Of(content, difficultyLevelSku);
+        UIUtils.setText(title, texts.get(content.getRegion(regionSku)?.Name ?? ""));
+        UIUtils.setText(levelText, texts.get("TID_LEVEL", number.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(difficultyText, tid.Length > 0 ? texts.get(tid) : "");
+        if (flag.Exists()) flag.Colour = colour;
+    }
+
+    /// <summary>Only dungeons and raids have waves that are worth a plan.</summary>
+    private void __RefreshBehaviorBtn(DungeonContent? content, string difficultyLevelSku)
+    {
+        if (!mGOPanelSetBehavior.Exists()) return;
+        var waves = PopupBattleEnemiesWaveInfo.In(mScrollList!);
+        var offered = content is SpecialDungeonManager or RaidsManager && AvatarManager.Instance.IsFeatureObtained("autofocus") && waves.Exists(static wave => wave.HasAutofocusID);
+        mGOPanelSetBehavior.Owner.SetActive(offered);
+        if (offered) mGOPanelSetBehavior.configure(waves, __OnSetBehaviour);
+    }
+
+    private void __OnSetBehaviour(bool editing)
+    {
+        if (mGOLabelTapInfo.Exists()) mGOLabelTapInfo.SetActive(!editing);
+    }
+}
+
+/// <summary>The waves of a difficulty level, one element each.</summary>
+public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string difficultyLevelSku) : IUIScrollListFilterType
+{
+    private const string Items = "UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo";
+
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        if (DungeonContent.Of(difficultyLevelSku) is not { } content) yield break;
+        var raid = content is RaidsManager ? RaidsManager.Instance.Instances.Values.FirstOrDefault(running => running.RegionSku == content.getLevel(levelSku)?.Region) : null;
+        var number = 0;
+        foreach (var wave in content.getWaves(difficultyLevelSku))
+        {
+            number++;
+            if (!World.Current.Assets.Load<ObjectTemplate>(Items).Exists(out var template)) yield break;
+            var element = template.Create();
+            element.Get<PopupBattleEnemiesWaveInfo>()!.configure(wave, number, content is RaidsManager, raid);
+            box.add(element);
+            yield return null;
+        }
+    }
+}

@@ -1,0 +1,78 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>Lets the player change the plans of all waves with a boss, and keep or drop the changes.</summary>
+public sealed class PopupBattleEnemiesPanelSetBehavior : Component
+{
+    [Part("ButtonEdit")] private PushButton? mGOButtonEdit = null;
+    [Part("ButtonSave")] private PushButton? mGOButtonSave = null;
+    [Part("ButtonDiscard")] private PushButton? mGOButtonDiscard = null;
+    [Part("EditMode")] private SceneObject? mGOEditMode = null;
+
+    private List<PopupBattleEnemiesWaveInfo> waves = [];
+    private Action<bool>? mOnSetBehaviourCallback;
+
+    public bool IsInConfigureBehaviorMode { get; private set; }
+
+    private bool __isModified => waves.Exists(static wave => wave.IsModified);
+
+    public void configure(List<PopupBattleEnemiesWaveInfo> shown, Action<bool> onEditing)
+    {
+        (waves, mOnSetBehaviourCallback) = (shown, onEditing);
+        if (mGOButtonEdit.Exists()) mGOButtonEdit.Clicked += __onSetBehavior;
+        if (mGOButtonSave.Exists()) mGOButtonSave.Clicked += __onSaveBehavior;
+        if (mGOButtonDiscard.Exists()) mGOButtonDiscard.Clicked += __onDiscardBehavior;
+        ShowMode(false);
+    }
+
+    protected override void OnFrame()
+    {
+        if (mGOButtonSave.Exists()) mGOButtonSave.Owner.SetActive(__isModified);
+    }
+
+    private void __onSetBehavior()
+    {
+        foreach (var wave in waves)
+            if (wave.HasBoss && wave.HasAutofocusID) wave.SetConfigureBehaviorMode(true);
+        PersistenceManager.Instance.UnlockedAutofocus = true;
+        ShowMode(true);
+    }
+
+    private void __onSaveBehavior()
+    {
+        UIUtils.showFeedbackText("TID_BEHAVIOR_SAVED");
+        __exitBehaviorMode(true);
+    }
+
+    private void __onDiscardBehavior()
+    {
+        if (!__isModified) __exitBehaviorMode(false);
+        else if (PopupManager.Instance.enqueue("DialogConfirm", "DialogConfirm", "TID_CONFIRM_PLAN_BEHAVIOR_BODY,TID_CONFIRM_PLAN_BEHAVIOR_TITLE", UIManager.eUILayer.E_NORMAL_UI).Exists(out var question))
+            question.Get<PopupDialogConfirm>()!.setCallbacks(__onDiscardBehaviorDone, null);
+    }
+
+    private void __onDiscardBehaviorDone()
+    {
+        UIUtils.showFeedbackText("TID_BEHAVIOR_DISCARDED");
+        __exitBehaviorMode(false);
+    }
+
+    private void __exitBehaviorMode(bool save)
+    {
+        foreach (var wave in waves)
+        {
+            if (save) wave.SaveConfigurationIfBehaviorMode();
+            wave.SetConfigureBehaviorMode(false);
+        }
+        ShowMode(false);
+    }
+
+    private void ShowMode(bool editing)
+    {
+        IsInConfigureBehaviorMode = editing;
+        if (mGOEditMode.Exists()) mGOEditMode.SetActive(editing);
+        if (mGOButtonEdit.Exists()) mGOButtonEdit.Owner.SetActive(!editing);
+        mOnSetBehaviourCallback?.Invoke(editing);
+    }
+}

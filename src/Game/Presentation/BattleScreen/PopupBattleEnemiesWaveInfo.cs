@@ -1,0 +1,115 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Guilds;
+using static Stonewake.Game.Creatures.CreatureData.eInBattleType;
+
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>The enemies of one wave, bosses first. The player can plan in which order they are attacked.</summary>
+public sealed class PopupBattleEnemiesWaveInfo : Component
+{
+    [Part("Title")] private TextView? title = null;
+    [Part("Enemies")] private SceneObject? enemies = null;
+    [Part("Active")] private SceneObject? mGOActive = null;
+    [Part("ActiveEditMode")] private SceneObject? mGOActiveEditMode = null;
+
+    /// <summary>In the order of the content: the plan counts in it.</summary>
+    private readonly List<CreatureData> mListCreaturesOriginalOrder = [];
+    private readonly List<ListCreatureCircularCard> cards = [];
+    private readonly List<int> mConfigureBehaviorOrder = [];
+    private string mAutofocusID = "";
+    private bool mIsRaid, mConfigureBehaviorMode;
+
+    public bool HasAutofocusID => mAutofocusID.Length > 0;
+    public bool HasBoss => mListCreaturesOriginalOrder.Exists(static enemy => enemy.InBattleType != E_NORMAL);
+
+    /// <summary>The plan was changed since it was last kept.</summary>
+    public bool IsModified { get; private set; }
+
+    /// <summary>Which enemies fall first, by their places in the wave.</summary>
+    public IReadOnlyList<int> Order => mConfigureBehaviorOrder;
+
+    public static List<PopupBattleEnemiesWaveInfo> In(UIScrollList list) =>
+        [.. Enumerable.Range(0, list.Count).Select(i => list.getHolderAt(i)!.Get<PopupBattleEnemiesWaveInfo>()).OfType<PopupBattleEnemiesWaveInfo>()];
+
+    /// <param name="raid">The raid that runs there now.</param>
+    public void configure(DungeonContent.TWave wave, int number, bool isRaid, RaidInstance? raid)
+    {
+        (mIsRaid, mAutofocusID) = (isRaid, wave.AutofocusID);
+        UIUtils.setText(title, TranslationsManager.Instance.get("TID_BATTLE_WAVE") + number.ToString(CultureInfo.InvariantCulture));
+        mListCreaturesOriginalOrder.AddRange(wave.Enemies.Split(';').Select(EnemyDescription.Read).OfType<CreatureData>());
+        if (mGOActive.Exists()) mGOActive.SetActive(raid is not null && raid.CurrentWave + 1 == number);
+        if (enemies.Exists() && World.Current.Assets.Load<ObjectTemplate>(ListCreatureCircularCard.Template).Exists(out var template))
+            foreach (var enemy in mListCreaturesOriginalOrder.OrderByDescending(static enemy => enemy.InBattleType))
+            {
+                var card = template.Create(enemies.Node).Get<ListCreatureCircularCard>()!;
+                card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy);
+                card.setPressedCallback(Tapped);
+                if (raid is not null && raid.CurrentWave >= number) card.State = EScrollListElementState.E_DISABLED;
+                cards.Add(card);
+            }
+        SetConfigureBehaviorMode(false);
+    }
+
+    public void SetConfigureBehaviorMode(bool on)
+    {
+        mConfigureBehaviorMode = on;
+        if (mGOActiveEditMode.Exists()) mGOActiveEditMode.SetActive(on);
+        LoadConfiguration();
+    }
+
+    /// <summary>Drops what was changed. Whatever does not fit the wave is left out.</summary>
+    public void LoadConfiguration()
+    {
+        mConfigureBehaviorOrder.Clear();
+        foreach (var piece in (HasAutofocusID ? PersistenceManager.Instance.GetAutofocusID(mAutofocusID) ?? "" : "").Split(';'))
+            if (int.TryParse(piece, CultureInfo.InvariantCulture, out var index) && index >= 0 && index < mListCreaturesOriginalOrder.Count && !mConfigureBehaviorOrder.Contains(index)) mConfigureBehaviorOrder.Add(index);
+        IsModified = false;
+        __populateBehaviorOrder();
+    }
+
+    public void SaveConfigurationIfBehaviorMode()
+    {
+        if (mConfigureBehaviorMode) PersistenceManager.Instance.SetAutofocusID(mAutofocusID, string.Join(';', mConfigureBehaviorOrder));
+    }
+
+    private void Tapped(CreatureData enemy)
+    {
+        if (mConfigureBehaviorMode) __enemyPressedBehavior(enemy);
+        else ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null, $"{enemy.Sku},{enemy.Level}", mIsRaid && enemy.InBattleType == E_BOSS ? "BOSS" : "ENEMY");
+    }
+
+    /// <summary>Puts an enemy at the end of the order, or takes it out with all behind it.</summary>
+    private void __enemyPressedBehavior(CreatureData enemy)
+    {
+        var index = mListCreaturesOriginalOrder.IndexOf(enemy);
+        var place = mConfigureBehaviorOrder.IndexOf(index);
+        if (place < 0) mConfigureBehaviorOrder.Add(index);
+        else mConfigureBehaviorOrder.RemoveRange(place, mConfigureBehaviorOrder.Count - place);
+        IsModified = true;
+        __populateBehaviorOrder();
+    }
+
+    private void __populateBehaviorOrder()
+    {
+        foreach (var card in cards) card.SetOrder(mConfigureBehaviorOrder.IndexOf(mListCreaturesOriginalOrder.IndexOf(card.CreatureData!)) is >= 0 and var place ? place + 1 : -1);
+    }
+}
+
+/// <summary>How content describes an enemy: "sku:creature_0001,level:5,type:boss".</summary>
+public static class EnemyDescription
+{
+    /// <summary>None for an unknown creature.</summary>
+    public static CreatureData? Read(string text)
+    {
+        var values = text.Split(',').Select(static pair => pair.Split(':')).Where(static pair => pair.Length == 2).ToLookup(static pair => pair[0], static pair => pair[1]);
+        if (CreatureManager.Instance.cloneFromBase(values["sku"].LastOrDefault()) is not { } enemy) return null;
+        enemy.InBattleType = values["type"].LastOrDefault() switch { "miniBoss" => E_MINI_BOSS, "boss" => E_BOSS, _ => E_NORMAL };
+        if (int.TryParse(values["level"].LastOrDefault(), CultureInfo.InvariantCulture, out var level)) enemy.Level = level;
+        if (int.TryParse(values["rank"].LastOrDefault(), CultureInfo.InvariantCulture, out var rank)) enemy.Rank = rank;
+        enemy.SetDamageVariations(values["damageVariance"].LastOrDefault()?.Split('&'));
+        enemy.SetResistances(values["resistance"].LastOrDefault()?.Split('&'));
+        enemy.SetImmunities(values["immunity"].LastOrDefault()?.Split('&'));
+        return enemy;
+    }
+}
