@@ -198,9 +198,12 @@ public sealed class RandomPlayTests
 
     private static bool Fight(Random random)
     {
-        var level = LevelManager.Instance.getDifficultyLevel(Any(random, ["difficulty_level_0000", "difficulty_level_0001", "difficulty_level_0003"]))!;
+        var sku = Any(random, ["difficulty_level_0000", "difficulty_level_0001", "difficulty_level_0003", "sd_difficulty_0007"])!;
+        var (place, campaign) = (DungeonContent.Of(sku)!, LevelManager.Instance.existsDifficultyLevel(sku));
+        var level = place.getDifficultyLevel(sku)!;
         if (!Pay(level.Price)) return false;
-        Flow.addActionDungeonStart(level.Sku, false, false, null);
+        if (campaign) Flow.addActionDungeonStart(sku, false, false, null);
+        else Flow.addActionDungeonSpecialStart(sku, false, null);
         var (won, team) = (random.Next(3) > 0, Creatures.Obtained.items().Take(3).ToList());
         var rewards = won ? RewardsParser.getRewards(level.Rewards, new RewardsParser.Option_Victory()) : new TRewardPack();
         var loot = Enumerable.Range(0, rewards.Count).Select(index => rewards.getRewardAt(index)!).ToArray();
@@ -208,10 +211,11 @@ public sealed class RandomPlayTests
         var enemies = Starters[..random.Next(4)];
         foreach (var enemy in enemies)
         {
-            MissionsManager.Instance.killCreaturesPVE(enemy, LevelManager.Instance.getRegionWithDifficultyLevel(level.Sku)!.Sku);
+            MissionsManager.Instance.killCreaturesPVE(enemy, place.getRegionWithDifficultyLevel(sku)!.Sku);
             MissionsManager.Instance.killCreatureDungeon(enemy, level.Sku);
         }
-        Flow.addActionDungeonEnd(level.Sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
+        if (campaign) Flow.addActionDungeonEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
+        else Flow.addActionDungeonSpecialEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
         // What a battle with a picture counts by itself.
         foreach (var reward in loot)
         {

@@ -21,6 +21,11 @@ public sealed class SpecialDungeonManager : DungeonContent
     /// <summary>The difficulty levels that are won.</summary>
     public List<string> DifficultyLevelsCompleted { get; private set; } = [];
 
+    public void unlock(string difficultyLevelSku)
+    {
+        if (!DifficultyLevelsCompleted.Contains(difficultyLevelSku)) DifficultyLevelsCompleted.Add(difficultyLevelSku);
+    }
+
     /// <param name="state">The player's whole state.</param>
     public void loadPersistence(JsonObject state) =>
         DifficultyLevelsCompleted = [.. (state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText())];

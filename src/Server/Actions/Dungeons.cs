@@ -16,9 +16,16 @@ internal static class Dungeons
     [GameAction("dungeon/start")]
     public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
     {
-        if (arguments.Flag("retry")) player.Purse.Take("hc", player.Content.Rows("prices").FirstOrDefault()?.GetAsInt("hcLevelRetry") ?? 0);
-        else player.Purse.Pay(Find(player, arguments)?.Get("price") ?? "");
-        if (player.Counting.Place(arguments.Text("dungeonDifficultyLevel")) is { } place) player.Counting.Add(MissionCounters.Fight(place));
+        Start(player, arguments, Find(player, arguments), arguments.Text("dungeonDifficultyLevel"));
+        return null;
+    }
+
+    /// <summary>The client names the level here, not its difficulty.</summary>
+    [GameAction("dungeon/special/start")]
+    public static JsonObject? SpecialStart(ServerPlayer player, JsonObject arguments)
+    {
+        var difficultyLevel = player.Content.Row("specialDungeonLevels", arguments.Text("dungeonLevel"))?.Get("level") ?? "";
+        Start(player, arguments, player.Content.Row("specialDungeonDifficultyLevels", difficultyLevel), difficultyLevel);
         return null;
     }
 
@@ -26,17 +33,16 @@ internal static class Dungeons
     [GameAction("dungeon/end")]
     public static JsonObject? End(ServerPlayer player, JsonObject arguments)
     {
-        var (dungeon, success) = (Find(player, arguments), arguments.Flag("success"));
-        var place = player.Counting.Place(arguments.Text("dungeonDifficultyLevel"));
-        player.Counting.Killed(arguments.Items("killed"), place);
-        if (arguments.Items("rewards") is { } rewards)
-        {
-            player.Grant(rewards, place);
-            GiveXP(player, arguments.Items("creatures") ?? [], rewards.Where(static reward => reward.Text("type") == "xp").Sum(static reward => reward.Long("quantity")));
-            player.Grant([AvatarXP(player, dungeon?.Get("rewards") ?? "", success ? PrizePurpose.Victory : PrizePurpose.Wave, arguments.Int("wave"))], place);
-        }
-        if (success && dungeon is not null) Won(player, dungeon.sku);
-        Count(player, place, success, arguments.Items("creatures")?.Count ?? 0);
+        End(player, arguments, Find(player, arguments), arguments.Text("dungeonDifficultyLevel"), "dungeonsDifficultyLevels");
+        return null;
+    }
+
+    /// <summary>In a dungeon beside the campaign.</summary>
+    [GameAction("dungeon/special/end")]
+    public static JsonObject? SpecialEnd(ServerPlayer player, JsonObject arguments)
+    {
+        var sku = arguments.Text("dungeonLevel");
+        End(player, arguments, player.Content.Row("specialDungeonDifficultyLevels", sku), sku, "specialDungeonsLevels");
         return null;
     }
 
@@ -69,6 +75,29 @@ internal static class Dungeons
         player.AddAvatarXP((long)(share * AvatarShare));
     }
 
+    private static void Start(ServerPlayer player, JsonObject arguments, DefinitionNode? dungeon, string difficultyLevel)
+    {
+        if (arguments.Flag("retry")) player.Purse.Take("hc", player.Content.Rows("prices").FirstOrDefault()?.GetAsInt("hcLevelRetry") ?? 0);
+        else player.Purse.Pay(dungeon?.Get("price") ?? "");
+        if (player.Counting.Place(difficultyLevel) is { } place) player.Counting.Add(MissionCounters.Fight(place));
+    }
+
+    /// <param name="won">Where the player's state lists what is won.</param>
+    private static void End(ServerPlayer player, JsonObject arguments, DefinitionNode? dungeon, string difficultyLevel, string won)
+    {
+        var success = arguments.Flag("success");
+        var place = player.Counting.Place(difficultyLevel);
+        player.Counting.Killed(arguments.Items("killed"), place);
+        if (arguments.Items("rewards") is { } rewards)
+        {
+            player.Grant(rewards, place);
+            GiveXP(player, arguments.Items("creatures") ?? [], rewards.Where(static reward => reward.Text("type") == "xp").Sum(static reward => reward.Long("quantity")));
+            player.Grant([AvatarXP(player, dungeon?.Get("rewards") ?? "", success ? PrizePurpose.Victory : PrizePurpose.Wave, arguments.Int("wave"))], place);
+        }
+        if (success && dungeon is not null) Won(player, dungeon.sku, won);
+        Count(player, place, success, arguments.Items("creatures")?.Count ?? 0);
+    }
+
     private static JsonObject AvatarXP(ServerPlayer player, string formula, PrizePurpose purpose, int wave, int times = 1)
     {
         var prizes = new PrizeEvaluation(new ServerDice(player.Content), purpose, wave).Evaluate(formula);
@@ -91,9 +120,9 @@ internal static class Dungeons
         player.Counting.Add(MissionCounters.WinWithCreatures(place, creatures));
     }
 
-    private static void Won(ServerPlayer player, string sku)
+    private static void Won(ServerPlayer player, string sku, string list)
     {
-        var won = player.List("pve", "dungeonsDifficultyLevels");
+        var won = player.List("pve", list);
         if (!won.Any(level => level.AsText() == sku)) won.Add(sku);
     }
 

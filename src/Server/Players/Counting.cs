@@ -32,11 +32,16 @@ internal sealed class Counting(ServerPlayer player)
         if (Content.Rune(sku) is { } row) Add(what(new(row.Get("type"), row.Get("shape"), row.Get("rarity"), row.Get("mainStat"))));
     }
 
-    /// <summary>Where a difficulty of the campaign is fought.</summary>
+    /// <summary>Where a difficulty level is fought. Regions that are offered to nobody do not count.</summary>
     public BattlePlace? Place(string difficultyLevel)
     {
         var level = Content.Rows("levels").FirstOrDefault(row => row.Get("easyLevel") == difficultyLevel || row.Get("mediumLevel") == difficultyLevel || row.Get("hardLevel") == difficultyLevel);
-        return level is not null && Content.Row("regions", level.Get("region")) is { } region && region.GetAsBool("inGame") ? new("dungeon", region.sku, difficultyLevel) : null;
+        if (level is not null) return In("dungeon", "regions", level);
+        level = Content.Rows("specialDungeonLevels").FirstOrDefault(row => row.Get("level") == difficultyLevel);
+        return level is null ? null : In("specialDungeon", "specialDungeonRegions", level);
+
+        BattlePlace? In(string type, string regions, DefinitionNode level) =>
+            Content.Row(regions, level.Get("region")) is { } region && region.GetAsBool("inGame") ? new(type, region.sku, difficultyLevel) : null;
     }
 
     /// <summary>The part of a price that missions count.</summary>

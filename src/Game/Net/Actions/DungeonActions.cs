@@ -74,25 +74,47 @@ public sealed class ManagerGameFlowActionGameActionDungeonStart(string difficult
         new() { ["dungeonDifficultyLevel"] = difficultyLevelSku, ["retry"] = retry, ["isTutorial"] = isTutorial, ["attackingCreatures"] = null, ["energy"] = (int)mEnergy };
 }
 
-/// <summary>A battle of the campaign was won, lost or left.</summary>
+/// <summary>The same for a dungeon beside the campaign. The server knows it by its level.</summary>
+public sealed class ManagerGameFlowActionGameActionDungeonSpecialStart(string difficultyLevelSku, bool retry, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("dungeon/special/start", E_DUNGEON_SPECIAL_START, "special dungeon start", callbackWhenDone)
+{
+    private readonly double mHC = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD), mEnergy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
+
+    public override bool SendNow => true;
+    public override bool Block => true;
+
+    protected override void __applyAction()
+    {
+        if (SpecialDungeonManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is not null) MissionsManager.Instance.fightPVE(difficultyLevelSku);
+        TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.BattlesPlayed);
+    }
+
+    protected override bool __check(JsonObject response) => __agrees(response, "hc", mHC) && __agrees(response, "energy", mEnergy);
+    protected override JsonObject getData() => new() { ["dungeonLevel"] = SpecialDungeonManager.Instance.getLevelWithDifficultyLevel(difficultyLevelSku)?.Sku, ["retry"] = retry, ["energy"] = (int)mEnergy };
+}
+
+/// <summary>A battle was won, lost or left.</summary>
 /// <param name="rewards">None after a battle that was left or is fought again.</param>
 /// <param name="creatures">Ids of the player's team.</param>
 /// <param name="killed">Skus of the enemies.</param>
-public sealed class ManagerGameFlowActionGameActionDungeonEnd : ManagerGameFlowActionGameActionPlayableRegionHelper30
+public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlowActionGameActionPlayableRegionHelper30
 {
-    private readonly string mDifficultyLevelSku;
+    private readonly string mLevelKey, mDifficultyLevelSku;
     private readonly int mCurrentWave;
     private readonly bool mSuccess;
     private readonly IReadOnlyList<string> mCreatures, mKilledCreatures;
 
-    public ManagerGameFlowActionGameActionDungeonEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed)
-        : base("dungeon/end", E_DUNGEON_END, "dungeon end", TrackingStatesManager.eWhere.Dungeon, callbackWhenDone)
+    private protected ManagerGameFlowActionGameActionBattleEnd(string name, IManagerGameFlowAction.eActionType type, string words, TrackingStatesManager.eWhere where, string levelKey,
+        string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed)
+        : base(name, type, words, where, callbackWhenDone)
     {
-        (mDifficultyLevelSku, mCurrentWave, mSuccess, mCreatures, mKilledCreatures) = (difficultyLevelSku, wave, success, creatures, killed);
+        (mLevelKey, mDifficultyLevelSku, mCurrentWave, mSuccess, mCreatures, mKilledCreatures) = (levelKey, difficultyLevelSku, wave, success, creatures, killed);
         if (rewards is null) return;
         mRewards = new TRewardPack(rewards);
         mRewards.joinRewards();
     }
+
+    /// <summary>Opens what comes after the difficulty level.</summary>
+    protected abstract void Unlock(string difficultyLevelSku);
 
     protected override void __applyAction()
     {
@@ -100,14 +122,14 @@ public sealed class ManagerGameFlowActionGameActionDungeonEnd : ManagerGameFlowA
         if (mSuccess)
         {
             MissionsManager.Instance.winPVE(mDifficultyLevelSku, mCreatures.Count);
-            LevelManager.Instance.unlock(mDifficultyLevelSku);
+            Unlock(mDifficultyLevelSku);
         }
         else MissionsManager.Instance.looseStreakPVE(mDifficultyLevelSku);
     }
 
     protected override JsonObject getData()
     {
-        var data = new JsonObject { ["dungeonDifficultyLevel"] = mDifficultyLevelSku, ["success"] = mSuccess };
+        var data = new JsonObject { [mLevelKey] = mDifficultyLevelSku, ["success"] = mSuccess };
         if (mRewards is not null) data["rewards"] = Nodes();
         data["creatures"] = Texts(mCreatures);
         data["debug"] = RandomMD5.Instance.RollsAsJson();
@@ -115,6 +137,24 @@ public sealed class ManagerGameFlowActionGameActionDungeonEnd : ManagerGameFlowA
         data["wave"] = mCurrentWave;
         return __addRewards(data);
     }
+}
+
+/// <summary>In the campaign.</summary>
+public sealed class ManagerGameFlowActionGameActionDungeonEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed)
+    : ManagerGameFlowActionGameActionBattleEnd("dungeon/end", E_DUNGEON_END, "dungeon end", TrackingStatesManager.eWhere.Dungeon, "dungeonDifficultyLevel", difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed)
+{
+    protected override void Unlock(string difficultyLevelSku) => LevelManager.Instance.unlock(difficultyLevelSku);
+}
+
+/// <summary>In a dungeon beside the campaign.</summary>
+public sealed class ManagerGameFlowActionGameActionDungeonSpecialEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed)
+    : ManagerGameFlowActionGameActionBattleEnd("dungeon/special/end", E_DUNGEON_SPECIAL_END, "special dungeon end", Where(difficultyLevelSku), "dungeonLevel", difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed)
+{
+    protected override void Unlock(string difficultyLevelSku) => SpecialDungeonManager.Instance.unlock(difficultyLevelSku);
+
+    private static TrackingStatesManager.eWhere Where(string difficultyLevelSku) =>
+        SpecialDungeonManager.Instance.isToT(difficultyLevelSku) ? TrackingStatesManager.eWhere.Dungeon_ToT
+        : SpecialDungeonManager.Instance.isToE(difficultyLevelSku) ? TrackingStatesManager.eWhere.Eternity_tower : TrackingStatesManager.eWhere.Dungeon;
 }
 
 /// <summary>A level cleared without a fight. The caller's pack becomes the one that was granted.</summary>

@@ -54,12 +54,17 @@ public sealed class PopupDefeatPrev : IPopup
         UIUtils.setUsable(mGOButtonContinue, false);
         if (Scene.Current is not { CurrentSceneConfig: { } place } battle) return;
         var flow = ManagerGameFlow.getThis();
-        if (LevelManager.Instance.existsDifficultyLevel(battle.DifficultyLevelSku))
+        var sku = battle.DifficultyLevelSku;
+        if (LevelManager.Instance.existsDifficultyLevel(sku))
         {
-            flow.addActionDungeonEnd(battle.DifficultyLevelSku, place.Wave, false, mParams.Split(','), null, battle.DeadEnemies);
-            flow.addActionDungeonStart(battle.DifficultyLevelSku, true, false, Play);
+            flow.addActionDungeonEnd(sku, place.Wave, false, mParams.Split(','), null, battle.DeadEnemies);
+            flow.addActionDungeonStart(sku, true, false, Play);
         }
-        else Play();
+        else
+        {
+            if (!SpecialDungeonManager.Instance.isToE(sku)) flow.addActionDungeonSpecialEnd(sku, place.Wave, false, null, mParams.Split(','), null, battle.DeadEnemies);
+            flow.addActionDungeonSpecialStart(sku, true, Play);
+        }
 
         void Play() => flow.changeState(E_PLAYING, close);
     }

@@ -101,7 +101,9 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         var wave = (battle.CurrentSceneConfig?.Wave ?? 0) + 1;
         RandomMD5.Instance.cleanDebugRolls();
         mRewards = RewardsParser.getRewards(battle.Rewards, IsVictory ? new RewardsParser.Option_Victory() : new RewardsParser.Option_Wave(wave));
-        if (content is LevelManager) ManagerGameFlow.getThis().addActionDungeonEnd(battle.DifficultyLevelSku, wave, IsVictory, mRewards, mCreatureIds, __serverDone, battle.DeadEnemies);
+        var flow = ManagerGameFlow.getThis();
+        if (content is LevelManager) flow.addActionDungeonEnd(battle.DifficultyLevelSku, wave, IsVictory, mRewards, mCreatureIds, __serverDone, battle.DeadEnemies);
+        else if (!battle.DifficultyLevelSku.StartsWith(Tower, StringComparison.Ordinal)) flow.addActionDungeonSpecialEnd(battle.DifficultyLevelSku, wave, IsVictory, mRewards, mCreatureIds, __serverDone, battle.DeadEnemies);
         else __serverDone();
     }
 

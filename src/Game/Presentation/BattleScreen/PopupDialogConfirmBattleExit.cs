@@ -44,8 +44,10 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
     private void __yes()
     {
         PhotoModeManager.SetPhotoPausedMode(false);
-        if (Scene.Current is { CurrentSceneConfig: { } place } battle && LevelManager.Instance.getRegionWithDifficultyLevel(battle.DifficultyLevelSku) is not null)
-            ManagerGameFlow.getThis().addActionDungeonEnd(battle.DifficultyLevelSku, place.Wave + 1, false, battle.SelectedAllies, Leave, battle.DeadEnemies);
+        var flow = ManagerGameFlow.getThis();
+        if (Scene.Current is not { CurrentSceneConfig: { } place, DifficultyLevelSku: var sku } battle) Leave();
+        else if (LevelManager.Instance.getRegionWithDifficultyLevel(sku) is not null) flow.addActionDungeonEnd(sku, place.Wave + 1, false, battle.SelectedAllies, Leave, battle.DeadEnemies);
+        else if (SpecialDungeonManager.Instance.getRegionWithDifficultyLevel(sku) is not null && !SpecialDungeonManager.Instance.isToE(sku)) flow.addActionDungeonSpecialEnd(sku, place.Wave + 1, false, null, battle.SelectedAllies, Leave, battle.DeadEnemies);
         else Leave();
     }
 
