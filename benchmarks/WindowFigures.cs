@@ -13,7 +13,9 @@ internal static class WindowFigures
 {
     private static readonly string[] Hub = ["UI/Screens/ScreenCity"], Popup = [.. Hub, "UI/Popups/PopupCreatures"];
 
-    public static IEnumerable<Figure> All => OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null ? [] :
+    public static bool HasScreen => !OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is not null;
+
+    public static IEnumerable<Figure> All => !HasScreen ? [] :
     [
         new("start to the first picture", "ms", FirstPicture),
         new("interface of the hub painted anew", "ms", () => Paint(Hub).Cost),
@@ -48,7 +50,7 @@ internal static class WindowFigures
         return (costs.Order().ElementAt(costs.Count / 2), host.Ui.Calls);
     }
 
-    private static DesktopHost Open()
+    internal static DesktopHost Open()
     {
         var log = new EngineLog(Console.Error);
         return new DesktopHost("Benchmark", AssetFolder.Find(), new PreferenceStore(null, log), log);

@@ -9,7 +9,6 @@ const string usage = """
       battle    FILE SCENE ALLIES ENEMIES [NAME ...]     such as KettleCrags_01 3AnchorAlly 1AnchorBoss
       fight     FILE LEVEL SECONDS ALLY,... ENEMY,...     moments of a real battle, such as KettleCrags_01 4,4.2,9 creature_0002,creature_0106 creature_0200
       spells    FILE SKU[:SPELL] ...          creatures that cast their spells
-      speed     high|low            what a frame of a battle costs
       interface FILE NAME ...       screens and popups, like ScreenSplash or "PopupDialogConfirm:TID_OOS_BODY,TID_OOS_TITLE"; Messages for all system messages
     """;
 
@@ -37,7 +36,6 @@ switch (args[0])
     case "clips": studio.Clips(args[1], args[2]); break;
     case "arenas": studio.Arenas(args[1], args[2..]); break;
     case "battle": studio.Battle(args[1], args[2], args[3], args[4], args[5..]); break;
-    case "speed": studio.Speed(args[1] == "low"); break;
     case "effects": studio.Effects(args[1], args[2..]); break;
     case "interface": new Interface(studio).Save(args[1], args[2..]); break;
     default: Console.WriteLine(usage); return 1;

@@ -253,35 +253,4 @@ internal sealed class Studio : IDisposable
         }
         sheet.Save(file);
     }
-
-    /// <summary>What a frame with twelve fighters and effects costs, with and without its drawing.</summary>
-    public void Speed(bool low)
-    {
-        var quality = host.World.Service<RenderQuality>();
-        if (low) (quality.MostPixels, quality.KeepsScenery, quality.Shadows, quality.Bloom, quality.FineSurfaces) = (640 * 360, true, false, false, false);
-        host.World.Window.TargetFrameRate = 1000;
-        quality.Outlines = quality.SmoothEdges = !low;
-        foreach (var name in new[] { "PuddingMoor", "KettleCrags", "Hushwood" })
-        {
-            var stage = Stage(name);
-            var teams = Environment.GetEnvironmentVariable("NOTEAM") is null ? Teams() : [Create("Scene/Creatures/"+Fighters[0])];
-            if (Environment.GetEnvironmentVariable("NOFIRE") is null) Create("Scene/Effects/Fire").Node.Position = teams[0].Node.Position;
-            Shoot(5);
-            snapshot.Enabled = false;
-            double best = double.MaxValue, least = double.MaxValue, drawing = 0;
-            for (var i = 0; i < 40; i++)
-            {
-                var (watch, work) = (Stopwatch.StartNew(), Environment.CpuUsage.TotalTime);
-                host.World.Loop.RunFrame();
-                least = Math.Min(least, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds);
-                if (watch.Elapsed.TotalMilliseconds >= best) continue;
-                (best, drawing) = (watch.Elapsed.TotalMilliseconds, host.DrawMilliseconds);
-            }
-            Console.WriteLine($"{name,-14} frame {best,6:0.0} ms ({least,5:0} ms of all cores), without its drawing {best - drawing,5:0.00} ms, memory {Environment.WorkingSet >> 20} MB");
-            snapshot.Enabled = true;
-            if (name == "PuddingMoor") { var sh = new Sheet(1, 1280, 720); sh.Add(Shoot(), ""); sh.Save("/tmp/w3d/low.png"); }
-            teams.ForEach(model => model.DestroyNow());
-            stage.DestroyNow();
-        }
-    }
 }
