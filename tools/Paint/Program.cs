@@ -30,14 +30,20 @@ if (args[0] == "spells")
     return 0;
 }
 using var studio = new Studio();
-switch (args[0])
+if (args[0] == "interface") new Interface(studio).Save(args[1], args[2..]);
+else
 {
-    case "creatures": studio.Creatures(args[1], args[2..]); break;
-    case "clips": studio.Clips(args[1], args[2]); break;
-    case "arenas": studio.Arenas(args[1], args[2..]); break;
-    case "battle": studio.Battle(args[1], args[2], args[3], args[4], args[5..]); break;
-    case "effects": studio.Effects(args[1], args[2..]); break;
-    case "interface": new Interface(studio).Save(args[1], args[2..]); break;
-    default: Console.WriteLine(usage); return 1;
+    var sheet = args[0] switch
+    {
+        "creatures" => studio.Creatures(args[2..]),
+        "clips" => studio.Clips(args[2]),
+        "arenas" => studio.Arenas(args[2..]),
+        "battle" => studio.Battle(args[2], args[3], args[4], args[5..]),
+        "effects" => studio.Effects(args[2..]),
+        _ => null
+    };
+    if (sheet is null) Console.WriteLine(usage);
+    else sheet.Save(args[1]);
 }
+studio.Messages.ForEach(Console.WriteLine);
 return 0;

@@ -8,6 +8,8 @@ internal sealed class Sheet(int columns, int width, int height)
 {
     private readonly List<(Picture Picture, string Caption)> cells = [];
 
+    public IReadOnlyList<(Picture Picture, string Caption)> Cells => cells;
+
     public void Add(Picture picture, string caption) => cells.Add((picture, caption));
 
     public void Save(string path)

@@ -36,6 +36,9 @@ internal sealed class Studio : IDisposable
         "Quadruped/CloudSheep2", "Flyer/PoetRook2", "Golem/GateGolem1", "Serpent/BrookNewt2", "Quadruped/FenOtter2", "Blob/SootBlob2",
     ];
 
+    private const double FrameLength = 1 / 30.0;
+
+    private readonly ManualClock clock = new();
     private readonly DesktopHost host;
     private readonly Snapshot snapshot;
     private ViewCamera camera;
@@ -43,11 +46,15 @@ internal sealed class Studio : IDisposable
     public Studio()
     {
         var log = new EngineLog();
-        log.Written += (_, message, _) => Console.WriteLine(message);
-        host = new DesktopHost("Paint", AssetFolder.Find(), new PreferenceStore(null, log), log);
+        log.Written += (_, message, _) => Messages.Add(message);
+        host = new DesktopHost("Paint", AssetFolder.Find(), new PreferenceStore(null, log), log, clock);
+        host.World.Window.TargetFrameRate = 1000;
         host.Add(snapshot = new Snapshot(host.World.Service<GraphicsDevice>()));
         camera = new SceneObject("camera").Add<ViewCamera>();
     }
+
+    /// <summary>What was logged.</summary>
+    public List<string> Messages { get; } = [];
 
     public void Dispose() => host.Dispose();
 
@@ -78,7 +85,7 @@ internal sealed class Studio : IDisposable
     {
         Picture? picture = null;
         camera.Run(Read());
-        host.World.Loop.RunFrame();
+        RunFrame();
         return picture!;
 
         IEnumerator<Wait?> Read()
@@ -90,8 +97,14 @@ internal sealed class Studio : IDisposable
 
     private Picture Shoot(int frames = 1)
     {
-        for (var i = 0; i < frames; i++) host.World.Loop.RunFrame();
+        for (var i = 0; i < frames; i++) RunFrame();
         return snapshot.Picture!;
+    }
+
+    private void RunFrame()
+    {
+        clock.Advance(FrameLength);
+        host.World.Loop.RunFrame();
     }
 
     /// <summary>A model alone, as large as it fits.</summary>
@@ -118,7 +131,7 @@ internal sealed class Studio : IDisposable
         return new Picture(side, side, pixels);
     }
 
-    public void Creatures(string file, string[] names)
+    public Sheet Creatures(string[] names)
     {
         if (names.Length == 0) names = Names("Scene/Creatures", ModelRecipe.FileEnding).Select(name => "Creatures/" + name).ToArray();
         var sheet = new Sheet(Math.Min(names.Length, names.Length > 8 ? 10 : 4), names.Length > 8 ? 180 : 400, names.Length > 8 ? 180 : 400);
@@ -129,10 +142,10 @@ internal sealed class Studio : IDisposable
             sheet.Add(Portrait(model, 148), Path.GetFileName(name));
             model.DestroyNow();
         }
-        sheet.Save(file);
+        return sheet;
     }
 
-    public void Clips(string file, string name)
+    public Sheet Clips(string name)
     {
         float[] moments = [.12f, .28f, .46f, .64f, .84f];
         var model = Create("Scene/" + name);
@@ -144,7 +157,7 @@ internal sealed class Studio : IDisposable
             Pose(model, clip.Name, moment);
             sheet.Add(Portrait(model, 142, frame), moment == moments[0] ? clip.Name : "");
         }
-        sheet.Save(file);
+        return sheet;
     }
 
     /// <summary>Where a fighter stands in these pictures: two rows on each side.</summary>
@@ -180,7 +193,7 @@ internal sealed class Studio : IDisposable
         return view.Owner;
     }
 
-    public void Arenas(string file, string[] names)
+    public Sheet Arenas(string[] names)
     {
         if (names.Length == 0) names = Names("Scene/Places", ".place");
         var sheet = new Sheet(names.Length == 1 ? 1 : 2, names.Length == 1 ? 1280 : 800, names.Length == 1 ? 720 : 450);
@@ -192,11 +205,11 @@ internal sealed class Studio : IDisposable
             teams.ForEach(model => model.DestroyNow());
             stage.DestroyNow();
         }
-        sheet.Save(file);
+        return sheet;
     }
 
     /// <summary>A battle as the game sets it up: scene, marks and camera from their templates.</summary>
-    public void Battle(string file, string scene, string allies, string enemies, string[] names)
+    public Sheet Battle(string scene, string allies, string enemies, string[] names)
     {
         QualitySettingsManager.SharedInstance.SetPerformanceConfiguration(4, false, false);
         var cameras = host.World.Assets.Load<ObjectTemplate>("Scene/Main")!.Root.FindBelow("Scene Cameras")!.Copy();
@@ -226,10 +239,10 @@ internal sealed class Studio : IDisposable
         (camera.FieldOfView, camera.Node.Position, camera.Node.Rotation) = (25, eye.LocalPosition, eye.LocalRotation);
         var sheet = new Sheet(1, 1280, 720);
         sheet.Add(Shoot(40), "");
-        sheet.Save(file);
+        return sheet;
     }
 
-    public void Effects(string file, string[] names)
+    public Sheet Effects(string[] names)
     {
         if (names.Length == 0) names = Names("Scene/Effects", ".effect");
         Stage("PracticeYard");
@@ -238,6 +251,7 @@ internal sealed class Studio : IDisposable
         var target = Create("Scene/Creatures/" + Fighters[0]);
         target.Node.LocalAngles = new Vector3(0, 250, 0);
         var sheet = new Sheet(9, 200, 200);
+        sheet.Add(Cut(Shoot()), "none");
         foreach (var name in names)
         {
             var effect = Create("Scene/Effects/" + name);
@@ -246,11 +260,14 @@ internal sealed class Studio : IDisposable
             foreach (var share in new[] { 0.15f, 0.44f, 0.75f })
             {
                 var moment = timing.Hit + (timing.Length - timing.Hit) * share;
-                do Shoot(); while (host.World.Clock.GameTime < start + moment);
-                sheet.Add(Cut(snapshot.Picture!), share < 0.2f ? name : "");
+                // Nobody looks at what lies between.
+                snapshot.Enabled = camera.ComponentEnabled = false;
+                while (host.World.Clock.GameTime < start + moment) RunFrame();
+                snapshot.Enabled = camera.ComponentEnabled = true;
+                sheet.Add(Cut(Shoot()), share < 0.2f ? name : "");
             }
             effect.DestroyNow();
         }
-        sheet.Save(file);
+        return sheet;
     }
 }
