@@ -21,7 +21,8 @@ public sealed class InterfaceTests : IDisposable
 
     public InterfaceTests()
     {
-        var log = ProblemLog.Into(problems);
+        var log = new EngineLog();
+        log.Written += (kind, message, _) => { if (kind != LogKind.Info) problems.Add(message); };
         // Templates name components of the game.
         _ = typeof(Game.Core.GameLoop).Assembly;
         host = new DesktopHost("Stonewake", AssetFolder.Find(), new PreferenceStore(null, log), log);

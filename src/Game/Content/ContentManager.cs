@@ -22,6 +22,7 @@ public static class ContentManager
         MagicHouseManager.Instance.addContentCategories();
         CreatureConfigurationsManager.Instance.addContentCategories();
         InGameIconsManager.Instance.addContentCategories();
+        CreatureCounterArrowsManager.Instance.addContentCategories();
         SpeedMultiplierManager.Instance.addContentCategories();
         RuneManager.Instance.addContentCategories();
         ShopManager.Instance.addContentCategories();

@@ -1,10 +1,9 @@
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>How long the battle has taken, in game time.</summary>
-public sealed class BattleTimer
+public sealed class BattleTimer(float before = 0)
 {
     private double begun;
-    private float before;
     private bool runs;
 
     public float Seconds => before + (runs ? (float)(World.Current.Clock.GameTime - begun) : 0);

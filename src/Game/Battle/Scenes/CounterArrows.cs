@@ -1,4 +1,4 @@
-using static Stonewake.Game.Presentation.CreatureCounterArrowsManager;
+using static Stonewake.Game.Presentation.BattleScreen.CreatureCounterArrowsManager;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient.TIngredient;
 

@@ -28,6 +28,9 @@ public interface IBattleView
     /// <summary>Marks the unit whose turn it is, and the enemy that the player wants to see fall.</summary>
     void MarkUnits(Creature? acting, Creature? wanted);
 
+    /// <summary>Makes what floats over a unit; none for a plain picture.</summary>
+    CreatureCanvas? AddCanvas(Creature unit) => null;
+
     /// <summary>Units enter the stage. None when there is nothing to wait for.</summary>
     IAppearance? Summon(Scene scene, bool allies, bool afterBoss);
 

@@ -79,6 +79,7 @@ internal static class CreatureSetUp
                 unit.Anim.setPositionAndScale(scale, gameplay: true);
                 unit.Node.SetParent(unit.Model!.Node, keepWorld: false);
             }
+            unit.Canvas = Scene.Current?.View?.AddCanvas(unit);
             unit.TakeRecord(record, withSpells: true);
             unit.updatePermanentIngredients(true);
             if (record.Behaviour == "EelBehaviour") unit.CreatureBehaviour = new CreatureBehaviourEel();

@@ -1,0 +1,166 @@
+using static Stonewake.Game.Presentation.BattleScreen.CreatureCounterArrowsManager;
+
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>What floats over a unit: its life bar, its effects, and the numbers and words of what happens to it, one after the other.</summary>
+public sealed class CreatureCanvas : Component
+{
+    public const string Template = "UI/Prefabs/InGame/CreatureCanvas";
+
+    public enum EDamageType { NORMAL, CRITICAL, HEAL, INVINCIBLE, REFLECTED, SHIELD, RESISTED, TAUNT, CHARM, IMMUNE, MISS, DEFAULT }
+
+    public readonly record struct DamageFeedback(EDamageType damageType, float damage = 0, string? tid = null, bool immediate = false);
+
+    private const string Folder = "UI/Prefabs/InGame/";
+    private const float AboveAllies = 30, AboveEnemies = 25, HalfFaded = 0.5f;
+
+    [Part("Life bar")] private SceneObject? lifeBarAnchor = null;
+    [Part("Damage")] private SceneObject? mGODamagePointsAnchor = null;
+    [Part("Feedback")] private CreatureIngredientFeedback? words = null;
+    [Part("CounterArrows")] private CreatureCounterArrows? mGOCounterArrows = null;
+
+    private readonly List<DamageFeedback> mDamagePointsList = [];
+    private readonly List<CreatureDamagePoints> mGOScreenDamagePointsList = [];
+    private CreatureLifeBar? mGOLifeBar;
+    private InGameIcons? mIconsManager;
+
+    public IReadOnlyList<DamageFeedback> Waiting => mDamagePointsList;
+
+    /// <summary>None while a boss waits for the battle screen, which carries its bar.</summary>
+    public CreatureLifeBar? Lifebar => mGOLifeBar;
+
+    public bool LifeBarVisible { set => UIUtils.setAlpha(mGOLifeBar == null ? null : mGOLifeBar.Owner, value ? 1 : 0); }
+    public bool DamagePointsVisible { set => UIUtils.setAlpha(mGODamagePointsAnchor, value ? 1 : 0); }
+    public bool LifeBarNeedsUpdates => mGOLifeBar != null && mGOLifeBar.Updating;
+
+    /// <summary>Called when the unit is made, and again when it becomes another creature.</summary>
+    public void config(Creature unit)
+    {
+        var isBoss = unit.IsEnemy && unit.IsBoss;
+        if (mGOLifeBar == null) mGOLifeBar = isBoss ? MakeBossBar() : Make("CreatureLifeBar", lifeBarAnchor).Exists(out var bar) ? bar.Get<CreatureLifeBar>() : null;
+        if (mGOLifeBar != null)
+        {
+            mGOLifeBar.setUp(unit);
+            mIconsManager ??= new InGameIcons(mGOLifeBar.IconsAnchor, mGOLifeBar.WoundBuildIconsAnchor, isBoss);
+        }
+        unit.Effects.Dirty = true;
+        Follow(unit, isBoss);
+    }
+
+    /// <summary>Called once a frame by the unit.</summary>
+    public void update(Creature unit)
+    {
+        if (mGOLifeBar == null) return;
+        mGOLifeBar.setLife(unit.Life, unit.TotalLife);
+        mGOLifeBar.Speed = unit.Speed;
+        if (!unit.Effects.Dirty) return;
+        unit.Effects.Dirty = false;
+        mIconsManager?.configure(unit.Effects, unit.getWoundPoints(), unit.getBuildPoints());
+        var (left, given) = (unit.Effects.Amounts(ISpellIngredient.eType.E_SHIELD), unit.Effects.Sum(ISpellIngredient.eType.E_SHIELD, ISpellIngredient.eType.E_ERROR, static shield => shield.InitialAmount));
+        mGOLifeBar.setShield(given > 0 ? left / given : 0);
+        mGOLifeBar.setCurse(unit.Effects.Amounts(ISpellIngredient.eType.E_CURSE));
+        mGOLifeBar.setHulkMode(unit.hasPlayedEpicSpell());
+    }
+
+    public void showCounterArrow(eCounterType type)
+    {
+        if (mGOCounterArrows != null) mGOCounterArrows.Type = type;
+    }
+
+    public void disableCounterArrow() => showCounterArrow(eCounterType.E_NONE);
+
+    /// <summary>An immediate number goes before all others.</summary>
+    public void generateDamagePoints(float points, bool critical, bool immediate)
+    {
+        var type = points > 0 ? EDamageType.HEAL : critical ? EDamageType.CRITICAL : EDamageType.NORMAL;
+        Queue(new DamageFeedback(type, points, immediate: immediate), first: immediate);
+    }
+
+    public void generateShieldPoints(float points) => Queue(new DamageFeedback(EDamageType.SHIELD, points, immediate: true));
+    public void generateReflectPoints(float points, bool immediate) => Queue(new DamageFeedback(EDamageType.REFLECTED, points, immediate: immediate));
+    public void generateInvinciblePoints() => QueueOnce(EDamageType.INVINCIBLE);
+    public void generateResistedPoints() => QueueOnce(EDamageType.RESISTED, "TID_RESIST");
+    public void generateImmunePoints(string tid) => QueueOnce(EDamageType.IMMUNE, tid);
+    public void generateMissPoints() => QueueOnce(EDamageType.MISS, "TID_MISS");
+    public void generateTauntPoints() => QueueOnce(EDamageType.TAUNT, "TID_BATTLE_TEXT_TAUNT_BLOCKED");
+    public void generateCharmPoints() => QueueOnce(EDamageType.CHARM, "TID_BATTLE_TEXT_CHARM_BLOCKED");
+
+    public void generateIngredientFeedbackText(string text, bool positive)
+    {
+        if (words != null && GlobalConfiguration.GENERATE_IN_BATTLE_TEXTS && !GlobalConfiguration.MKT_REMOVE_IN_BATTLE_FEEDBACK_TEXTS) words.Add(text, positive);
+    }
+
+    /// <summary>After the hits of this frame, so that a hit and its number are seen together.</summary>
+    protected override void OnLateFrame()
+    {
+        UIManager.Instance.update2DElement(Owner);
+        if (!GlobalConfiguration.GAME_UI_ENABLED) return;
+        mGOScreenDamagePointsList.RemoveAll(static shown => shown == null);
+        var gone = mGOScreenDamagePointsList.Find(shown => shown.Alpha == 0 || mDamagePointsList is [{ immediate: true }, ..]);
+        if (gone != null)
+        {
+            mGOScreenDamagePointsList.Remove(gone);
+            gone.Owner.Destroy();
+        }
+        if (mDamagePointsList.Count == 0 || mGOScreenDamagePointsList.Exists(static shown => shown.Alpha >= HalfFaded)) return;
+        var next = mDamagePointsList[0];
+        mDamagePointsList.RemoveAt(0);
+        if (GlobalConfiguration.GENERATE_IN_BATTLE_TEXTS) __generateDamage(next);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (mGOLifeBar != null) mGOLifeBar.Owner.Destroy();
+        UIManager.Instance.remove2DElementFromLayer(Owner);
+    }
+
+    private void Queue(DamageFeedback feedback, bool first = false)
+    {
+        if (GlobalConfiguration.GAME_UI_ENABLED) mDamagePointsList.Insert(first ? 0 : mDamagePointsList.Count, feedback);
+    }
+
+    private void QueueOnce(EDamageType type, string? tid = null)
+    {
+        if (!mDamagePointsList.Exists(waiting => waiting.damageType == type)) Queue(new DamageFeedback(type, tid: tid));
+    }
+
+    private void __generateDamage(DamageFeedback feedback)
+    {
+        var (template, icon) = feedback.damageType switch
+        {
+            EDamageType.HEAL => ("NumbersHeal", ""),
+            EDamageType.CRITICAL => ("NumbersCritical", ""),
+            EDamageType.SHIELD => ("NumbersShield", ""),
+            EDamageType.REFLECTED => ("NumbersReflected", ""),
+            EDamageType.INVINCIBLE => ("NumbersInvincible", ""),
+            EDamageType.RESISTED => ("NumbersFailed", "battle-miniresisted"),
+            EDamageType.TAUNT or EDamageType.CHARM => ("NumbersFailed", "battle-minitaunt"),
+            EDamageType.IMMUNE => ("NumbersFailed", "battle-miniinmune"),
+            EDamageType.MISS => ("NumbersFailed", "battle-miniblind"),
+            _ => ("NumbersDamage", ""),
+        };
+        if (!Make(template, mGODamagePointsAnchor).Exists(out var made) || !made.Get<CreatureDamagePoints>().Exists(out var numbers)) return;
+        numbers.setUp((int)feedback.damage);
+        if (icon.Length > 0) numbers.setWord("UI/Assets/InGame/" + icon, TranslationsManager.Instance.get(feedback.tid ?? ""));
+        mGOScreenDamagePointsList.Add(numbers);
+    }
+
+    /// <summary>A boss has its bar at the top of the screen.</summary>
+    private static CreatureLifeBar? MakeBossBar()
+    {
+        if (!ScreenUI.Open.Exists(out var screen) || !Make(Scene.Current is { IsRaids: true } ? "BossRaidLifeBar" : "BossLifeBar", screen.Owner).Exists(out var bar)) return null;
+        bar.Node.SiblingIndex = 0;
+        screen.configureBossSpellsAnchors(bar);
+        return bar.Get<CreatureLifeBar>();
+    }
+
+    private void Follow(Creature unit, bool isBoss)
+    {
+        var box = unit.Anim is { } model && model.Body.Exists(out var body) ? body.Get<BoxShape>() : null;
+        var top = box == null ? 0 : isBoss ? box.WorldBounds.Size.Y / 2 : unit.Scale * (box.Centre.Y + box.Size.Y / 2) * box.Node.LocalScale.Y;
+        UIManager.Instance.add2DElementToLayer(Owner, unit.Model, top, isBoss ? 0 : unit.IsEnemy ? AboveEnemies : AboveAllies);
+    }
+
+    private static SceneObject? Make(string name, SceneObject? parent) =>
+        parent != null && World.Current.Assets.Load<ObjectTemplate>(Folder + name).Exists(out var template) ? template.Create(parent.Node) : null;
+}

@@ -1,0 +1,23 @@
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>The pictures that tell how well a spell would go against a unit.</summary>
+public sealed class CreatureCounterArrowsManager
+{
+    public enum eCounterType { E_GOOD, E_BAD, E_NEUTRAL, E_HEAL, E_NONE }
+
+    private ContentData<Dictionary<eCounterType, string>>? mValues;
+
+    public static CreatureCounterArrowsManager Instance => SingletonManager.Get<CreatureCounterArrowsManager>();
+
+    public void addContentCategories() => mValues = GameContentManager.Instance.addContent<Dictionary<eCounterType, string>>(Fill, "Content/counterIconsDefinitions");
+
+    /// <summary>An empty text for a type without a picture.</summary>
+    public string getIcon(eCounterType type) => mValues?.Data.GetValueOrDefault(type) ?? "";
+
+    private static void Fill(string category, ref Dictionary<eCounterType, string> content)
+    {
+        content = [];
+        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
+            if (row.Has("icon") && Enum.TryParse<eCounterType>("E_" + row.Get("name"), ignoreCase: true, out var type)) content[type] = row.Get("icon");
+    }
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>A number or a word that leaps up over a unit, rises and fades. At double speed it does so in half the time.</summary>
+public sealed class CreatureDamagePoints : Component
+{
+    private const float Leap = 0.12f;
+
+    [Part("Number", Optional = true)] private TextView? number = null;
+    [Part("Word", Optional = true)] private TextView? word = null;
+    [Part("Icon", Optional = true)] private ImageView? icon = null;
+
+    private AlphaGroup group = null!;
+    private Vector2 start;
+    private float age;
+
+    /// <summary>Units, and seconds until it is gone.</summary>
+    [TemplateField] public float Rise { get; set; } = 60;
+    [TemplateField] public float Length { get; set; } = 1;
+
+    /// <summary>How large it is while it leaps.</summary>
+    [TemplateField] public float Size { get; set; } = 1.35f;
+
+    public float Alpha => group.Alpha;
+
+    public void setUp(int amount)
+    {
+        if (number != null) number.Text = UIUtils.formatNumber(Math.Abs((long)amount), UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
+        OnFrame();
+    }
+
+    public void setWord(string iconPath, string text)
+    {
+        if (icon != null) icon.Sprite = World.Current.Assets.Load<Sprite>(iconPath);
+        if (word != null) word.Text = GlobalConfiguration.MKT_REMOVE_IN_BATTLE_FEEDBACK_TEXTS ? "" : text;
+    }
+
+    protected override void OnCreated()
+    {
+        group = Owner.GetOrAdd<AlphaGroup>();
+        start = RectNode.AnchoredPosition;
+    }
+
+    protected override void OnFrame()
+    {
+        var share = Math.Clamp(age / Length, 0, 1);
+        var leap = Math.Clamp(age / Leap, 0, 1);
+        Node.LocalScale = new Vector3(1 + (Size - 1) * (1 - leap) * (1 - leap));
+        RectNode.AnchoredPosition = start + new Vector2(0, Rise * IEaseFunction.getValue(IEaseFunction.eType.E_QUAD_OUT, share, 1));
+        group.Alpha = 1 - Math.Clamp((share - 0.6f) / 0.4f, 0, 1);
+        age += World.Current.Clock.GameDelta * PersistenceManager.Instance.SpeedSelected;
+    }
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Guilds;
+
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>Where the battle takes place and which wave it is in; against other players, who they are.</summary>
+public sealed partial class ScreenUI
+{
+    [Part("LevelInfo")] private LevelPanel? mLevelInfo = null;
+    [Part("PVPPlayers")] private SceneObject? mGOPVP = null;
+    [Part("Username")] private TextView? mGOUsername = null;
+    [Part("Enemyname")] private TextView? mGOEnemyName = null;
+    [Part("PVPDefense")] private SceneObject? mGOSelfDefense = null;
+
+    public void setLevelInfoVisible(bool visible)
+    {
+        Show(mLevelInfo == null ? null : mLevelInfo.Owner, visible && !GameScene.IsPVP);
+        Show(mGOPVP, visible && GameScene.IsPVPBattle);
+        Show(mGOSelfDefense, visible && GameScene.IsPVPAutoBattle);
+    }
+
+    public void setFlag(int wave, int waves)
+    {
+        setLevelInfoVisible(true);
+        if (GameScene.IsPVP)
+        {
+            UIUtils.setText(mGOUsername, AvatarManager.Instance.Name);
+            UIUtils.setText(mGOEnemyName, PVPManager.Instance.EnemyInfo?.Name ?? "");
+        }
+        else if (mLevelInfo != null) mLevelInfo.setUp(GameScene, wave, waves);
+    }
+}
+
+/// <summary>The ribbon with wave, place and difficulty.</summary>
+public sealed class LevelPanel : Component
+{
+    [Part("Flag")] private ImageView? flag = null;
+    [Part("LevelName")] private TextView? levelName = null;
+    [Part("WaveAmount")] private TextView? waveAmount = null;
+
+    public void setUp(Scene battle, int wave, int waves)
+    {
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(waveAmount, texts.get("TID_BATTLE_WAVE_AMOUNT", [Number(wave), Number(waves)]));
+        if (DungeonContent.Of(battle.DifficultyLevelSku) is not { } content || content.getLevel(battle.LevelSku) is not { } level) return;
+        var difficulty = LevelManager.Instance.getDifficultyStrForDifficultyLevelSku(battle.DifficultyLevelSku);
+        var place = texts.get(content.getRegion(level.Region)?.Name ?? "UNKNOWN");
+        UIUtils.setText(levelName, difficulty switch { "easy" => place + "  ·  " + texts.get("TID_EASY"), "medium" => place + "  ·  " + texts.get("TID_NORMAL"), "hard" => place + "  ·  " + texts.get("TID_HARD"), _ => place });
+        if (flag != null) flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@" + difficulty switch { "easy" => "sky", "medium" => "gold", _ => "epic" });
+    }
+
+    private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,164 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>The screen of a running battle: it owns the battle, gives it its turn in every frame and shows the player what he can do.</summary>
+public sealed partial class ScreenUI : IScreen, IBattleView
+{
+    /// <summary>Game time nearly stands while the player looks at something else.</summary>
+    private static readonly string[] Covers = ["SettingsBattle", "DialogConfirmBattleExit", "DialogSystemMessage", "DialogConfirm", "BattleEnemies"];
+
+    [Part("PlayerUI")] private SceneObject? mGOPlayerUI = null;
+    [Part("Auto")] private ScreenUIAuto? mGOAutoButton = null;
+    [Part("Speed")] private ScreenUISpeed? mGOSpeedButton = null;
+    [Part("BattleTimer")] private ScreenUIBattleTimer? mGOBattleTimer = null;
+    [Part("WaveInfo")] private ScreenUIWaveInfo? mGOWaveFlag = null;
+    [Part("Settings")] private PushButton? mGOSettingsButton = null;
+    [Part("Progress")] private ImageView? mGOProgress = null;
+
+    private CreatureSelection? selection, wantedMark;
+    private float mProgressLastValue;
+
+    /// <summary>None while no battle is on the screen.</summary>
+    public static ScreenUI? Open => ScreenManager.Instance.exists("UI") ? ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>() : null;
+
+    public Scene GameScene { get; private set; } = null!;
+
+    /// <summary>The battle stands and its first wave has begun.</summary>
+    public bool levelLoaded() => GameScene.levelLoaded();
+
+    public override bool IsFullyLoaded => levelLoaded();
+    public override Action? BackCallback => openSettings;
+
+    public ScreenUIBattleTimer? BattleTimer => mGOBattleTimer;
+
+    public bool AutoMode { get => GameScene.AutoMode; set => GameScene.AutoMode = value; }
+
+    public int Speed
+    {
+        get => mGOSpeedButton == null ? 1 : mGOSpeedButton.Multiplier;
+        set
+        {
+            if (mGOSpeedButton != null) mGOSpeedButton.setSpeed(value);
+        }
+    }
+
+    /// <summary>The player can choose.</summary>
+    public bool Visible => UIUtils.getAlpha(mGOPlayerUI) != 0;
+
+    public bool IsCovered => Array.Exists(Covers, PopupManager.Instance.exists);
+
+    public override void configure(string parameters)
+    {
+        QualitySettingsManager.SharedInstance.SetEnabledSubCameras(true);
+        GameScene = new Scene(this);
+        if (mGOSettingsButton != null) mGOSettingsButton.Clicked += openSettings;
+        setVisibility(false, true);
+    }
+
+    public void loadLevel(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar = false, bool performanceTest = false, string enemies = "") =>
+        Begin(() => GameScene.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, null, performanceTest, enemies));
+
+    public void loadLevelRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode) =>
+        Begin(() => GameScene.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode));
+
+    public void loadLevelSimulator(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar, SceneSimulationData simulation) =>
+        Begin(() => GameScene.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, simulation));
+
+    public void loadLevelPVPBattle(IReadOnlyList<string> allies, bool autoBattle, bool revenge) =>
+        Begin(() => GameScene.loadLevelPVPBattle(allies, autoBattle, revenge));
+
+    /// <summary>Freezes the battle and opens its settings. Not while the end of the battle is shown.</summary>
+    public void openSettings()
+    {
+        if (!GameScene.CanOpenSettings) return;
+        PhotoModeManager.SetPhotoPausedMode(true);
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_SETTINGS);
+    }
+
+    public override void update()
+    {
+        ShowAvatarProgress();
+        GameScene.update();
+    }
+
+    public void setVisibility(bool visible, bool fullUI)
+    {
+        Show(mGOPlayerUI, visible);
+        if (!visible) HideTooltips();
+        if (!fullUI) return;
+        Show(mGOAutoButton == null ? null : mGOAutoButton.Owner, visible);
+        Show(mGOSpeedButton == null ? null : mGOSpeedButton.Owner, visible);
+        setLevelInfoVisible(visible);
+    }
+
+    public void ShowSettingsButton(bool visible)
+    {
+        if (mGOSettingsButton != null) mGOSettingsButton.Owner.SetActive(visible);
+    }
+
+    public void showWaveFlag(float seconds, string title, int wave, int waves, Colour colour)
+    {
+        if (mGOWaveFlag != null) mGOWaveFlag.configure(seconds, title, wave, waves, colour);
+    }
+
+    public CreatureCanvas? AddCanvas(Creature unit)
+    {
+        var template = World.Current.Assets.Load<ObjectTemplate>(CreatureCanvas.Template);
+        return template == null ? null : template.Create().Get<CreatureCanvas>();
+    }
+
+    public void MarkUnits(Creature? acting, Creature? wanted)
+    {
+        selection = Mark(selection, acting);
+        wantedMark = Mark(wantedMark, wanted);
+    }
+
+    public void ShakeCamera() { }
+    public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => null;
+    public void onMusicEvent(string name, string argument) { }
+
+    /// <summary>Popups over the battle do not stop its pictures; the game's own settings do.</summary>
+    protected override bool StepsWhen(bool covered) => !PopupManager.Instance.exists("Settings");
+
+    protected override void OnDestroyed()
+    {
+        GameScene.destroy();
+        QualitySettingsManager.SharedInstance.SetEnabledSubCameras(false);
+        MarkUnits(null, null);
+        foreach (var mark in new[] { selection, wantedMark })
+            if (mark != null) mark.Owner.Destroy();
+    }
+
+    private void Begin(Action load)
+    {
+        load();
+        if (mGOBattleTimer != null) mGOBattleTimer.Owner.SetActive(ScreenUIBattleTimer.canShowTimers(GameScene));
+    }
+
+    private void ShowAvatarProgress()
+    {
+        var progress = GameScene.getAvatarProgress();
+        if (mGOProgress == null || progress == mProgressLastValue) return;
+        mProgressLastValue = Math.Clamp(mProgressLastValue + (progress - mProgressLastValue) / (GlobalConfiguration.UPDATE_FRAME_RATE * 0.2f), 0, 1);
+        mGOProgress.FillAmount = mProgressLastValue;
+    }
+
+    private static CreatureSelection? Mark(CreatureSelection? mark, Creature? unit)
+    {
+        if (mark == null && unit != null && World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/InGame/CreatureSelection").Exists(out var template))
+        {
+            mark = template.Create().Get<CreatureSelection>()!;
+            World.Current.Scenes.Keep(mark.Owner);
+        }
+        if (mark == null) return null;
+        if (unit == null) mark.disable();
+        else mark.enable(unit);
+        return mark;
+    }
+
+    private static void Show(SceneObject? part, bool visible)
+    {
+        if (UIUtils.getAlpha(part) != (visible ? 1 : 0)) UIUtils.setGOVisible(part, visible, visible);
+    }
+}

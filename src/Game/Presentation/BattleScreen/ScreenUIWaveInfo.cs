@@ -1,0 +1,35 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>Announces a wave for a moment.</summary>
+public sealed class ScreenUIWaveInfo : Component
+{
+    [Part("Level")] private TextView? mGOLevelTitle = null;
+    [Part("BannerLeft", Optional = true)] private ImageView? left = null;
+    [Part("BannerRight", Optional = true)] private ImageView? right = null;
+
+    private Crono? mCrono;
+
+    public void configure(float seconds, string levelName, int currentWave, int totalWaves, Colour colour)
+    {
+        mCrono = new Crono(seconds);
+        UIUtils.setText(mGOLevelTitle, string.Create(CultureInfo.InvariantCulture, $"{levelName} - {currentWave} / {totalWaves}"));
+        foreach (var side in new[] { left, right })
+            if (side != null) side.Colour = colour;
+        UIUtils.setGOVisible(Owner, true, false);
+        foreach (var fx in Owner.GetAll<IUIFXAppear>()) fx.execute();
+    }
+
+    public void hide() => UIUtils.setGOVisible(Owner, false, false);
+
+    protected override void OnCreated() => hide();
+
+    protected override void OnFrame()
+    {
+        if (mCrono is not { Finished: true }) return;
+        mCrono = null;
+        hide();
+    }
+}
