@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Stonewake.Server;
 
@@ -18,8 +19,13 @@ await using var server = await LocalServer.Start(new ServerSettings
 // Reading the tables has left much behind.
 GC.Collect(2, GCCollectionMode.Aggressive);
 Console.WriteLine($"PORT {server.Port}");
-var end = new TaskCompletionSource();
-Console.CancelKeyPress += (_, press) => { press.Cancel = true; end.TrySetResult(); };
-AppDomain.CurrentDomain.ProcessExit += (_, _) => end.TrySetResult();
+var end = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+void End(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    end.TrySetResult();
+}
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 await end.Task;
 return 0;

@@ -21,8 +21,7 @@ public sealed class InterfaceTests : IDisposable
 
     public InterfaceTests()
     {
-        var log = new EngineLog();
-        log.Written += (kind, message, _) => { if (kind != LogKind.Info) problems.Add(message); };
+        var log = ProblemLog.Into(problems);
         // Templates name components of the game.
         _ = typeof(Game.Core.GameLoop).Assembly;
         host = new DesktopHost("Stonewake", AssetFolder.Find(), new PreferenceStore(null, log), log);

@@ -45,8 +45,7 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
 
     public ScreenTests()
     {
-        var log = new EngineLog();
-        log.Written += (kind, message, _) => { if (kind != LogKind.Info) problems.Add(message); };
+        var log = ProblemLog.Into(problems);
         host = new DesktopHost("Stonewake", AssetFolder.Find(), new PreferenceStore(null, log), log);
         host.World.Window.TargetFrameRate = 0;
         host.World.Assets.Add(this);
