@@ -11,6 +11,7 @@ using Stonewake.Game.Battle.Spells;
 using Stonewake.Game.Creatures.Runes;
 using Stonewake.Game.Rewards;
 using Stonewake.Game.Ui.Lists;
+using Stonewake.Game.Ui.Navigation;
 using Stonewake.Game.Ui.Tooltips;
 using Stonewake.Game.Ui.Widgets;
 
@@ -37,9 +38,9 @@ internal sealed class Interface(Studio studio)
                     Add(sheet, PopupDialogSystemMessage.OpenDialogSystemMessage(type, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI), type.ToString());
                 continue;
             }
-            if (name is "Lists" or "Rewards" or "Tooltips")
+            if (name is "Lists" or "Rewards" or "Tooltips" or "Bars")
             {
-                Add(sheet, name == "Lists" ? Lists() : name == "Rewards" ? Rewards() : Tooltips(), name);
+                Add(sheet, name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), _ => Bars() }, name);
                 continue;
             }
             var parts = name.Split(':', 2);
@@ -96,6 +97,24 @@ internal sealed class Interface(Studio studio)
             tooltip.Owner.SetActive(true);
             tooltip.Get<AlphaGroup>()!.Alpha = 1;
             tooltip.ComponentEnabled = false;
+        }
+        return board;
+    }
+
+    /// <summary>All bars, with everything that can stand in them.</summary>
+    private static SceneObject Bars()
+    {
+        var board = Sample("UI/Samples/Tooltips");
+        var items = Enum.GetValues<INavBar.eItem>();
+        var place = 0;
+        foreach (var path in Directory.GetFiles(World.Current.Assets.Folder.Root + "UI/Prefabs/Navigation/NavigationBars").Order())
+        {
+            var bar = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Navigation/NavigationBars/" + Path.GetFileNameWithoutExtension(path))!.Create(board.Node).Get<INavBar>()!;
+            bar.RectNode.AnchoredPosition = new(0, -200 * place);
+            bar.setLeftNavigationItems([INavBar.eItem.E_BACK_BUTTON]);
+            bar.setRightNavigationItems(items.Where(static item => item != INavBar.eItem.E_BACK_BUTTON).Skip(3 * place).Take(4), true);
+            bar.setTitleTID("TID_CREATURE_PLURAL");
+            place++;
         }
         return board;
     }

@@ -3,6 +3,7 @@ using Stonewake.Engine.Assets;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
+using Stonewake.Game.Battle.Scenes.Stage;
 using Stonewake.Game.Content;
 using Stonewake.Game.Creatures.Runes;
 using Stonewake.Game.Economy;
@@ -55,6 +56,21 @@ public sealed class WidgetTests
         Assert.Equal("Sold", ObjectSearch.FindAll<FloatingFeedbackText>().Single().Owner.FindBelow("Text")!.Get<TextView>()!.Text);
         ui.Run(3);
         Assert.Empty(ObjectSearch.FindAll<FloatingFeedbackText>());
+    }
+
+    [Fact]
+    public void What_hangs_over_a_fighter_is_seen_just_there()
+    {
+        var cameras = ui.Host.World.Assets.Load<ObjectTemplate>("Scene/Main")!.Root.FindBelow("Scene Cameras")!.Copy();
+        cameras.Name = "Scene Cameras";
+        var stage = BattleCameraManager.SharedInstance.SceneCam!;
+        (stage.Node.Position, stage.Node.LocalAngles) = (new Vector3(3, 5, -12), new Vector3(20, -10, 0));
+        var (fighter, bar) = (new SceneObject("Fighter"), new SceneObject("Bar", rect: true));
+        fighter.Node.Position = new Vector3(-2, 0, 3);
+        UIManager.Instance.add2DElementToLayer(bar, fighter, 2, 0);
+
+        var seen = stage.WorldToScreen(new Vector3(-2, 2, 3));
+        Assert.True(Vector2.Distance(new(seen.X, seen.Y), new(bar.Node.Position.X, bar.Node.Position.Y)) < 1, $"{seen} {bar.Node.Position}");
     }
 
     [Fact]
