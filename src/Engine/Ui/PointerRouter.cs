@@ -8,6 +8,9 @@ namespace Stonewake.Engine.Ui;
 /// <summary>Finds what lies under the pointer and tells it what the pointer does.</summary>
 public sealed class PointerRouter
 {
+    /// <summary>Something that answers to the pointer goes down.</summary>
+    public event Action<SceneObject>? Pressed;
+
     /// <summary>Pixels that a held pointer may tremble before it drags, on a window of the reference size.</summary>
     private const float DragStart = 14;
 
@@ -86,6 +89,7 @@ public sealed class PointerRouter
         // The touch that stops a running list means nothing else.
         if (pointer.Hit.Exists() && pointer.Hit.GetAbove<ScrollView>() is { } list && list.Stop()) pointer.MayClick = false;
         pointer.Pressed = !pointer.MayClick ? null : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
+        if (pointer.Pressed.Exists()) Pressed?.Invoke(pointer.Pressed);
     }
 
     private void Drag()

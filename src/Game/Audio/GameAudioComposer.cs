@@ -30,6 +30,13 @@ public class GameAudioComposer : Component
     public bool isAnyMusicPlaying => MusicGroups.Exists(static group => group.isPlaying);
     public MusicGroup? getCurrentMusicGroup => mCurrentMusicGroup;
 
+    /// <summary>An event for whatever music there is.</summary>
+    public static void TellAll(string evt, params IReadOnlyList<string> p)
+    {
+        foreach (var music in ObjectSearch.FindTagged(Tag))
+            if (music.Get<GameAudioComposer>().Exists(out var composer)) composer.onEvent(evt, p);
+    }
+
     protected override void OnCreated()
     {
         MusicGroups = Owner.GetAllBelow<MusicGroup>();

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Audio;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Audio;
 
@@ -27,6 +28,7 @@ public sealed partial class GameAudioManager
     private readonly SoundSource[] m_kAudioSources = new SoundSource[c_iAudioChannels];
     private readonly FadeChannelInfo?[] fades = new FadeChannelInfo?[c_iAudioChannels];
     private readonly long[] startedIn = new long[c_iAudioChannels];
+    private bool isPrepared;
     private float mMusicScale, mSfxScale, mDroneScale;
 
     public GameAudioManager()
@@ -35,6 +37,7 @@ public sealed partial class GameAudioManager
         var settings = PersistenceManager.Instance;
         settings.OnSpeedChanged += OnGameSpeedChanged;
         settings.OnVolumeChanged += ApplySettings;
+        World.Current.Service<PointerRouter>().Pressed += Click;
         ApplySettings();
         OnGameSpeedChanged(settings.SpeedSelected);
     }
@@ -161,6 +164,7 @@ public sealed partial class GameAudioManager
     /// <summary>Once a frame.</summary>
     public void Update()
     {
+        if (mixer.IsHeard && !isPrepared) PrepareInterface();
         UpdatePlayers();
         for (var i = 0; i < c_iAudioChannels; i++)
         {
@@ -173,6 +177,21 @@ public sealed partial class GameAudioManager
             }
             fades[i] = null;
         }
+    }
+
+    /// <summary>The first click must not wait for its sound: all of them are rendered behind the splash screen.</summary>
+    private void PrepareInterface()
+    {
+        isPrepared = true;
+        foreach (var sound in UISoundList.Instance.SOUNDS)
+            if (!sound.StartsWith("Audio/", StringComparison.Ordinal) && GetAudioClip(GlobalConstants.MENUS_SFX_FOLDER + sound).Exists(out var clip)) clip.Prepare();
+    }
+
+    /// <summary>Buttons without a sound of their own click.</summary>
+    private void Click(SceneObject pressed)
+    {
+        if (pressed.Get<ButtonSound>() == null && pressed.Get<Selectable>() is PushButton or CheckToggle)
+            PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + (pressed.Get<Selectable>()!.Interactable ? "click_in" : "click_disabled"));
     }
 
     private SoundSource? Playing(int channel) =>
@@ -208,8 +227,6 @@ public sealed partial class GameAudioManager
 
     private static void TellComposers(float was, float now, string pause, string resume)
     {
-        if (was == 0 == (now == 0)) return;
-        foreach (var music in ObjectSearch.FindTagged(GameAudioComposer.Tag))
-            if (music.Get<GameAudioComposer>().Exists(out var composer)) composer.onEvent(now == 0 ? pause : resume);
+        if (was == 0 != (now == 0)) GameAudioComposer.TellAll(now == 0 ? pause : resume);
     }
 }

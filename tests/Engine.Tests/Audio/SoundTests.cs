@@ -82,6 +82,17 @@ public sealed class SoundTests
         }
     }
 
+    [Fact]
+    public async Task A_piece_that_ends_keeps_its_last_echo()
+    {
+        var clip = assets.Load<SoundClip>("Audio/Music/victory/all")!;
+        await clip.Prepare();
+        var samples = clip.Samples.ToArray();
+        Assert.Equal(9.09f + 2, clip.Seconds, 0.01f);
+        Assert.InRange(samples.Max(), 8000, 29300);
+        Assert.InRange((int)samples[^1], -3, 3);
+    }
+
     /// <summary>One clash is meant: the boss stumbles over his own feet.</summary>
     [Fact]
     public void Scores_can_be_read_and_their_players_do_not_rub_against_each_other()

@@ -102,4 +102,26 @@ public sealed class ComposerTests
         game.Host.RunSeconds(1.1);
         Assert.Equal([0.1], Volumes(composer.getCurrentMusicGroup));
     }
+
+    [Fact]
+    public void Menus_play_their_songs_in_turn_with_a_pause_between_them()
+    {
+        var music = SceneObject.Inert("music");
+        music.Add<GameAudioComposer>();
+        music.Add<MenuAudioBehaviour>();
+        for (var i = 0; i < 3; i++) SceneObject.Inert("layer", parent: SceneObject.Inert("song" + i, parent: music).Add<MusicGroup>().Owner).Add<SoundSource>().Clip = new SoundClip(new short[2 * SoundMixer.Rate]);
+        var composer = music.Copy().Get<GameAudioComposer>()!;
+        var (heard, quiet, played) = (new List<string>(), 0, false);
+        for (var frame = 0; frame < 30 * 40; frame++)
+        {
+            game.Host.RunFrame();
+            if (!composer.isAnyMusicPlaying) quiet++;
+            else if (!played) heard.Add(composer.getCurrentMusicGroup!.ID);
+            played = composer.isAnyMusicPlaying;
+        }
+        Assert.Equal(3, heard.Distinct().Count());
+        Assert.InRange(heard.Count, 18, 21);
+        Assert.All(heard.Zip(heard.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.InRange(quiet / 30.0, 18, 21);
+    }
 }

@@ -31,6 +31,9 @@ public sealed class Track(TrackKind kind, string instrument)
     public List<Note> Notes { get; } = [];
 }
 
+/// <summary>Layers that are heard together. The game fades between the mixes of a piece while it plays; one that ends is for playing it once.</summary>
+public sealed record Mix(string Name, string[] Layers, bool Ends);
+
 /// <summary>A piece of music: everything that is written in one score file.</summary>
 public sealed class Score(string name)
 {
@@ -42,14 +45,12 @@ public sealed class Score(string name)
     public float Swing { get; set; }
     public float Level { get; set; } = -20;
     public float RoomSeconds { get; set; } = 1.8f;
-    public bool Loops { get; set; } = true;
 
     /// <summary>The chord of every half beat.</summary>
     public List<Chord> Chords { get; } = [];
     public List<Track> Tracks { get; } = [];
 
-    /// <summary>Mixes of layers between which the game fades while the piece plays.</summary>
-    public List<(string Name, string[] Layers)> Mixes { get; } = [];
+    public List<Mix> Mixes { get; } = [];
 
     public IEnumerable<string> Layers => Tracks.Select(t => t.Layer).Distinct();
     public double Seconds => Bars * Beats * 60 / Tempo;

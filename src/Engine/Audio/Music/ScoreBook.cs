@@ -30,10 +30,13 @@ internal sealed class ScoreBook : ISoundBook
     {
         var place = score.Mixes.FindIndex(mix => mix.Name == name);
         if (place < 0) return null;
-        var length = ScorePlayer.Length(score) * 2;
+        var start = score.Mixes[..place].Sum(Length);
+        var length = Length(score.Mixes[place]);
         var mixes = Mixes();
-        return new SoundClip(length / 2, async () => await mixes.Value is { IsEmpty: false } all ? all.Slice(place * length, length) : default);
+        return new SoundClip(length / 2, async () => await mixes.Value is { IsEmpty: false } all ? all.Slice(start, length) : default);
     }
+
+    private int Length(Mix mix) => 2 * ScorePlayer.Length(score, mix.Ends);
 
     private Lazy<Task<ReadOnlyMemory<short>>> Mixes()
     {
@@ -47,8 +50,8 @@ internal sealed class ScoreBook : ISoundBook
     private ReadOnlyMemory<short> Render(Synthesiser synthesiser)
     {
         var shelf = new MusicShelf(store.MusicFolder, score.Name, source);
-        if (shelf.Find(ScorePlayer.Length(score) * 2 * score.Mixes.Count) is { } kept) return kept;
-        var samples = new ScorePlayer(synthesiser, RecipeReader.Read(instruments, Instruments), ScorePlayer.Length(score)).RenderMixes(score);
+        if (shelf.Find(score.Mixes.Sum(Length)) is { } kept) return kept;
+        var samples = new ScorePlayer(synthesiser, RecipeReader.Read(instruments, Instruments), score.Mixes.Max(Length) / 2).RenderMixes(score);
         return shelf.Keep(samples) ?? samples;
     }
 }

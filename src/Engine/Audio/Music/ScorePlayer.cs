@@ -29,42 +29,50 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
         return -20 - Loudness.OfSound(alone.Left.AsSpan(0, alone.End), alone.Right.AsSpan(0, alone.End));
     }
 
-    /// <summary>Samples of a stem: exactly the bars of a loop; a piece that ends keeps its last echo.</summary>
-    public static int Length(Score score) => (int)Math.Round(score.Seconds * Wave.Rate) + (score.Loops ? 0 : 2 * Wave.Rate);
+    /// <summary>Samples of a mix: exactly the bars of a loop; what ends keeps its last echo.</summary>
+    public static int Length(Score score, bool ends) => (int)Math.Round(score.Seconds * Wave.Rate) + (ends ? 2 * Wave.Rate : 0);
 
-    /// <summary>Left and right in turn, one mix after the other.</summary>
+    /// <summary>All mixes, one after the other, left and right in turn.</summary>
     public short[] RenderMixes(Score score)
     {
-        var length = Length(score);
-        var stems = score.Layers.Select(layer => new Stem(layer, length)).ToArray();
-        Render(score, stems);
-        var samples = new short[score.Mixes.Count * length * 2];
-        for (var mix = 0; mix < score.Mixes.Count; mix++)
+        var samples = new short[score.Mixes.Sum(mix => 2 * Length(score, mix.Ends))];
+        foreach (var ends in score.Mixes.Select(static mix => mix.Ends).Distinct())
         {
-            var heard = stems.Where(stem => score.Mixes[mix].Layers.Contains(stem.Layer)).ToArray();
-            var to = samples.AsSpan(mix * length * 2);
-            for (var i = 0; i < length; i++)
+            var stems = score.Layers.Select(layer => new Stem(layer, Length(score, ends))).ToArray();
+            Render(score, stems, ends);
+            var place = 0;
+            foreach (var mix in score.Mixes)
             {
-                float left = 0, right = 0;
-                foreach (var stem in heard) (left, right) = (left + stem.Left[i], right + stem.Right[i]);
-                (to[2 * i], to[2 * i + 1]) = (Studio.Short(left), Studio.Short(right));
+                var to = samples.AsSpan(place, 2 * Length(score, mix.Ends));
+                if (mix.Ends == ends) Mix(Array.FindAll(stems, stem => mix.Layers.Contains(stem.Layer)), to);
+                place += to.Length;
             }
         }
         return samples;
     }
 
-    public void Render(Score score, ReadOnlySpan<Stem> stems)
+    private static void Mix(Stem[] stems, Span<short> to)
     {
-        foreach (var stem in stems) Render(score, stem);
-        Level(score, stems);
+        for (var i = 0; i < to.Length / 2; i++)
+        {
+            float left = 0, right = 0;
+            foreach (var stem in stems) (left, right) = (left + stem.Left[i], right + stem.Right[i]);
+            (to[2 * i], to[2 * i + 1]) = (Studio.Short(left), Studio.Short(right));
+        }
     }
 
-    private void Render(Score score, Stem stem)
+    public void Render(Score score, ReadOnlySpan<Stem> stems, bool ends)
+    {
+        foreach (var stem in stems) Render(score, stem, ends);
+        Level(score, stems, ends);
+    }
+
+    private void Render(Score score, Stem stem, bool ends)
     {
         var length = stem.Left.Length;
         bus.Clear();
         foreach (var track in score.Tracks)
-            if (track.Layer == stem.Layer) Play(score, track, length);
+            if (track.Layer == stem.Layer) Play(score, track, length, ends);
         bus.Reach(Math.Max(length, bus.End) + (int)(score.RoomSeconds * Wave.Rate));
         Span<float> left = bus.Left.AsSpan(0, bus.End), right = bus.Right.AsSpan(0, bus.End);
         room.Run(bus.RoomLeft.AsSpan(0, bus.End), bus.RoomRight.AsSpan(0, bus.End), left, right, score.RoomSeconds);
@@ -73,14 +81,14 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
         // What still sounds after the last bar sounds under the first one, so a loop has no seam.
         left[..length].CopyTo(stem.Left);
         right[..length].CopyTo(stem.Right);
-        for (var i = length; i < left.Length && score.Loops; i++)
+        for (var i = length; i < left.Length && !ends; i++)
         {
             stem.Left[i - length] += left[i];
             stem.Right[i - length] += right[i];
         }
     }
 
-    private void Play(Score score, Track track, int length)
+    private void Play(Score score, Track track, int length, bool ends)
     {
         var instrument = instruments[track.Instrument];
         var dice = new Dice(Dice.Seed(track.Instrument) + (uint)track.Notes.Count);
@@ -93,7 +101,7 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
             var swing = Math.Abs(off - 0.5) < 0.01 ? score.Swing : 0;
             var place = (int)((note.Beat + swing) * beat)
                 + Wave.Samples(late + track.Roll * note.Voice + track.Loose * dice.Bell());
-            if (!score.Loops) place = Math.Max(0, place + Lead);
+            if (ends) place = Math.Max(0, place + Lead);
             else if (place < 0) place += length;
             var held = (float)(note.Length * beat * track.Touch * 1000 / Wave.Rate);
             var velocity = Math.Clamp(note.Velocity * (1 + 0.07f * dice.Bell()), 0.1f, 1);
@@ -103,7 +111,7 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
     }
 
     /// <summary>Brings the sum of all layers to the level of the piece, with one gain for all, so that the mix stays as written.</summary>
-    private void Level(Score score, ReadOnlySpan<Stem> stems)
+    private void Level(Score score, ReadOnlySpan<Stem> stems, bool ends)
     {
         var length = stems[0].Left.Length;
         bus.Clear();
@@ -121,7 +129,7 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
         foreach (var stem in stems)
             for (var i = 0; i < length; i++)
             {
-                var fade = score.Loops ? gain : gain * MathF.Min(1, (length - i) / (float)Wave.Rate);
+                var fade = !ends ? gain : gain * MathF.Min(1, (length - i) / (float)Wave.Rate);
                 stem.Left[i] *= fade;
                 stem.Right[i] *= fade;
             }

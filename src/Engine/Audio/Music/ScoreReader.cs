@@ -35,8 +35,7 @@ public sealed class ScoreReader
                     case "swing": score.Swing = Slide.Number(words[1]); break;
                     case "level": score.Level = Slide.Number(words[1]); break;
                     case "room": score.RoomSeconds = Slide.Number(words[1]); break;
-                    case "once": score.Loops = false; break;
-                    case "mix": score.Mixes.Add((words[1], words[2..])); break;
+                    case "mix" or "once": score.Mixes.Add(new(words[1], words[2..], words[0] == "once")); break;
                     case "motif": motifs[words[1]] = Bars(bars); break;
                     case "chords": ReadChords(score, Bars(bars)); break;
                     case "dynamics": dynamics = [.. Bars(bars).Select(Slide.Number)]; break;

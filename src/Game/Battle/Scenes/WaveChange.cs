@@ -112,6 +112,7 @@ public sealed partial class Scene
                 return;
             }
         }
+        if (!victory) View?.onMusicEvent("defeat", "");
         Ended?.Invoke(victory ? new TEnd(true, E_VICTORY, IsPVP ? "" : string.Join(',', SelectedAllies)) : Defeat());
     }
 
