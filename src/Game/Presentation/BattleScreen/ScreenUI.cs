@@ -116,7 +116,10 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     public void ShakeCamera() { }
     public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => null;
-    public void onMusicEvent(string name, string argument) { }
+    public void onMusicEvent(string name, string argument)
+    {
+        if (GetAudioObject.Exists(out var music)) music.onEvent(name, argument);
+    }
 
     /// <summary>Popups over the battle do not stop its pictures; the game's own settings do.</summary>
     protected override bool StepsWhen(bool covered) => !PopupManager.Instance.exists("Settings");
@@ -133,6 +136,9 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     private void Begin(Action load)
     {
         load();
+        // Each place has its music.
+        if (DungeonContent.Of(GameScene.DifficultyLevelSku)?.getLevel(GameScene.LevelSku) is { } level) mAudioObjectName = level.Path;
+        loadMusic();
         if (mGOBattleTimer != null) mGOBattleTimer.Owner.SetActive(ScreenUIBattleTimer.canShowTimers(GameScene));
     }
 
