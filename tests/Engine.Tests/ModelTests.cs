@@ -27,4 +27,21 @@ public sealed class ModelTests
         Assert.True(faults.Count == 0, string.Join("\n", faults));
         Assert.True(paths.Length > 100);
     }
+
+    [Fact]
+    public void People_wear_one_mouth_at_a_time()
+    {
+        foreach (var name in new[] { "tansy", "osric" })
+        {
+            var face = host.World.Assets.Load<ObjectTemplate>("Scene/People/" + name)!.Create().GetBelow<Face>()!;
+            var seen = new HashSet<string>();
+            foreach (var mood in Enum.GetValues<Face.Moods>())
+                foreach (var speaks in new[] { false, true })
+                {
+                    (face.Mood, face.Speaks) = (mood, speaks);
+                    seen.Add(Assert.Single(face.Words.Where((words, i) => words.Contains(' ') && face.Views[i].IsRunning)));
+                }
+            Assert.Equal(6, seen.Count);
+        }
+    }
 }

@@ -20,6 +20,7 @@ value _PatternOver 0
 value _Ragged 0
 value _Height 0 1.7
 value _Eye 0 0 0 0
+value _MoodLid 0 0
 value _UsingOldFresnel 0
 value _FresnelScale 0
 value _FresnelPow 2

@@ -20,6 +20,7 @@ uniform vec4 _Height;               // lowest and highest point of the model
 uniform vec4 _LightFakeDirection;    // towards a light of its own
 uniform vec4 _AerialColor, _AerialColorEnabled, _AerialColorBaseDistance, _AerialColorDistance, _AerialColorPower, _AerialColorOpacity;
 uniform vec4 _Eye;                  // pupil (0 round, 1 slit, 2 bead, 3 shining), upper lid, slant of the lid, closed
+uniform vec4 _MoodLid;              // what a mood adds to lid and slant
 uniform vec4 _FresnelColor;
 uniform vec4 _UsingOldFresnel, _FresnelScale, _FresnelPow, _FresnelGhostScale, _EmissiveVal, _LightShadeVal;
 #ifdef STONEWAKE_BLEND_TEXTURES
@@ -101,7 +102,8 @@ void main()
         float shine = 0.27 - length(p - vec2(-0.26, 0.36)), small = 0.13 - length(p - vec2(0.28, -0.36));
         colour = mix(colour, vec3(1.0), max(cut(shine, 0.0), cut(small, 0.0) * 0.85));
     }
-    float covered = p.y - (1.0 - _Eye.y * 2.0 - nose * _Eye.z - 0.16 * p.x * p.x);
+    vec2 lid = _Eye.yz + _MoodLid.xy;
+    float covered = p.y - (1.0 - lid.x * 2.0 - nose * lid.y - 0.16 * p.x * p.x);
     colour = mix(colour, line, cut(covered + 0.15, 0.0));
     colour = mix(colour, line, cut(edge - mix(0.93, 0.84, smoothstep(-0.1, 0.6, p.y)), 0.0));
     result = finished(colour, n, view, 1.0 - cut(covered, 0.0));

@@ -39,9 +39,16 @@ public static class ModelTemplate
             var view = SceneObject.Inert(data.Name, parent: body).Add<SkinnedMeshView>();
             (view.Mesh, view.Bones) = (mesh, bones);
             view.SharedMaterial = ModelMaterials.Make(store, built.Recipe, data, new Vector2(bounds.Min.Y, bounds.Max.Y));
-            if (data.Only.Length == 1) view.OnlyLook = data.Only[0];
             view.ComponentEnabled = data.Role != MeshRole.EyesClosed;
+            if (data.Only.Any(Face.Knows))
+            {
+                var face = body.GetOrAdd<Face>();
+                face.Views.Add(view);
+                face.Words.Add(string.Join(' ', data.Only));
+            }
+            else if (data.Only.Length == 1) view.OnlyLook = data.Only[0];
         }
+        if (body.Get<Face>() is { } moods) moods.Eyes.AddRange(body.GetAllBelow<SkinnedMeshView>().Where(view => view.Owner.Name.Contains("_eyeopen_")));
         var box = model.Add<BoxShape>();
         (box.Centre, box.Size) = (bounds.Centre, bounds.Size);
         SetLayer(model, Layers.Number("Models"));
