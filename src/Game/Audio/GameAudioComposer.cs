@@ -48,9 +48,13 @@ public class GameAudioComposer : Component
         foreach (var drone in AudioDrones) drone.audioSource.Volume = 0;
         if (mStartOnAwake) StartGroup(0, 0);
         behaviour = Get<IAudioComposerBehaviour>();
-        if (behaviour == null) return;
-        behaviour.mAudioComposerRef = this;
-        behaviour.Init();
+        if (behaviour.Exists())
+        {
+            behaviour.mAudioComposerRef = this;
+            behaviour.Init();
+        }
+        // What begins now is rendered first, then what may follow.
+        if (World.Current.Service<SoundMixer>().IsHeard) Owner.GetAllBelow<SoundSource>().ForEach(static source => source.Clip?.Prepare());
     }
 
     protected override void OnFrame()

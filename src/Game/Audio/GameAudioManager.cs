@@ -142,7 +142,7 @@ public sealed partial class GameAudioManager
 
     public void AddAudioClip(string strAudioID)
     {
-        if (m_kAudioClips.ContainsKey(strAudioID)) return;
+        if (m_kAudioClips.GetValueOrDefault(strAudioID).Exists()) return;
         var clip = World.Current.Assets.Load<SoundClip>(strAudioID);
         if (clip.Exists()) m_kAudioClips[strAudioID] = clip;
     }
