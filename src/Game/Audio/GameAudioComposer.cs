@@ -54,7 +54,9 @@ public class GameAudioComposer : Component
             behaviour.Init();
         }
         // What begins now is rendered first, then what may follow.
-        if (World.Current.Service<SoundMixer>().IsHeard) Owner.GetAllBelow<SoundSource>().ForEach(static source => source.Clip?.Prepare());
+        if (!World.Current.Service<SoundMixer>().IsHeard) return;
+        foreach (var source in Owner.GetAllBelow<SoundSource>())
+            if (source.Clip.Exists(out var clip)) clip.Prepare();
     }
 
     protected override void OnFrame()
