@@ -26,9 +26,9 @@ internal static class BattleFigures
         return battle;
     }
 
-    internal static HeadlessHost Start()
+    internal static HeadlessHost Start(bool pictures = false)
     {
-        var host = new HeadlessHost();
+        var host = new HeadlessHost(pictures: pictures);
         host.World.Random.Seed(1);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();

@@ -8,7 +8,7 @@ if (args is ["balance"])
     return;
 }
 
-Figure[] figures = [.. EngineFigures.All, .. InterfaceFigures.All, .. WindowFigures.All, .. SceneFigures.All, .. ContentFigures.All, .. CreatureFigures.All, .. BattleFigures.All, .. ServerFigures.All, .. SoundFigures.All];
+Figure[] figures = [.. EngineFigures.All, .. InterfaceFigures.All, .. WindowFigures.All, .. SceneFigures.All, .. ContentFigures.All, .. CreatureFigures.All, .. BattleFigures.All, .. TimelineFigures.All, .. ServerFigures.All, .. SoundFigures.All];
 
 foreach (var figure in figures)
     if (args.Length == 0 || args.Any(word => figure.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))

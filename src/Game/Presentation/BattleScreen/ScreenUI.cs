@@ -115,7 +115,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     }
 
     public void ShakeCamera() { }
-    public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => null;
+    public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => SummonAnimation.GetSummonAnimation(scene, afterBoss, allies);
     public void onMusicEvent(string name, string argument)
     {
         if (GetAudioObject.Exists(out var music)) music.onEvent(name, argument);

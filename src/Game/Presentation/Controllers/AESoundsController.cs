@@ -11,10 +11,11 @@ public sealed class AESoundsController : GameAudioManager.GameAudioPlayer
     /// <summary>The name of the model in the book of voices.</summary>
     public string Speaker { get; set; } = "";
 
-    public void PlaySound(string path, bool common)
+    public string PathOf(string sound) => sound.StartsWith(Voice, StringComparison.Ordinal) ? $"{Voices}{Speaker}/{sound[Voice.Length..]}" : sound;
+
+    public void PlaySound(string sound, bool common)
     {
-        if (path.StartsWith(Voice, StringComparison.Ordinal)) path = $"{Voices}{Speaker}/{path[Voice.Length..]}";
-        var channel = GameAudioManager.SharedInstance.PlayGameSound(path, false, 0, 0, common);
+        var channel = GameAudioManager.SharedInstance.PlayGameSound(PathOf(sound), false, 0, 0, common);
         if (channel >= 0) RegistrySoundChannel(channel);
     }
 

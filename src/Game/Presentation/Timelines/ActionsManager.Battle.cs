@@ -28,7 +28,7 @@ public sealed partial class ActionsManager
         if (m_kBattleCreatures.Remove(creature)) UpdateBattleBounds();
     }
 
-    /// <summary>Loads the effects of all actions of a model.</summary>
+    /// <summary>Loads the effects and sounds of all actions of a model.</summary>
     public void PreloadParticleSpells(SceneObject? model)
     {
         var controller = ControllerOf(model, AEEventsController.EEventsControllerType.EC_GAME_MAIN);
@@ -36,14 +36,19 @@ public sealed partial class ActionsManager
         foreach (var data in (ReadOnlySpan<ActionsData?>)[controller.ElementActionsData, controller.ActionsData])
             if (data != null)
                 foreach (var action in data.m_kCharacterActions)
-                    foreach (var happening in action.m_kActionEvents) Prepare(happening);
+                    foreach (var happening in action.m_kActionEvents) Prepare(happening, model!.Get<AESoundsController>());
     }
 
     public void ResetPreloadedRequests() => m_kPreloadingRequests.Clear();
 
-    private void Prepare(ActionEvent happening)
+    private void Prepare(ActionEvent happening, AESoundsController? sounds)
     {
         var given = happening.Parameters;
+        if (happening.m_strAEEffectName == nameof(AEEffectSound))
+        {
+            if (sounds != null) GameAudioManager.loadSound(sounds.PathOf(given.Text(Keys.SOUND_SELECTED)));
+            return;
+        }
         var (folder, name) = happening.m_strAEEffectName switch
         {
             nameof(AEEffectParticle2D) => (Keys.PARTICLE_PATH, Keys.PARTICLE_SELECTED),

@@ -1,0 +1,102 @@
+using Stonewake.Engine.Animation;
+using Stonewake.Engine.Places;
+using Stonewake.Engine.Recipes;
+
+namespace Stonewake.Game.Presentation.Cameras;
+
+/// <summary>
+/// Makes rigs for cameras out of moves that are written as points: "Scene/Cameras/Battle.moves" holds those of all battles, and
+/// "Scene/Cameras/PuddingMoor" is a rig with them and with the flight into that place.
+/// <code>
+/// move BossIn 2.2
+/// point 0 at 2 1.5 -9 look 3 3 2     // the share of the time, then as in places: x right, y up, z away from the viewer
+/// point 1 stand                      // where the camera stands in battles
+/// </code>
+/// </summary>
+public sealed class CameraMovesLoader : IAssetLoader
+{
+    private const string Folder = "Scene/Cameras/", Common = Folder + "Battle", Ending = ".moves", Intro = "In";
+    private const int IntroPoints = 12;
+
+    /// <summary>The part of the rig that carries the camera.</summary>
+    public const string Bone = "Model/Armature/CameraBone";
+
+    private static readonly RecipeWords Words = new("at look", "stand");
+
+    /// <summary>Places lie in arenas, which are turned.</summary>
+    private static readonly Quaternion Arena = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2);
+
+    private readonly record struct Point(float Share, Vector3 Eye, Vector3 Look);
+
+    public Type AssetType => typeof(ObjectTemplate);
+
+    /// <summary>None for an unknown place.</summary>
+    public static ObjectTemplate? Find(string place)
+    {
+        SingletonManager.Get<Registration>();
+        return World.Current.Assets.Load<ObjectTemplate>(Folder + place);
+    }
+
+    public Asset? Load(AssetStore store, string path)
+    {
+        if (!path.StartsWith(Folder, StringComparison.Ordinal)) return null;
+        if (store.Folder.FileOf(path, Ending) is { } own) return Make(path, Read(own, new Point(1, Vector3.Zero, Vector3.UnitZ)));
+        if (!store.Load<Place>("Scene/Places/" + path[Folder.Length..]).Exists(out var place) || place.Waves is not [var first, ..]) return null;
+        var clips = store.Folder.FileOf(Common, Ending) is { } common ? Read(common, new Point(1, first.Camera, first.Look)) : [];
+        if (place.Intro is { } flight)
+            clips.Add(Clip(Intro, flight.Seconds, [.. Enumerable.Range(0, IntroPoints + 1).Select(static step => step / (float)IntroPoints).Select(share =>
+            {
+                var (eye, look) = flight.At(share * flight.Seconds, first);
+                return new Point(share, eye, look);
+            })]));
+        return Make(path, clips);
+    }
+
+    private static List<Clip> Read(string file, Point stand)
+    {
+        var clips = new List<Clip>();
+        var points = new List<Point>();
+        var lines = RecipeLine.ReadAll(File.ReadAllText(file), Words, Path.GetFileName(file));
+        for (var i = 0; i < lines.Count; i++)
+        {
+            if (lines[i].Kind != "move") throw lines[i].Error("no move has begun");
+            var move = lines[i];
+            for (points.Clear(); i + 1 < lines.Count && lines[i + 1].Kind == "point"; i++)
+            {
+                var point = lines[i + 1];
+                var share = point.Parse(point.Name);
+                points.Add(point.Has("stand") ? stand with { Share = share } : new Point(share, point.Vector("at", Vector3.Zero), point.Vector("look", Vector3.Zero)));
+            }
+            clips.Add(Clip(move.Name, move.Parse(move.Names[^1]), points));
+        }
+        return clips;
+    }
+
+    private static FieldClip Clip(string name, float seconds, List<Point> points)
+    {
+        var clip = new FieldClip { Name = name, Length = seconds };
+        var places = points.ConvertAll(static point => (point.Share, At: Vector3.Transform(point.Eye, Arena), Angles: Angles.Of(Angles.Towards(Vector3.Transform(point.Look - point.Eye, Arena)))));
+        foreach (var axis in "xyz")
+        {
+            var part = axis - 'x';
+            clip.Add($"{Bone}:Node.LocalPosition.{axis}", new Curve([.. places.Select(place => new Vector2(place.Share, place.At[part]))]));
+            // Not the long way round.
+            clip.Add($"{Bone}:Node.LocalAngles.{axis}", new Curve([.. places.Select(place => new Vector2(place.Share, place.Angles[part] > 180 ? place.Angles[part] - 360 : place.Angles[part]))]));
+        }
+        return clip;
+    }
+
+    private static ObjectTemplate Make(string path, List<Clip> clips)
+    {
+        var root = SceneObject.Inert(Path.GetFileName(path));
+        var above = root;
+        foreach (var name in Bone.Split('/')) above = SceneObject.Inert(name, parent: above);
+        root.Add<ClipPlayer>().Clips = clips;
+        return new ObjectTemplate(root);
+    }
+
+    private sealed class Registration
+    {
+        public Registration() => World.Current.Assets.Add(new CameraMovesLoader());
+    }
+}
