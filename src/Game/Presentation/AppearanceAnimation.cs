@@ -19,6 +19,7 @@ public sealed class ReviveAnimation : IAppearanceAnimation
     public ReviveAnimation(Creature unit)
     {
         this.unit = unit;
+        unit.Anim?.changeToGhost();
         unit.Anim?.showModel(Step, -1, 0, 0);
     }
 
@@ -31,7 +32,9 @@ public sealed class ReviveAnimation : IAppearanceAnimation
             unit.Anim?.showModel(Step, 0, 1, 0);
             unit.playAction(null, unit.getIdleActionName(), false, unit.getTimeForType(CharacterActions.eTimmingType.eIdle), 0);
         }
-        return time >= 2 * Step;
+        if (time < 2 * Step) return false;
+        unit.Anim?.changeToNormal();
+        return true;
     }
 }
 
@@ -46,6 +49,7 @@ public sealed class DisappearAnimation : IAppearanceAnimation
     public DisappearAnimation(Creature unit)
     {
         this.unit = unit;
+        unit.Anim?.changeToGhost();
         unit.Anim?.showModel(Length, -1, 0, 0);
     }
 
@@ -53,6 +57,7 @@ public sealed class DisappearAnimation : IAppearanceAnimation
     {
         time += seconds;
         if (time < Length) return false;
+        unit.Anim?.changeToNormal();
         unit.resetActions();
         if (unit.Model != null) unit.Model.SetActive(false);
         return true;

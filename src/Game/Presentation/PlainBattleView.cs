@@ -15,6 +15,6 @@ public class PlainBattleView : IBattleView
     public virtual void setFlag(int wave, int waves) { }
     public virtual void showWaveFlag(float seconds, string title, int wave, int waves, Colour colour) { }
     public virtual void MarkUnits(Creature? acting, Creature? wanted) { }
-    public virtual IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => null;
-    public virtual void onMusicEvent(string name, string argument) => GameAudioComposer.TellAll(name, argument);
+    public virtual IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => SummonAnimation.GetSummonAnimation(scene, afterBoss, allies);
+    public virtual void onMusicEvent(string name, string argument) { }
 }

@@ -84,18 +84,24 @@ public sealed partial class Scene
     /// <summary>The enemies appear out of thin air.</summary>
     public void __playEnemiesMoveInTransformations()
     {
-        foreach (var unit in mEnemiesMgr.Units) unit.Anim?.showModel(1, 0, 1, 0);
-        if (EnemyAvatar != null) EnemyAvatar.Anim?.showModel(1, 0, 1, 0);
+        foreach (var unit in mEnemiesMgr.Units.Append<CharacterActions?>(EnemyAvatar))
+        {
+            if (unit == null) continue;
+            unit.Anim?.changeToGhost();
+            unit.Anim?.showModel(1, 0, 1, 0);
+        }
     }
 
     /// <summary>Hidden allies are out of the picture, but all that they do goes on.</summary>
     public void __showAllyCharacters(bool visible = true)
     {
-        foreach (var unit in mAlliesMgr.Units)
-        {
-            var model = unit.Model == null ? null : unit.Model.FindChild("Model");
-            if (model != null) model.Node.LocalPosition = visible ? Vector3.Zero : OutOfSight;
-        }
+        foreach (var unit in mAlliesMgr.Units) ShowCharacter(unit, visible);
+    }
+
+    public static void ShowCharacter(Creature unit, bool visible)
+    {
+        var model = unit.Model == null ? null : unit.Model.FindChild("Model");
+        if (model != null) model.Node.LocalPosition = visible ? Vector3.Zero : OutOfSight;
     }
 
     private void __playAlliesIdleAnim()
@@ -108,7 +114,7 @@ public sealed partial class Scene
         __playAvatarIdleAnim(AllyAvatar);
     }
 
-    private void __playEnemiesIdleAnim()
+    public void __playEnemiesIdleAnim()
     {
         foreach (var unit in mEnemiesMgr.Units) Idle(unit);
         __playAvatarIdleAnim(EnemyAvatar);

@@ -58,6 +58,8 @@ public sealed partial class Scene
         __playAlliesIdleAnim();
         __lifebarsVisible(false, damagePointsAffected: true);
         mEnemiesSummonAnimation = View?.Summon(this, allies: false, afterBoss);
+        // The new enemies must not be seen before their entry.
+        mEnemiesSummonAnimation?.update();
         View?.setVisibility(false, true);
         __inCombat(false);
         mCreatureSort.resetAllTurnTimes(onlyCreatures: true);

@@ -6,7 +6,7 @@ namespace Stonewake.Game.Presentation.Cameras;
 
 /// <summary>
 /// Makes rigs for cameras out of moves that are written as points: "Scene/Cameras/Battle.moves" holds those of all battles, and
-/// "Scene/Cameras/PuddingMoor" is a rig with them and with the flight into that place.
+/// the rig of a place has them and the flight into that place.
 /// <code>
 /// move BossIn 2.2
 /// point 0 at 2 1.5 -9 look 3 3 2     // the share of the time, then as in places: x right, y up, z away from the viewer
@@ -17,6 +17,9 @@ public sealed class CameraMovesLoader : IAssetLoader
 {
     private const string Folder = "Scene/Cameras/", Common = Folder + "Battle", Ending = ".moves", Intro = "In";
     private const int IntroPoints = 12;
+
+    /// <summary>What battles ask of a rig that this class has made.</summary>
+    public const string Actions = "Scene/Actions/BattleCameras";
 
     /// <summary>The part of the rig that carries the camera.</summary>
     public const string Bone = "Model/Armature/CameraBone";

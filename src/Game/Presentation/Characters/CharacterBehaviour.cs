@@ -7,4 +7,5 @@ public abstract class CharacterBehaviour
     public abstract string? getAttackActionName(CharacterActions character, string? animation);
     public abstract string getCastSpellActionName(CharacterActions character, string animation);
     public virtual float getSpeedForAction(CharacterActions character, string action, float speed) => speed;
+    public virtual bool getMustShowCameraForAction(CharacterActions character, string action, bool wanted) => wanted;
 }

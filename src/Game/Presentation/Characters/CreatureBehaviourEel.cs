@@ -7,6 +7,7 @@ public sealed class CreatureBehaviourEel : CharacterBehaviour
     public override string getAttackActionName(CharacterActions character, string? animation) => InMood(character, animation ?? "ACTION_ATTACK");
     public override string getCastSpellActionName(CharacterActions character, string animation) => InMood(character, animation);
     public override float getSpeedForAction(CharacterActions character, string action, float speed) => 1;
+    public override bool getMustShowCameraForAction(CharacterActions character, string action, bool wanted) => true;
 
     private static string InMood(CharacterActions character, string name) =>
         Mood(character) is { } mood && !name.EndsWith(mood, StringComparison.Ordinal) ? name + mood : name;

@@ -41,7 +41,7 @@ public sealed partial class AEEventsController : Component
         var added = new AETimeLineAction(this, action, targets, timeScale, m_fCurrentActionsTime, overlapped)
         {
             m_strJSONParams = parameters,
-            m_bMustPlayCameraEvents = critical && !(targets is [var first, ..] && IsFriend(first.GetBelow<CharacterActions>()))
+            m_bMustPlayCameraEvents = ShowsCamera(action.m_strAssignedGameAction, targets, critical)
         };
         RemoveOldActions();
         m_kTimeLine.Add(added);
@@ -130,7 +130,13 @@ public sealed partial class AEEventsController : Component
     protected override void OnLateFrame() => LateStep();
     protected override void OnDestroyed() => ClearCurrentEvents();
 
-    private static bool IsFriend(CharacterActions? target) => target != null && !target.IsEnemy;
+    /// <summary>The camera leaves its place for what matters, but not to watch how friends are helped.</summary>
+    private bool ShowsCamera(string action, IReadOnlyList<SceneObject>? targets, bool critical)
+    {
+        var unit = Owner.GetBelow<CharacterActions>();
+        return unit != null && unit.CreatureBehaviour is { } behaviour ? behaviour.getMustShowCameraForAction(unit, action, false)
+            : critical && !(targets is [var first, ..] && first.GetBelow<CharacterActions>().Exists(out var target) && !target.IsEnemy);
+    }
 
     private void BeginDue()
     {

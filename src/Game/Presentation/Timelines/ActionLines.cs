@@ -53,7 +53,7 @@ public static class ActionLines
             "trail" => (nameof(AEEffectTrail), 300),
             "sound" or "voice" => (nameof(AEEffectSound), Moment),
             "look" => (nameof(AEEffectScene), length - from),
-            "camera" => ("AEEffectCamera", length - from),
+            "camera" => (nameof(AEEffectCamera), length - from),
             _ => throw line.Error("no action can do this")
         };
         lasts = line.Number("for", lasts);

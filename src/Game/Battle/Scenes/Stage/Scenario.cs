@@ -1,4 +1,5 @@
 using Stonewake.Engine.Graphics;
+using Stonewake.Game.Presentation.Cameras;
 
 namespace Stonewake.Game.Battle.Scenes.Stage;
 
@@ -63,6 +64,8 @@ public sealed class Scenario
         var height = UseHighCameraAnimations ? "_HIGH" : "_LOW";
         var isNarrow = BattleCameraManager.ScreenShape < NarrowScreen;
         BattleCameraManager.SharedInstance.DefaultExtraFOV = type == eCameraType.E_CAMERA_BOSS_IN && isNarrow ? NarrowScreenBossAngle : 0;
+        if (isNarrow && type is eCameraType.E_CAMERA_BOSS_IN or eCameraType.E_CAMERA_BOSS_OUT)
+            AEEffectCamera.SetExtraFOV(type == eCameraType.E_CAMERA_BOSS_IN ? NarrowScreenBossAngle : -NarrowScreenBossAngle);
         CameraSet = !Play(type switch
         {
             eCameraType.E_CAMERA_BOSS_BIG => "ACTION_CAMERA_BOSS_IN_BIG",
@@ -126,11 +129,12 @@ public sealed class Scenario
         var points = ObjectSearch.Find("Arena/Configuration");
         if (mGOBackground == null || points == null) return;
         var folder = $"Scene/Backgrounds/{path}/Objects/{camera}/";
-        var rig = World.Current.Assets.Load<ObjectTemplate>(folder + camera);
+        var own = World.Current.Assets.Load<ObjectTemplate>(folder + camera);
+        var rig = own == null ? CameraMovesLoader.Find(path) : own;
         if (rig != null)
         {
             mGOCameras = rig.Create();
-            mGOCameras.GetOrAdd<AEEventsController>().SetActionsDataRelated(ActionsDataLoader.Find(folder + "ActionsData/CharacterActionsData"));
+            mGOCameras.GetOrAdd<AEEventsController>().SetActionsDataRelated(ActionsDataLoader.Find(own == null ? CameraMovesLoader.Actions : folder + "ActionsData/CharacterActionsData"));
         }
         CameraSet = true;
         for (var number = 1; points.FindBelow(FormattableString.Invariant($"Wave{number}")) is var wave && wave != null; number++)
@@ -138,7 +142,7 @@ public sealed class Scenario
         Initialized = true;
     }
 
-    private bool Play(string action) => ActionsManager.SharedInstance.PlayAction(mGOCameras, null, action, false, GlobalConfiguration.SPEED_MULTIPLIER, 0) is not null;
+    private bool Play(string action) => ActionsManager.SharedInstance.PlayAction(mGOCameras, null, action, critical: true, GlobalConfiguration.SPEED_MULTIPLIER, 0) is not null;
 
     private static Point PointOf(SceneObject wave, string name)
     {

@@ -72,6 +72,9 @@ public sealed class AEEffectCamera : IAEEffect
             var camera = Cameras.SceneCam!.Node;
             Cameras.onCameraEffectReset(camera.Position, camera.Rotation, fov + extraFOV);
         }
+        // Whoever waits for the camera must not wait for ever.
+        else if (clip is null && m_kAssignedEvent.m_kAssignedTimeLineAction.m_bMustPlayCameraEvents && Cameras.SceneCamBuffer != null)
+            Cameras.onCameraEffectReset(Cameras.SceneCamBuffer.Node.Position, Cameras.SceneCamBuffer.Node.Rotation, DefaultFOV);
         if (rig != null) rig.Destroy();
         (rig, bone, player, clip) = (null, null, null, null);
         return true;
