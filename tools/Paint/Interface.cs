@@ -43,6 +43,16 @@ internal sealed class Interface(Studio studio)
                 Add(sheet, name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), _ => Bars() }, name);
                 continue;
             }
+            if (name.Contains('/'))
+            {
+                studio.HideScene();
+                var piece = World.Current.Assets.Load<ObjectTemplate>(name)!.Create();
+                UIManager.Instance.addElementToLayer(piece, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
+                Add(sheet, piece, name);
+                UIManager.Instance.removeElementFromLayer(piece);
+                piece.DestroyNow();
+                continue;
+            }
             var parts = name.Split(':', 2);
             var parameters = parts.ElementAtOrDefault(1) ?? "";
             // A popup lies over the screen before it.

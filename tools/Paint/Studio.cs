@@ -77,6 +77,9 @@ internal sealed class Studio : IDisposable
         player.Stop();
     }
 
+    /// <summary>Nothing but a dark colour lies behind what is shown.</summary>
+    public void HideScene() => (camera.Clear, camera.Background) = (ClearMode.Colour, new Colour(0.16f, 0.11f, 0.27f));
+
     /// <summary>No picture of the interface is still being painted.</summary>
     public bool IsFinished => host.Ui.IsComplete;
 
