@@ -16,6 +16,7 @@ global using Stonewake.Game.Battle.Scenes;
 global using Stonewake.Game.Battle.Spells;
 global using Stonewake.Game.Battle.Units;
 global using Stonewake.Game.Content.Customiser;
+global using Stonewake.Game.Content.Selection;
 global using Stonewake.Game.Content;
 global using Stonewake.Game.Core;
 global using Stonewake.Game.Creatures.Runes;

@@ -24,9 +24,16 @@ public sealed class TranslationsManager
     /// <summary>Called when every text on the screen has to be read again.</summary>
     public event Action? Changed;
 
-    /// <summary>Values of the player that labels may show in the place of a text, like "%AVATAR_NAME%". Whoever owns the value adds it;
-    /// without one the label stays as it is.</summary>
-    public Dictionary<string, Func<string?>> LiveTexts { get; } = new() { ["%CURRENT_LANGUAGE%"] = () => Instance.get(NameOf(Instance.Language)) };
+    /// <summary>Values of the player that labels may show in the place of a text. Where there is none the label stays as it is.</summary>
+    public IReadOnlyDictionary<string, Func<string?>> LiveTexts { get; } = new Dictionary<string, Func<string?>>
+    {
+        ["%CURRENT_LANGUAGE%"] = static () => Instance.get(NameOf(Instance.Language)),
+        ["%AVATAR_NAME%"] = static () => AvatarManager.Instance.Name,
+        ["%AVATAR_LEVEL%"] = static () => number(AvatarManager.Instance.Level),
+        ["%AVATAR_XP%"] = static () => Experience(AvatarManager.Instance),
+        ["%AVATAR_HOUSE%"] = static () => House() is { } house ? Instance.get(house.TID) : null,
+        ["%AVATAR_HOUSE_MAYUS%"] = static () => House() is { } house ? Instance.get(house.TIDMayus) : null,
+    };
 
     public eLanguage Language { get; private set; }
     public eISO ISO => toIso(Language);
@@ -99,6 +106,14 @@ public sealed class TranslationsManager
     /// <summary>What stands between groups of three digits.</summary>
     public string localizeNumberSeparator() =>
         Language is eLanguage.japanese or eLanguage.korean or eLanguage.chinesesimplified or eLanguage.chinesetraditional ? "," : ".";
+
+    private static MagicHouseManager.TMagicHouse? House() => MagicHouseManager.Instance.getMagicHouse(AvatarManager.Instance.HouseSku);
+
+    private static string Experience(AvatarManager avatar)
+    {
+        var most = MathF.Round((avatar.GetLevelNode(avatar.Level + 1) ?? avatar.GetLevelNode(avatar.Level))?.XPNeeded ?? 0);
+        return $"{number(avatar.Level < avatar.MaxLevel ? MathF.Round(avatar.XP) : most)} / {number(most)}";
+    }
 
     private static string Fill(string text, ReadOnlySpan<string> values)
     {

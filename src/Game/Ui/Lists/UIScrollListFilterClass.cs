@@ -63,7 +63,7 @@ public sealed record UIScrollListFilterClass(IUIScrollListFilterType Content)
     public static UIScrollListFilterClass idGuildEmblemPatternColor(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idGuildEmblemLogoColor(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idSettings(params object?[] arguments) => NotBuilt();
-    public static UIScrollListFilterClass idSettingsLanguage(params object?[] arguments) => NotBuilt();
+    public static UIScrollListFilterClass idSettingsLanguage(TranslationsManager.eLanguage selected) => new(new Content.Selection.UIScrollListFilterTypeLanguages(selected));
     public static UIScrollListFilterClass idSettingsAbout(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idSettingsBattleInfo(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idSettingsConnect(params object?[] arguments) => NotBuilt();
@@ -90,7 +90,7 @@ public sealed record UIScrollListFilterClass(IUIScrollListFilterType Content)
     public static UIScrollListFilterClass idEvents(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idBattleEnemiesWaveInfo(string levelSku, string difficultyLevelSku) => new(new Presentation.BattleScreen.UIScrollListFilterTypeBattleEnemies(levelSku, difficultyLevelSku));
     public static UIScrollListFilterClass idGuildsSearch(params object?[] arguments) => NotBuilt();
-    public static UIScrollListFilterClass idGuildCountries(params object?[] arguments) => NotBuilt();
+    public static UIScrollListFilterClass idGuildCountries(string selectedCode) => new(new Content.Selection.UIScrollListFilterTypeCountries(selectedCode));
     public static UIScrollListFilterClass idGuildLeagues(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idGuildRequests(params object?[] arguments) => NotBuilt();
     public static UIScrollListFilterClass idGuildMembers(params object?[] arguments) => NotBuilt();

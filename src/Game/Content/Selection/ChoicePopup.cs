@@ -1,0 +1,40 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Content.Selection;
+
+/// <summary>A list in which one thing is chosen. The choice counts when the player confirms it.</summary>
+public abstract class ChoicePopup : IPopup
+{
+    [Part("ButtonDone")] private PushButton done = null!;
+
+    private UIScrollList list = null!;
+
+    public string Selected { get; private set; } = "";
+    public override bool IsFullyLoaded => list.Loaded;
+
+    public override void translate()
+    {
+        base.translate();
+        list.translate();
+    }
+
+    protected void Open(string selected, UIScrollListFilterClass choices, bool center)
+    {
+        Selected = selected;
+        list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center, canPick: false, choices);
+        list.setCallbackTapElement(element =>
+        {
+            if (element.Get<ChoiceItem>().Exists(out var item)) Select(item.Value);
+        });
+        done.Clicked += Confirm;
+    }
+
+    protected abstract void Confirm();
+
+    private void Select(string value)
+    {
+        list.setElementState(Selected, EScrollListElementState.E_NORMAL);
+        list.setElementState(value, EScrollListElementState.E_ACTIVE);
+        Selected = value;
+    }
+}

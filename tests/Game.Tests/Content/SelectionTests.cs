@@ -1,0 +1,57 @@
+using Stonewake.Engine.Objects;
+using Stonewake.Game.Content;
+using Stonewake.Game.Content.Selection;
+using Stonewake.Game.Core;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Tests.Ui;
+using Stonewake.Game.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Tests.Content;
+
+public sealed class SelectionTests
+{
+    private readonly InterfaceWorld ui = new();
+
+    private void Tap(IPopup popup, string name)
+    {
+        ui.Tap(popup.Owner.FindBelow(name)!);
+        ui.Run(0.5);
+    }
+
+    private void Choose(IPopup popup, string value)
+    {
+        ui.Tap(popup.Owner.GetAllBelow<ChoiceItem>().Find(item => item.Value == value)!.Owner);
+        ui.Run(0.1);
+    }
+
+    [Theory]
+    [InlineData("de", "fr", "ButtonDone", "fr")]
+    [InlineData("de", "fr", "ButtonClose", "de")]
+    [InlineData("de", "", "ButtonDone", "")]          // from anywhere
+    [InlineData("atlantis", null, "ButtonDone", "")]
+    public void The_country_of_a_guild_is_the_one_that_was_confirmed(string before, string? chosen, string button, string result)
+    {
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        var popup = ui.Popup<PopupCountrySelection>("GuildCountrySelection", before);
+        ui.Run(1);
+        if (chosen is not null) Choose(popup, chosen);
+        Assert.Equal(chosen ?? "", popup.Selected);
+        Tap(popup, button);
+        var flow = ManagerGameFlow.getThis();
+        Assert.Equal((E_GUILDS_CREATION, result, false), (flow.CurrentState, flow.StateParameters.Single(), popup.Exists()));
+    }
+
+    [Fact]
+    public void A_confirmed_language_is_spoken_and_kept()
+    {
+        var popup = ui.Popup<PopupLanguageSelection>("LanguageSelection");
+        ui.Run(0.5);
+        Choose(popup, "ko");
+        Assert.Equal(TranslationsManager.eLanguage.english, TranslationsManager.Instance.Language);
+        Tap(popup, "ButtonDone");
+        Assert.Equal((TranslationsManager.eLanguage.korean, "ko"), (TranslationsManager.Instance.Language, PersistenceManager.Instance.ISOLanguage));
+        Assert.Equal(E_CITY_BUILDING_SETTINGS, ManagerGameFlow.getThis().CurrentState);
+    }
+}
