@@ -3,6 +3,7 @@ using Stonewake.Engine.Scenes;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Creatures;
 using Stonewake.Game.Flow;
+using Stonewake.Game.Modes;
 using Stonewake.Game.Presentation.BattleScreen;
 using Stonewake.Game.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -10,15 +11,16 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 /// <summary>One battle after the other, until there is a way from the splash screen into the game.</summary>
 internal sealed class PracticeBattle : Component
 {
-    private const int TeamLevel = 8;
+    private const int TeamLevel = 5;
 
-    private static readonly (string Level, string Difficulty, string[] Team)[] Battles =
+    /// <summary>Without enemies the battle has those of its level.</summary>
+    private static readonly (string Level, string Difficulty, string Team, string Enemies, string Strength)[] Battles =
     [
-        ("sd_level_0031", "sd_difficulty_0031", ["creature_0002", "creature_0106", "creature_0200", "creature_0332"]),
-        ("sd_level_0015", "sd_difficulty_0015", ["creature_0024", "creature_0309", "creature_0300", "creature_0102"]),
-        ("sd_level_0007", "sd_difficulty_0007", ["creature_0106", "creature_0330", "creature_0002", "creature_0200"]),
-        ("level_0008", "difficulty_level_0022", ["creature_0332", "creature_0002", "creature_0106", "creature_0200"]),
-        ("sd_level_0023", "sd_difficulty_0023", ["creature_0300", "creature_0024", "creature_0309", "creature_0330"]),
+        ("sd_level_0031", "sd_difficulty_0031", "0002 0106 0204 0330", "0309 0372 0200 0301", "xHp:0.5,xAttack:0.5"),
+        ("sd_level_0015", "sd_difficulty_0015", "0310 0103 0007 0232", "0101 0106 0003 0109", "xHp:0.55,xAttack:0.6"),
+        ("level_0108", "difficulty_level_0322", "0108 0415 0202 0373", "", ""),
+        ("sd_level_0007", "sd_difficulty_0007", "0101 0330 0204 0496", "0000 0025 0003 0230", "xHp:0.6,xAttack:0.7"),
+        ("sd_level_0023", "sd_difficulty_0023", "0002 0401 0105 0504", "0200 0275 0230 0500", "xHp:0.8,xAttack:0.9"),
     ];
 
     private ManagerGameFlow.eGameState state;
@@ -29,35 +31,40 @@ internal sealed class PracticeBattle : Component
         var flow = ManagerGameFlow.getThis();
         if (ScreenManager.Instance.exists("Splash") && World.Current.Clock.GameTime > 3) flow.changeState(E_TEAM_SELECTION);
         if (state == flow.CurrentState) return;
+        var (before, parameters) = (state, string.Join(',', flow.StateParameters));
         state = flow.CurrentState;
-        if (state is E_SETTINGS) Open("SettingsBattle", "");
-        else if (state is E_VICTORY) Open("VictoryNavNew", flow.StateParameters[0] + ":victory");
-        else if (state is E_FAILURE or E_FAILURE_NAV) Open("DefeatNavNew", flow.StateParameters[0] + ":defeat");
-        else if (state > E_SPLASH && state is not E_PLAYING) Begin(flow);
+        switch (state)
+        {
+            case E_SETTINGS: Open("SettingsBattle", ""); break;
+            case E_VICTORY: Open("VictoryNavNew", parameters + ":victory"); break;
+            case E_FAILURE or E_FAILURE_NAV: Open("DefeatNavNew", parameters + ":defeat"); break;
+            case E_FAILURE_ADVICE: Open("DefeatAdvice" + parameters, ""); break;
+            case E_BATTLE_ENEMIES_WAVE_INFO: Open("BattleEnemies", parameters); break;
+            case E_SD_MAP_DETAIL or E_MAP_DETAIL when before == E_SETTINGS: Open("DialogConfirmBattleExit", flow.StateParameters[0] + "," + state); break;
+            case E_SD_MAP_DETAIL or E_MAP_DETAIL or E_MAP or E_CITY_BUILDING or E_TEAM_SELECTION or E_GOD_ALTAR or E_CHARACTER_MANAGEMENT: Begin(flow); break;
+        }
     }
 
-    /// <summary>Every other way leads to the next battle.</summary>
     private void Begin(ManagerGameFlow flow)
     {
         PopupManager.Instance.closeAll();
         ScreenManager.Instance.closeAll();
-        var (level, difficulty, team) = Battles[next++ % Battles.Length];
-        var screen = ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>()!;
-        screen.GameScene.Ended += end => flow.changeState(end.Next, null, end.Parameter);
-        screen.loadLevel(level, difficulty, team.Select(Wake).ToArray());
-        flow.changeState(E_PLAYING);
-        state = E_PLAYING;
+        var (level, difficulty, team, enemies, strength) = Battles[next++ % Battles.Length];
+        if (enemies.Length > 0)
+            foreach (var wave in SpecialDungeonManager.Instance.getWaves(difficulty))
+                wave.Enemies = string.Join(';', enemies.Split(' ').Take(wave.NumEnemies).Select(sku => $"sku:creature_{sku},level:{TeamLevel},{strength}"));
+        var loader = ScreenManager.Instance.enqueue("ScenarioLoader", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenScenarioLoader>()!;
+        loader.loadScenario(level, difficulty, team.Split(' ').Select(Wake).ToArray(), enemyAvatar: false);
+        Scene.Current!.Ended += end => flow.changeState(end.Next, null, end.Parameter);
+        flow.changeState(state = E_PLAYING);
     }
 
     private static string Wake(string sku)
     {
-        var id = CreatureManager.Instance.addCreature(sku);
+        var id = CreatureManager.Instance.addCreature("creature_" + sku);
         CreatureManager.Instance.get(id)!.Level = TeamLevel;
         return id;
     }
 
-    private static void Open(string popup, string parameters)
-    {
-        if (PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI) == null) ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION);
-    }
+    private static void Open(string popup, string parameters) => PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI);
 }

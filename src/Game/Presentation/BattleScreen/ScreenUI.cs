@@ -116,6 +116,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     public void ShakeCamera() { }
     public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => SummonAnimation.GetSummonAnimation(scene, afterBoss, allies);
+
     public void onMusicEvent(string name, string argument)
     {
         if (GetAudioObject.Exists(out var music)) music.onEvent(name, argument);
