@@ -33,9 +33,9 @@ public sealed class ModelTests
     {
         foreach (var name in new[] { "tansy", "osric" })
         {
-            var face = host.World.Assets.Load<ObjectTemplate>("Scene/People/" + name)!.Create().GetBelow<Face>()!;
+            var face = host.World.Assets.Load<ObjectTemplate>("Scene/People/" + name)!.Create().GetBelow<PersonFace>()!;
             var seen = new HashSet<string>();
-            foreach (var mood in Enum.GetValues<Face.Moods>())
+            foreach (var mood in Enum.GetValues<PersonFace.Moods>())
                 foreach (var speaks in new[] { false, true })
                 {
                     (face.Mood, face.Speaks) = (mood, speaks);

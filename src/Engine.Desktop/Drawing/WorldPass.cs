@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Raylib_cs;
 using Stonewake.Engine.Desktop.Ui;
@@ -13,9 +12,6 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws what the cameras see: those with a target into their pictures, the others one over the other into the window.</summary>
 public sealed class WorldPass : IDrawPass, IRenderBackend
 {
-    private const int DepthSlot = 9;
-    private const double LongestForCard = 40;
-
     private readonly World world;
     private readonly TextureStore textures;
     private readonly UiPass ui;
@@ -24,15 +20,13 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly MeshStore meshes = new();
     private readonly PictureTools tools;
     private readonly SurfaceDrawing surfaces;
-    private readonly SpriteQuads sprites = new();
-    private readonly EffectPainter effects;
+    private readonly SpriteDrawing sprites;
+    private readonly PicturePasses passes;
     private readonly Dictionary<Place, PlaceLight> lights = [];
     private readonly PlaceLight plainLight;
     private readonly ScreenPicture screen;
     private readonly KeptScenery scenery;
     private readonly List<SurfaceView> seen = [];
-    private (ViewCamera Camera, PictureTarget Target)? last;
-    private bool? isSlow;
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
     {
@@ -40,7 +34,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         programs = new ProgramStore(world.Assets);
         tools = new PictureTools(programs, quads);
         surfaces = new SurfaceDrawing(programs, meshes, textures, tools);
-        effects = new EffectPainter(sprites);
+        sprites = new SpriteDrawing(programs, textures, quads);
+        passes = new PicturePasses(world, textures, programs, surfaces, tools);
         plainLight = new PlaceLight(null, tools);
         screen = new ScreenPicture(textures, programs, tools);
         scenery = new KeptScenery(textures);
@@ -50,7 +45,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     /// <summary>Draw calls of the last frame.</summary>
     public int DrawCalls { get; private set; }
     public bool RunsEffects => true;
-    public bool IsSlow => isSlow ??= MeasureIsSlow();
+    public bool IsSlow => passes.IsSlow;
 
     private SceneViews Views => world.Service<SceneViews>();
     private RenderQuality Quality => world.Service<RenderQuality>();
@@ -59,12 +54,12 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     public void Draw()
     {
         Rlgl.DrawRenderBatchActive();
-        surfaces.DrawCalls = 0;
+        surfaces.DrawCalls = sprites.DrawCalls = 0;
         surfaces.BeginFrame();
         screen.Begin(world.Window.Size, Quality.MostPixels);
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
         screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0, Quality.SmoothEdges);
-        DrawCalls = surfaces.DrawCalls;
+        DrawCalls = surfaces.DrawCalls + sprites.DrawCalls;
         meshes.Sweep();
         Forget();
         Restore();
@@ -79,6 +74,9 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         Restore();
     }
 
+    public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material) => passes.Pass(source, target, material);
+    public Picture? Read(PictureTarget? target) => passes.Read(target);
+
     private void Draw(ViewCamera camera)
     {
         var intoWindow = !camera.Target.Exists();
@@ -87,7 +85,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (camera.LayerMask != 0)
         {
             Draw(camera, target, intoWindow);
-            if (camera.Clear == ClearMode.Sky) last = (camera, target);
+            if (camera.Clear == ClearMode.Sky) passes.Scene = (camera, target);
         }
         var device = world.Service<GraphicsDevice>();
         foreach (var component in camera.Owner.Components)
@@ -100,44 +98,6 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         }
     }
 
-    public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material)
-    {
-        if (textures.Find(source) is not { } from) return;
-        var size = target.Exists() ? new Vector2(target.Width, target.Height) : world.Window.Size;
-        var program = (material is null ? null : programs.Find(material, false)) ?? programs.Find("Shaders/Picture/Copy");
-        if (program is null) return;
-        Rlgl.EnableFramebuffer(target.Exists() ? textures.Find(target)!.Framebuffer : 0);
-        Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
-        Rlgl.DisableColorBlend();
-        program.Use();
-        if (material is { Shader: not null }) surfaces.Send(program, material, firstSlot: 1);
-        program.Set("time", Time);
-        program.Set("texel", new Vector2(1 / size.X, 1 / size.Y));
-        if (last is { } seen && material.Exists(out var own) && own.Shader!.Defines.Contains("DEPTH"))
-        {
-            program.Bind("depths", textures.Find(seen.Target)!.Depth, DepthSlot);
-            program.Set("range", new Vector2(seen.Camera.Near, seen.Camera.Far));
-        }
-        tools.Fill(program, from.Texture);
-        Rlgl.EnableColorBlend();
-        Rlgl.DisableFramebuffer();
-    }
-
-    public unsafe Picture? Read(PictureTarget? target)
-    {
-        if (target.Exists() && textures.Find(target) is not { } found) return null;
-        var (width, height) = target.Exists() ? (target.Width, target.Height) : ((int)world.Window.Size.X, (int)world.Window.Size.Y);
-        var pixels = new byte[width * height * 4];
-        byte* read;
-        if (target.Exists()) read = (byte*)Rlgl.ReadTexturePixels(textures.Find(target)!.Texture, width, height, PixelFormat.UncompressedR8G8B8A8);
-        else read = Rlgl.ReadScreenPixels(width, height);
-        // What cameras draw has its first row at the bottom; the window is turned round by the library.
-        for (var row = 0; row < height; row++)
-            new ReadOnlySpan<byte>(read + (target.Exists() ? height - 1 - row : row) * width * 4, width * 4).CopyTo(pixels.AsSpan(row * width * 4));
-        Raylib.MemFree(read);
-        return new Picture(width, height, pixels);
-    }
-
     public void Dispose()
     {
         foreach (var light in lights.Values) light.Dispose();
@@ -148,23 +108,6 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         quads.Dispose();
         meshes.Dispose();
         programs.Dispose();
-    }
-
-    /// <summary>A few passes over a picture take a graphics card no time.</summary>
-    private bool MeasureIsSlow()
-    {
-        const int passes = 8;
-        var pictures = (From: new PictureTarget(1280, 720), To: new PictureTarget(1280, 720));
-        var blur = new SurfaceMaterial(ShaderProgram.Find("Shaders/Picture/Blur"));
-        Pass(pictures.From, pictures.To, blur);
-        Read(pictures.To);
-        var start = Stopwatch.GetTimestamp();
-        for (var i = 0; i < passes; i++) Pass(pictures.From, pictures.To, blur);
-        Read(pictures.To);
-        var time = Stopwatch.GetElapsedTime(start);
-        pictures.From.Release();
-        pictures.To.Release();
-        return time.TotalMilliseconds > LongestForCard;
     }
 
     private PlaceLight LightOf(out Matrix4x4 placeToWorld)
@@ -199,7 +142,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         Open(camera, framebuffer, picture);
         surfaces.Begin(lens, light, Views, Time, ray, Quality);
         DrawModels(picture);
-        DrawSprites(camera, lens, light);
+        sprites.Draw(camera, lens, seen, camera.Clear == ClearMode.Sky && Views.Places.Count > 0 ? Views.Places[^1] : null, Time);
         Rlgl.DisableDepthTest();
         ui.DrawInScene(camera, lens.ToPlace * lens.ToPicture);
         Rlgl.DisableFramebuffer();
@@ -219,7 +162,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     {
         Clear(camera);
         Blend();
-        if (camera.Clear == ClearMode.Sky) DrawSky(lens, light);
+        if (camera.Clear == ClearMode.Sky) sprites.DrawSky(lens, light);
         surfaces.Begin(lens, light, Views, Time, ray, Quality);
         foreach (var view in seen)
             if (IsScenery(view)) surfaces.Draw(view);
@@ -290,25 +233,6 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         return view.Node.Parent is { } parent && parent == place;
     }
 
-    private void DrawSky(Lens lens, PlaceLight light)
-    {
-        if (programs.Find("Shaders/Picture/Backdrop") is not { } program) return;
-        // A wall far behind everything; beyond the painted part its edge colours go on.
-        Span<SpriteQuads.Corner> wall = stackalloc SpriteQuads.Corner[4];
-        for (var i = 0; i < 4; i++)
-        {
-            float x = i is 2 or 3 ? 3 : -3, y = i is 0 or 3 ? 3 : -3;
-            wall[i] = new SpriteQuads.Corner(lens.Eye + new Vector3(x, y, 1) * 120, new Vector2((x + 0.62f) / 1.24f, (y + 0.05f) / 0.35f), new Colour32(255, 255, 255, 255));
-        }
-        program.Use();
-        program.Set("toPicture", lens.ToPicture);
-        program.Bind("picture", light.Sky, 0);
-        Rlgl.DisableDepthTest();
-        Rlgl.DisableBackfaceCulling();
-        surfaces.DrawCalls += quads.Draw(wall);
-        Rlgl.EnableBackfaceCulling();
-    }
-
     private void DrawModels(Vector2 picture)
     {
         foreach (var view in seen)
@@ -324,42 +248,6 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
 
     private static bool IsSolid(SurfaceView view) =>
         view.SharedMaterial is { } material && !material.IsKeywordOn("EYES") && material.Shader is { Blend: Graphics.BlendMode.Solid } && material.Vector("_Color").W >= 0.999f;
-
-    private void DrawSprites(ViewCamera camera, Lens lens, PlaceLight light)
-    {
-        sprites.Clear();
-        effects.Face(camera);
-        if (camera.Clear == ClearMode.Sky && Views.Places.Count > 0)
-        {
-            var place = Views.Places[^1];
-            foreach (var lamp in place.Place.Lamps)
-                effects.PaintHalo(SpriteSheet.Number("glow"), place.Node.ToWorldPoint(lamp.At), lamp.Halo * (1 + 0.05f * MathF.Sin(Time * 3 + lamp.At.X * 5)), lamp.Colour, 0.25f + 0.25f * light.Air.Lamps);
-        }
-        foreach (var view in seen) effects.Paint(view);
-        DrawSprites(lens, SpriteSheet.Picture);
-        foreach (var view in seen.OfType<SpriteView>().OrderBy(static view => view.SortingOrder))
-        {
-            sprites.Clear();
-            view.Paint(sprites);
-            if (view.Sprite.Exists()) DrawSprites(lens, view.Sprite.Texture);
-        }
-    }
-
-    private void DrawSprites(Lens lens, Texture picture)
-    {
-        if (sprites.Corners.IsEmpty || programs.Find("Shaders/Particles/Sprites") is not { } program || textures.Find(picture) is not { } sheet) return;
-        // Changing the blend mode lets go of the shader.
-        Rlgl.SetBlendMode(Raylib_cs.BlendMode.AlphaPremultiply);
-        Rlgl.EnableDepthTest();
-        Rlgl.DisableDepthMask();
-        Rlgl.DisableBackfaceCulling();
-        program.Use();
-        program.Set("toPicture", lens.ToPlace * lens.ToPicture);
-        program.Bind("picture", sheet.Texture, 0);
-        surfaces.DrawCalls += quads.Draw(sprites.Corners);
-        Rlgl.EnableDepthMask();
-        Rlgl.EnableBackfaceCulling();
-    }
 
     /// <summary>Frees the light of places that are gone.</summary>
     private void Forget()

@@ -109,7 +109,7 @@ public sealed class ViewCamera : Component
 
     private static bool IsBelow(Node node, Node top)
     {
-        for (Node? at = node; at is not null; at = at.Parent)
+        for (var at = node; at is not null; at = at.Parent)
             if (ReferenceEquals(at, top)) return true;
         return false;
     }

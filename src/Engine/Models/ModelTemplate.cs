@@ -40,15 +40,15 @@ public static class ModelTemplate
             (view.Mesh, view.Bones) = (mesh, bones);
             view.SharedMaterial = ModelMaterials.Make(store, built.Recipe, data, new Vector2(bounds.Min.Y, bounds.Max.Y));
             view.ComponentEnabled = data.Role != MeshRole.EyesClosed;
-            if (data.Only.Any(Face.Knows))
+            if (data.Only.Any(PersonFace.Knows))
             {
-                var face = body.GetOrAdd<Face>();
+                var face = body.GetOrAdd<PersonFace>();
                 face.Views.Add(view);
                 face.Words.Add(string.Join(' ', data.Only));
             }
             else if (data.Only.Length == 1) view.OnlyLook = data.Only[0];
         }
-        if (body.Get<Face>() is { } moods) moods.Eyes.AddRange(body.GetAllBelow<SkinnedMeshView>().Where(view => view.Owner.Name.Contains("_eyeopen_")));
+        if (body.Get<PersonFace>() is { } moods) moods.Eyes.AddRange(body.GetAllBelow<SkinnedMeshView>().Where(view => view.Owner.Name.Contains("_eyeopen_")));
         var box = model.Add<BoxShape>();
         (box.Centre, box.Size) = (bounds.Centre, bounds.Size);
         SetLayer(model, Layers.Number("Models"));

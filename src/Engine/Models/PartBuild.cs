@@ -33,7 +33,7 @@ public sealed class PartBuild
         name = part.Name == "" ? recipeName : part.Name;
         boneCount = skeleton.Bones.Count;
         var reader = new SoftShapeReader(skeleton);
-        foreach (RecipeLine line in part.Lines)
+        foreach (var line in part.Lines)
         {
             if (line.Kind == "paint") reader.Read(line, line.Names[0], line.Names.Skip(1), paints);
             else if (SoftShapeReader.Reads(line.Kind)) reader.Read(line, line.Kind, line.Names, shapes);
@@ -46,7 +46,7 @@ public sealed class PartBuild
     {
         string ending = role switch { MeshRole.EyesOpen => "eyeopen_", MeshRole.EyesClosed => "eyeclose_", _ => only.Length == 0 ? "skin" : "" };
         string full = $"{name}_{string.Concat(only.Select(word => word + "_"))}{ending}";
-        MeshData? mesh = meshes.Find(known => known.Name == full);
+        var mesh = meshes.Find(known => known.Name == full);
         if (mesh == null) meshes.Add(mesh = new MeshData(full, role, Part, only, line));
         return mesh;
     }

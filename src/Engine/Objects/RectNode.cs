@@ -114,7 +114,7 @@ public sealed class RectNode : Node
 
     internal static UiCanvas? CanvasAbove(Node start)
     {
-        for (Node? node = start; node is not null; node = node.ParentNode)
+        for (var node = start; node is not null; node = node.ParentNode)
             if (node is RectNode { Canvas: { WasDestroyed: false } canvas }) return canvas;
         return null;
     }

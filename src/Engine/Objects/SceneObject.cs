@@ -40,7 +40,7 @@ public sealed class SceneObject : EngineObject
     {
         get
         {
-            for (Node? node = Node; node is not null; node = node.ParentNode)
+            for (var node = Node; node is not null; node = node.ParentNode)
                 if (!node.Owner.activeSelf) return false;
             return true;
         }

@@ -156,7 +156,7 @@ public sealed class PointerRouter
 
     private static bool IsAtOrAbove(SceneObject upper, SceneObject lower)
     {
-        for (Node? node = lower.Node; node is not null; node = node.Parent)
+        for (var node = lower.Node; node is not null; node = node.Parent)
             if (ReferenceEquals(node.Owner, upper)) return true;
         return false;
     }

@@ -91,7 +91,7 @@ internal static class FieldValues
     /// <summary>"Body/Title" begins at the component's own object, "/Body/Title" at the root of the template, "." is the object itself, ".." the one above.</summary>
     private static EngineObject? Reference(Type type, string path, Component owner)
     {
-        Node? at = path.StartsWith('/') ? owner.Node.Root : owner.Node;
+        var at = path.StartsWith('/') ? owner.Node.Root : owner.Node;
         foreach (var name in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
         {
             if (name == ".") continue;

@@ -38,7 +38,7 @@ public sealed record Blade
         for (int ring = 0; ring <= rings; ring++)
         {
             float t = Along(ring, rings);
-            Vector3 centre = Spine(t, aim, side);
+            var centre = Spine(t, aim, side);
             Vector3 forward = Vector3.Normalize(Spine(t + .02f, aim, side) - Spine(t - .02f, aim, side));
             Vector3 across = Vector3.Normalize(side - forward * Vector3.Dot(side, forward));
             Vector3 flat = Vector3.Cross(forward, across);
@@ -59,14 +59,14 @@ public sealed record Blade
             triangles.AddRange([a, b, d, a, d, c]);
         }
 
-        SkinVertex bound = SkinVertex.Blank;
+        var bound = SkinVertex.Blank;
         bool follows = FollowsSkin && bones.Length == 1;
         if (follows) field.Bind(Base, ref bound);
         var vertices = new SkinVertex[points.Length];
         for (int i = 0; i < points.Length; i++)
         {
             float t = Along(i / Sides, rings);
-            SkinVertex vertex = bound;
+            var vertex = bound;
             vertex.Position = points[i];
             vertex.Paint(Slot);
             if (TipSlot >= 0)
@@ -92,7 +92,7 @@ public sealed record Blade
 
     private Vector3 Spine(float t, Vector3 aim, Vector3 side)
     {
-        Vector3 point = Base + (Curl == 0f ? aim * (Length * t) : Rolled(t, aim, side)) + Bend * (t * t);
+        var point = Base + (Curl == 0f ? aim * (Length * t) : Rolled(t, aim, side)) + Bend * (t * t);
         return Outline == "flame" ? point + side * (MathF.Sin(t * 5.5f) * t * Length * .16f) : point;
     }
 

@@ -41,9 +41,9 @@ public sealed record Cloth
             float fold = 1f + FoldDepth * down * MathF.Cos(angle * Folds);
             float radius = SoftMath.Run(Radii, down) * fold;
             float thick = Thick * (Covered < 1f ? SoftMath.Step(0f, .12f, opening) : 1f) * (inner ? -.5f : .5f);
-            Vector3 outward = front * (MathF.Cos(angle) * Depth) + side * MathF.Sin(angle);
+            var outward = front * (MathF.Cos(angle) * Depth) + side * MathF.Sin(angle);
 
-            SkinVertex vertex = SkinVertex.Blank;
+            var vertex = SkinVertex.Blank;
             vertex.Position = Top + Axis * (Length * down) + outward * (radius + thick) + Bend * (down * down);
             float inside = down * Length - TrimStart * Length;
             if (Covered < 1f) inside = MathF.Max(inside, trim - opening * radius);

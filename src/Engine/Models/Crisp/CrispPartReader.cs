@@ -33,7 +33,7 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
     {
         int bone = skeleton.Index(line.Names[0]);
         Vector3 middle = skeleton.Bones[bone].Position, offset = line.Vector("at", Vector3.Zero);
-        Vector3 aim = line.Vector("on", new(.4f, .1f, 1f));
+        var aim = line.Vector("on", new(.4f, .1f, 1f));
         float[] size = line.Numbers("size", .13f, .15f);
         var disc = new Vector2(size[0], size.Length > 1 ? size[1] : size[0]);
         float bulge = line.Number("thick", .3f), roll = line.Number("turn", 0f);
@@ -55,13 +55,13 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
     private void Row(RecipeLine line, MeshData mesh, bool mirrored, string outline, IEnumerable<string> boneNames, int count)
     {
         int[] bones = Bones(boneNames, mirrored);
-        Vector3 flip = mirrored ? Mirror : Vector3.One;
+        var flip = mirrored ? Mirror : Vector3.One;
         float[] length = line.Numbers("length", .3f), width = line.Numbers("width", line.Numbers("radius", .07f));
         for (int i = 0; i < count; i++)
         {
             float along = count == 1 ? 0f : i / (float)(count - 1);
-            (Vector3 root, Vector3 outward) = Place(line, bones[0], along, flip);
-            Vector3 aim = line.Has("aim") ? line.Vector("aim", Vector3.UnitY) * flip : outward;
+            (var root, var outward) = Place(line, bones[0], along, flip);
+            var aim = line.Has("aim") ? line.Vector("aim", Vector3.UnitY) * flip : outward;
             if (line.Has("to")) aim = Vector3.Lerp(Vector3.Normalize(aim), Vector3.Normalize(line.Vector("to", aim) * flip), along);
             BladeFrom(line, outline, root, aim, flip, SoftMath.Run(length, along), SoftMath.Run(width, along)).Build(mesh, bones, field);
         }
@@ -70,7 +70,7 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
     /// <summary>Blades around an axis: petals, manes, collars, crowns.</summary>
     private void Ring(RecipeLine line, MeshData mesh, bool mirrored)
     {
-        Vector3 flip = mirrored ? Mirror : Vector3.One;
+        var flip = mirrored ? Mirror : Vector3.One;
         int[] bones = Bones(line.Names.Skip(1), mirrored);
         int count = (int)line.Number("count", 8);
         Vector3 axis = Vector3.Normalize(line.Vector("axis", Vector3.UnitY) * flip);
@@ -78,14 +78,14 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
         Vector3 second = Vector3.Cross(axis, first);
         float spread = line.Number("spread", 60f) * MathF.PI / 180, radius = line.Number("grow", 0f), jitter = line.Number("jitter", 0f);
         float[] length = line.Numbers("length", .3f), width = line.Numbers("width", .1f);
-        Vector3 middle = Place(line, bones[0], 0f, flip).Root;
+        var middle = Place(line, bones[0], 0f, flip).Root;
         for (int i = 0; i < count; i++)
         {
             float angle = MathF.Tau * (i + .5f) / count;
-            Vector3 outward = first * MathF.Cos(angle) + second * MathF.Sin(angle);
-            Vector3 aim = axis * MathF.Cos(spread) + outward * MathF.Sin(spread);
+            var outward = first * MathF.Cos(angle) + second * MathF.Sin(angle);
+            var aim = axis * MathF.Cos(spread) + outward * MathF.Sin(spread);
             float size = 1f + jitter * MathF.Sin(i * 2.4f);
-            Blade blade = BladeFrom(line, line.Names[0], middle + outward * radius, aim, flip, length[i % length.Length] * size, width[i % width.Length]);
+            var blade = BladeFrom(line, line.Names[0], middle + outward * radius, aim, flip, length[i % length.Length] * size, width[i % width.Length]);
             float[] bend = line.Numbers("bend", 0f);     // one number bends along the axis
             (blade with { Face = axis, Bend = bend.Length == 1 ? axis * bend[0] : blade.Bend }).Build(mesh, bones, field);
         }
@@ -111,7 +111,7 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
 
     private void ReadWeb(RecipeLine line, MeshData mesh, bool mirrored)
     {
-        Vector3 flip = mirrored ? Mirror : Vector3.One;
+        var flip = mirrored ? Mirror : Vector3.One;
         int[] bones = Bones(line.Names, mirrored);
         float[] length = line.Numbers("length", .8f, .5f);
         new Web
@@ -132,16 +132,16 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
 
     private void ReadHoop(RecipeLine line, MeshData mesh, bool mirrored)
     {
-        Vector3 flip = mirrored ? Mirror : Vector3.One;
+        var flip = mirrored ? Mirror : Vector3.One;
         int bone = Bones(line.Names, mirrored)[0];
-        Vector3 middle = Place(line, bone, 0f, flip).Root;
+        var middle = Place(line, bone, 0f, flip).Root;
         Hoop.Build(mesh, bone, middle, line.Vector("axis", Vector3.UnitY) * flip, line.Number("radius", .25f), line.Number("thick", .03f), Palette.Slot(line.Word("colour", "glow")));
     }
 
     private void Mouth(RecipeLine line, MeshData mesh)
     {
         int bone = skeleton.Index(line.Names[0]);
-        Vector3 centre = skeleton.Bones[bone].Position + line.Vector("at", Vector3.Zero);
+        var centre = skeleton.Bones[bone].Position + line.Vector("at", Vector3.Zero);
         float width = line.Number("width", .2f), curve = line.Number("curve", .04f);
         string style = line.Word("style", "smile");
         int slot = Palette.Slot(line.Word("colour", "dark"));
@@ -151,15 +151,15 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
 
     private void DrawnLine(RecipeLine line, MeshData mesh, bool mirrored)
     {
-        Vector3 flip = mirrored ? Mirror : Vector3.One;
-        Vector3 centre = skeleton.Bones[Bones(line.Names, mirrored)[0]].Position + line.Vector("at", Vector3.Zero) * flip;
+        var flip = mirrored ? Mirror : Vector3.One;
+        var centre = skeleton.Bones[Bones(line.Names, mirrored)[0]].Position + line.Vector("at", Vector3.Zero) * flip;
         Face.Line(mesh, field, centre, line.Number("width", .12f), line.Number("curve", 0f), line.Number("thick", .02f),
             "smile", Palette.Slot(line.Word("colour", "main")), line.Number("turn", 0f) * flip.X);
     }
 
     private void ReadCloth(RecipeLine line, MeshData mesh, bool mirrored)
     {
-        Vector3 flip = mirrored ? Mirror : Vector3.One;
+        var flip = mirrored ? Mirror : Vector3.One;
         int[] bones = Bones(line.Names, mirrored);
         new Cloth
         {
@@ -183,8 +183,8 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
     /// <summary>"on" names a direction from the bone and finds the skin there; "at" is an exact offset.</summary>
     private (Vector3 Root, Vector3 Outward) Place(RecipeLine line, int bone, float along, Vector3 flip)
     {
-        Vector3 centre = skeleton.Bones[bone].Position;
-        Vector3 offset = line.Vector("at", Vector3.Zero);
+        var centre = skeleton.Bones[bone].Position;
+        var offset = line.Vector("at", Vector3.Zero);
         if (!line.Has("on"))
         {
             if (line.Has("end")) offset = Vector3.Lerp(offset, line.Vector("end", offset), along);

@@ -11,14 +11,14 @@ public static class Face
     {
         const int rings = 9, around = 28;
         aim = Vector3.Normalize(aim);
-        Vector3 middle = field.SkinPoint(centre, aim);
+        var middle = field.SkinPoint(centre, aim);
         Vector3 outward = Vector3.Normalize(aim + field.Normal(middle) * .8f);
         Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outward));
         Vector3 up = Vector3.Cross(outward, right);
         (float sin, float cos) = MathF.SinCos(roll * side * MathF.PI / 180);
         (right, up) = (right * cos + up * sin, up * cos - right * sin);
 
-        SkinVertex bound = SkinVertex.Blank;
+        var bound = SkinVertex.Blank;
         field.Bind(middle, ref bound);
         var vertices = new List<SkinVertex>();
         var triangles = new List<int>();
@@ -27,10 +27,10 @@ public static class Face
         {
             float radius = MathF.Sin(ring / (float)rings * MathF.PI / 2f), angle = MathF.Tau * step / around;
             var disc = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius;
-            Vector3 start = middle + right * (disc.X * size.X) + up * (disc.Y * size.Y);
+            var start = middle + right * (disc.X * size.X) + up * (disc.Y * size.Y);
             float height = Drop(field, start, outward, size.X);
             float dome = MathF.Sqrt(MathF.Max(1f - radius * radius, 0f));
-            SkinVertex vertex = bound;
+            var vertex = bound;
             vertex.Position = start + outward * (height + bulge * size.X * dome + .004f);
             vertex.Normal = Vector3.Normalize(outward + (right * disc.X + up * disc.Y) * .7f);
             vertex.Surface = disc;
@@ -69,21 +69,21 @@ public static class Face
             float x = along * width / 2f, y = LineHeight(style, along) * curve;
             return OnFront(field, centre, new Vector2(x * cosine - y * sine, x * sine + y * cosine));
         }
-        Vector3 before = Point(-1.05f);
+        var before = Point(-1.05f);
         for (int i = 0; i <= steps; i++)
         {
             float along = i / (float)steps * 2f - 1f;
-            Vector3 point = Point(along);
+            var point = Point(along);
             Vector3 forward = Vector3.Normalize(point - before), normal = field.Normal(point);
             Vector3 across = Vector3.Normalize(Vector3.Cross(normal, forward));
             float radius = thick * MathF.Sqrt(MathF.Max(1.04f - along * along, 0f));
-            SkinVertex bound = SkinVertex.Blank;
+            var bound = SkinVertex.Blank;
             bound.Paint(slot);
             field.Bind(point, ref bound);
             for (int s = 0; s < sides; s++)
             {
                 (float sin, float cos) = MathF.SinCos(MathF.Tau * s / sides);
-                SkinVertex vertex = bound;
+                var vertex = bound;
                 vertex.Position = point + across * (cos * radius) + normal * (sin * radius * .8f);
                 vertices[i * sides + s] = vertex;
                 if (i == steps) continue;
@@ -106,8 +106,8 @@ public static class Face
         {
             float u = x / (float)across * 2f - 1f, v = y / (float)down;
             float top = u * u * .22f * height, depth = height * MathF.Sqrt(MathF.Max(1f - u * u, 0f));
-            Vector3 point = OnFront(field, centre, new Vector2(u * width / 2f, top - depth * v));
-            SkinVertex vertex = SkinVertex.Blank;
+            var point = OnFront(field, centre, new Vector2(u * width / 2f, top - depth * v));
+            var vertex = SkinVertex.Blank;
             vertex.Normal = field.Normal(point);
             vertex.Position = point + vertex.Normal * .006f;
             float fromLip = height > 0f ? 1.02f - depth * v / height : depth * v / height + .02f;

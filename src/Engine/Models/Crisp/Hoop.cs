@@ -19,7 +19,7 @@ public static class Hoop
         {
             (float sin, float cos) = MathF.SinCos(MathF.Tau * i / around);
             (float lift, float reach) = MathF.SinCos(MathF.Tau * s / sides);
-            SkinVertex vertex = SkinVertex.Blank;
+            var vertex = SkinVertex.Blank;
             vertex.Position = middle + (first * cos + second * sin) * (radius + reach * thick) + axis * (lift * thick);
             vertex.Paint(slot);
             vertex.Weights = new BoneWeights((byte)bone, 0, 0, 0, Vector4.UnitX);

@@ -25,7 +25,7 @@ public static class Normals
         }
         for (int i = 0; i < vertices.Length; i++)
         {
-            ref SkinVertex vertex = ref vertices[i];
+            ref var vertex = ref vertices[i];
             vertex.Normal = vertex.Normal.LengthSquared() < 1e-16f ? Vector3.UnitY : Vector3.Normalize(vertex.Normal);
             if (field != null) vertex.Openness = .25f + .75f * SoftMath.Step(-.04f, .12f, field.Distance(vertex.Position));
         }

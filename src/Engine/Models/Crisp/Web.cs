@@ -32,18 +32,18 @@ public sealed record Web
         {
             float along = column / (float)(columns - 1), gap = along * gaps, inGap = gap - MathF.Floor(gap);
             float edge = 1f - Scallop * MathF.Sin(MathF.PI * inGap);
-            Vector3 direction = (from * MathF.Sin((1f - along) * opening) + to * MathF.Sin(along * opening)) / MathF.Sin(opening);
+            var direction = (from * MathF.Sin((1f - along) * opening) + to * MathF.Sin(along * opening)) / MathF.Sin(opening);
             float length = (FirstLength + (LastLength - FirstLength) * along) * edge;
             float angleToFinger = MathF.Min(inGap, 1f - inGap) / gaps * opening;
             for (int row = 0; row <= stepsOut; row++)
             {
                 float t = row / (float)stepsOut;
-                Vector3 middle = Base + direction * (length * t) + Bend * (t * t);
+                var middle = Base + direction * (length * t) + Bend * (t * t);
                 float toFinger = angleToFinger * length * t, fingerWidth = Thick * (1.9f - t);
                 float half = Thick * (.25f + .75f * MathF.Max(0f, 1f - toFinger / fingerWidth)) * (1.05f - t * .75f);
                 for (int face = 0; face < 2; face++)
                 {
-                    SkinVertex vertex = SkinVertex.Blank;
+                    var vertex = SkinVertex.Blank;
                     vertex.Position = middle + flat * (face == 0 ? half : -half);
                     vertex.Paint(Slot, toFinger - fingerWidth);
                     vertex.Paint(FingerSlot, fingerWidth - toFinger);

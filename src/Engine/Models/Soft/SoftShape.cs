@@ -65,7 +65,7 @@ public sealed class Block(int bone, Vector3 centre, Quaternion rotation, Vector3
 {
     protected override float LocalDistance(Vector3 point)
     {
-        Vector3 q = Vector3.Abs(point) - (half - new Vector3(round));
+        var q = Vector3.Abs(point) - (half - new Vector3(round));
         return Vector3.Max(q, Vector3.Zero).Length() + MathF.Min(MathF.Max(q.X, MathF.Max(q.Y, q.Z)), 0f) - round;
     }
 }

@@ -22,10 +22,10 @@ public sealed class SoftShapeReader(Skeleton skeleton)
     {
         var flip = new Vector3(mirrored ? -1 : 1, 1, 1);
         int[] bones = names.Select(name => skeleton.Index(mirrored ? Skeleton.MirrorName(name) : name)).ToArray();
-        Vector3 offset = line.Vector("at", Vector3.Zero) * flip;
-        Vector3 centre = skeleton.Bones[bones[0]].Position + offset;
-        Vector3 turn = line.Vector("turn", Vector3.Zero) * (mirrored ? new Vector3(1, -1, -1) : Vector3.One);
-        Quaternion rotation = Angles.ToRotation(turn);
+        var offset = line.Vector("at", Vector3.Zero) * flip;
+        var centre = skeleton.Bones[bones[0]].Position + offset;
+        var turn = line.Vector("turn", Vector3.Zero) * (mirrored ? new Vector3(1, -1, -1) : Vector3.One);
+        var rotation = Angles.ToRotation(turn);
         string[] only = line.Words("only");
 
         SoftShape shape;
@@ -36,7 +36,7 @@ public sealed class SoftShapeReader(Skeleton skeleton)
             case "boulder": shape = new Boulder(bones[0], centre, rotation, line.Vector("size", new(.3f)), (int)line.Number("seed", 1), line.Number("edge", .04f)); break;
             case "tube":
                 bones = skeleton.ThroughKnees(bones);
-                List<Vector3> joints = line.Has("to") ? Around(line, centre, flip) : bones.Select(bone => skeleton.Bones[bone].Position + offset).ToList();
+                var joints = line.Has("to") ? Around(line, centre, flip) : bones.Select(bone => skeleton.Bones[bone].Position + offset).ToList();
                 if (line.Has("end")) joints.Add(joints[^1] + line.Vector("end", Vector3.Zero) * flip);
                 if (line.Has("bend")) joints.Insert(joints.Count - 1, (joints[^2] + joints[^1]) / 2f + line.Vector("bend", Vector3.Zero) * flip);
                 float[] radii = line.Numbers("radius", .1f);
@@ -62,7 +62,7 @@ public sealed class SoftShapeReader(Skeleton skeleton)
         return Enumerable.Range(0, steps + 1).Select(i =>
         {
             float t = i / (float)steps;
-            Vector3 direction = (from * MathF.Sin((1f - t) * angle) + to * MathF.Sin(t * angle)) / MathF.Sin(angle);
+            var direction = (from * MathF.Sin((1f - t) * angle) + to * MathF.Sin(t * angle)) / MathF.Sin(angle);
             return centre + direction * SoftMath.Run(distance, t) * flip;
         }).ToList();
     }

@@ -36,7 +36,7 @@ public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointer
         get
         {
             if (!interactable || !IsRunning) return false;
-            for (Node? node = Node; node is not null; node = node.Parent)
+            for (var node = Node; node is not null; node = node.Parent)
                 if (node is RectNode { Group: { Interactable: false, IsRunning: true } }) return false;
             return true;
         }

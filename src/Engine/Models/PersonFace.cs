@@ -6,7 +6,7 @@ using Stonewake.Engine.Scenes;
 namespace Stonewake.Engine.Models;
 
 /// <summary>The mood of a person. Each mood has brows and mouths of its own, and the lids follow.</summary>
-public sealed class Face : Component
+public sealed class PersonFace : Component
 {
     public enum Moods { Calm, Glad, Cross }
 

@@ -1,0 +1,80 @@
+using System.Diagnostics;
+using System.Numerics;
+using Raylib_cs;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Scenes;
+
+namespace Stonewake.Engine.Desktop.Drawing;
+
+/// <summary>Draws whole pictures through materials, and reads them back.</summary>
+internal sealed class PicturePasses(World world, TextureStore textures, ProgramStore programs, SurfaceDrawing surfaces, PictureTools tools)
+{
+    private const int DepthSlot = 9;
+    private const double LongestForCard = 40;
+
+    private bool? isSlow;
+
+    /// <summary>What the scene was seen with last; effects may ask for its depths.</summary>
+    public (ViewCamera Camera, PictureTarget Target)? Scene { get; set; }
+
+    public bool IsSlow => isSlow ??= MeasureIsSlow();
+
+    public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material)
+    {
+        if (textures.Find(source) is not { } from) return;
+        var size = target.Exists() ? new Vector2(target.Width, target.Height) : world.Window.Size;
+        var program = (material is null ? null : programs.Find(material, false)) ?? programs.Find("Shaders/Picture/Copy");
+        if (program is null) return;
+        Rlgl.EnableFramebuffer(target.Exists() ? textures.Find(target)!.Framebuffer : 0);
+        Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
+        Rlgl.DisableColorBlend();
+        program.Use();
+        if (material is { Shader: { } shader })
+        {
+            surfaces.Send(program, material, firstSlot: 1);
+            if (shader.Defines.Contains("DEPTH") && Scene is { } scene)
+            {
+                program.Bind("depths", textures.Find(scene.Target)!.Depth, DepthSlot);
+                program.Set("range", new Vector2(scene.Camera.Near, scene.Camera.Far));
+            }
+        }
+        program.Set("time", (float)(world.Clock.GameTime % 1000));
+        program.Set("texel", new Vector2(1 / size.X, 1 / size.Y));
+        tools.Fill(program, from.Texture);
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableFramebuffer();
+    }
+
+    public unsafe Picture? Read(PictureTarget? target)
+    {
+        if (target.Exists() && textures.Find(target) is not { } found) return null;
+        var (width, height) = target.Exists() ? (target.Width, target.Height) : ((int)world.Window.Size.X, (int)world.Window.Size.Y);
+        var pixels = new byte[width * height * 4];
+        byte* read;
+        if (target.Exists()) read = (byte*)Rlgl.ReadTexturePixels(textures.Find(target)!.Texture, width, height, PixelFormat.UncompressedR8G8B8A8);
+        else read = Rlgl.ReadScreenPixels(width, height);
+        // What cameras draw has its first row at the bottom; the window is turned round by the library.
+        for (var row = 0; row < height; row++)
+            new ReadOnlySpan<byte>(read + (target.Exists() ? height - 1 - row : row) * width * 4, width * 4).CopyTo(pixels.AsSpan(row * width * 4));
+        Raylib.MemFree(read);
+        return new Picture(width, height, pixels);
+    }
+
+    /// <summary>A few passes over a picture take a graphics card no time.</summary>
+    private bool MeasureIsSlow()
+    {
+        const int passes = 8;
+        var (first, second) = (new PictureTarget(1280, 720), new PictureTarget(1280, 720));
+        var blur = new SurfaceMaterial(ShaderProgram.Find("Shaders/Picture/Blur"));
+        Pass(first, second, blur);
+        Read(second);
+        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; i < passes; i++) Pass(first, second, blur);
+        Read(second);
+        var time = Stopwatch.GetElapsedTime(start);
+        first.Release();
+        second.Release();
+        return time.TotalMilliseconds > LongestForCard;
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Raylib_cs;
+using Stonewake.Engine.Effects;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Places;
+
+namespace Stonewake.Engine.Desktop.Drawing;
+
+/// <summary>Draws everything soft: the sky, particles, ribbons, halos of lamps and single sprites.</summary>
+internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures, QuadBuffer quads)
+{
+    private static readonly int Glow = SpriteSheet.Number("glow");
+
+    private readonly SpriteQuads sprites = new();
+    private EffectPainter? painter;
+
+    public int DrawCalls { get; set; }
+
+    /// <summary>A wall far behind everything; beyond the painted part its edge colours go on.</summary>
+    public void DrawSky(Lens lens, PlaceLight light)
+    {
+        if (programs.Find("Shaders/Picture/Backdrop") is not { } program) return;
+        Span<SpriteQuads.Corner> wall = stackalloc SpriteQuads.Corner[4];
+        for (var i = 0; i < 4; i++)
+        {
+            float x = i is 2 or 3 ? 3 : -3, y = i is 0 or 3 ? 3 : -3;
+            wall[i] = new SpriteQuads.Corner(lens.Eye + new Vector3(x, y, 1) * 120, new Vector2((x + 0.62f) / 1.24f, (y + 0.05f) / 0.35f), new Colour32(255, 255, 255, 255));
+        }
+        program.Use();
+        program.Set("toPicture", lens.ToPicture);
+        program.Bind("picture", light.Sky, 0);
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        DrawCalls += quads.Draw(wall);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <param name="place">Its lamps have halos.</param>
+    public void Draw(ViewCamera camera, Lens lens, IReadOnlyList<SurfaceView> seen, PlaceView? place, float time)
+    {
+        painter ??= new EffectPainter(sprites);
+        sprites.Clear();
+        painter.Face(camera);
+        if (place is not null)
+            foreach (var lamp in place.Place.Lamps)
+                painter.PaintHalo(Glow, place.Node.ToWorldPoint(lamp.At), lamp.Halo * (1 + 0.05f * MathF.Sin(time * 3 + lamp.At.X * 5)), lamp.Colour, 0.25f + 0.25f * place.Place.Air.Lamps);
+        foreach (var view in seen) painter.Paint(view);
+        Draw(lens, SpriteSheet.Picture);
+        foreach (var view in seen.OfType<SpriteView>().OrderBy(static view => view.SortingOrder))
+        {
+            sprites.Clear();
+            view.Paint(sprites);
+            if (view.Sprite is { } sprite) Draw(lens, sprite.Texture);
+        }
+    }
+
+    private void Draw(Lens lens, Texture picture)
+    {
+        if (sprites.Corners.IsEmpty || programs.Find("Shaders/Particles/Sprites") is not { } program || textures.Find(picture) is not { } sheet) return;
+        // Changing the blend mode lets go of the shader.
+        Rlgl.SetBlendMode(Raylib_cs.BlendMode.AlphaPremultiply);
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableDepthMask();
+        Rlgl.DisableBackfaceCulling();
+        program.Use();
+        program.Set("toPicture", lens.ToPlace * lens.ToPicture);
+        program.Bind("picture", sheet.Texture, 0);
+        DrawCalls += quads.Draw(sprites.Corners);
+        Rlgl.EnableDepthMask();
+        Rlgl.EnableBackfaceCulling();
+    }
+}
