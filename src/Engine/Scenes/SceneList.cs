@@ -40,9 +40,10 @@ public sealed class SceneList
         Opened?.Invoke(Active);
     });
 
-    public SceneRequest OpenAsync(string name)
+    /// <param name="assets">Where the scene is, if not among the program's own assets.</param>
+    public SceneRequest OpenAsync(string name, AssetStore? assets = null)
     {
-        var request = new SceneRequest(world.Assets.LoadAsync<ObjectTemplate>("Scene/" + name));
+        var request = new SceneRequest((assets ?? world.Assets).LoadAsync<ObjectTemplate>("Scene/" + name));
         request.Finish = template => Soon(() =>
         {
             foreach (var scene in loaded.ToArray()) Remove(scene);
@@ -54,9 +55,9 @@ public sealed class SceneList
     }
 
     /// <summary>Opens a scene beside those that are open.</summary>
-    public SceneRequest AddAsync(string name)
+    public SceneRequest AddAsync(string name, AssetStore? assets = null)
     {
-        var request = new SceneRequest(world.Assets.LoadAsync<ObjectTemplate>("Scene/" + name));
+        var request = new SceneRequest((assets ?? world.Assets).LoadAsync<ObjectTemplate>("Scene/" + name));
         request.Finish = template => Soon(() =>
         {
             request.Scene = Fill(name, template);

@@ -42,6 +42,15 @@ public sealed class AddressablesManager
             : new AddressablesOp<T>(ZephraUtils.LoadPrioAsync<T>(entry?.Asset ?? id), () => LoadAsset<T>(id, variant));
     }
 
+    /// <summary>Opens a scene, beside the open ones or in their place.</summary>
+    public IPending LoadSceneAsync(string id, string variant = "", bool additive = false)
+    {
+        var entry = Find(id, variant);
+        if (entry?.Bundle is { } bundle) return Bundles.LoadSceneAsync(bundle, entry.Asset, additive);
+        var name = entry?.Asset ?? id;
+        return additive ? World.Current.Scenes.AddAsync(name) : World.Current.Scenes.OpenAsync(name);
+    }
+
     /// <summary>The catalog knows exactly this address.</summary>
     public bool ExistsResource(string id, string variant = "") => m_catalog.ContainsKey((id, variant));
 

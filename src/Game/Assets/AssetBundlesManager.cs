@@ -4,7 +4,7 @@ namespace Stonewake.Game.Assets;
 /// it needs, and downloaded first if it does not come with the program.</summary>
 public sealed class AssetBundlesManager : Component
 {
-    public enum EResult { None, Success, Canceled, Error_AB_Handle_Not_Found, Error_AB_Couldnt_Be_Loaded, Error_AB_Is_Not_Downloadable, Error_AB_Download }
+    public enum EResult { None, Success, Canceled, Error_AB_Handle_Not_Found, Error_AB_Couldnt_Be_Loaded, Error_AB_Is_Not_Downloadable, Error_AB_Download, Error_Asset_Not_Found_In_AB }
 
     private const string ASSET_BUNDLES_PATH_RELATIVE = "AssetBundles";
 
@@ -45,6 +45,19 @@ public sealed class AssetBundlesManager : Component
         var wanted = ids.ToArray();
         if (Array.TrueForAll(wanted, m_catalog.Contains)) Run(Load([.. wanted.SelectMany(m_catalog.WithDependencies).Distinct()], request));
         else request.Finish(EResult.Error_AB_Handle_Not_Found);
+        return request;
+    }
+
+    /// <summary>Opens a scene of a bundle, which is loaded first if it must be.</summary>
+    /// <param name="additive">Beside the open scenes, instead of in their place.</param>
+    public AssetBundlesOpRequest LoadSceneAsync(string assetBundleId, string sceneName, bool additive, Action<EResult>? onDone = null)
+    {
+        var request = new AssetBundlesOpRequest(onDone);
+        LoadAssetBundleAndDependencies(assetBundleId, result =>
+        {
+            if (result == EResult.Success) Run(OpenScene(StoreOf(assetBundleId)!, sceneName, additive, request));
+            else request.Finish(result);
+        });
         return request;
     }
 
@@ -91,6 +104,20 @@ public sealed class AssetBundlesManager : Component
             request.Finish(EResult.Error_AB_Couldnt_Be_Loaded);
             yield break;
         }
+        request.Finish(EResult.Success);
+    }
+
+    private static IEnumerator<Wait?> OpenScene(AssetStore bundle, string name, bool additive, AssetBundlesOpRequest request)
+    {
+        var template = bundle.LoadAsync<ObjectTemplate>("Scene/" + name);
+        yield return Wait.For(template);
+        if (template.Asset == null)
+        {
+            request.Finish(EResult.Error_Asset_Not_Found_In_AB);
+            yield break;
+        }
+        var scenes = World.Current.Scenes;
+        yield return Wait.For(additive ? scenes.AddAsync(name, bundle) : scenes.OpenAsync(name, bundle));
         request.Finish(EResult.Success);
     }
 

@@ -2,10 +2,28 @@ using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Core;
 
-/// <summary>From the start of the game flow to the splash screen: the stored language, and shaders if this device has not seen them yet.</summary>
+/// <summary>From the start of the game flow to the splash screen: the stored language, and shaders if this device has not seen them yet.
+/// It also runs the battle that rates the device, when somebody asks for it.</summary>
 public sealed class ManagerFirstInitialization : Component
 {
     public enum eState { E_INIT, E_WAITING_SHADERS, E_WAITING_PERFORMANCE_TEST, E_FINISH }
+
+    private sealed class QualitySettingsListener(ManagerFirstInitialization owner) : QualitySettingsManager.QualitySettingsListenerBase
+    {
+        public override void onQualitySettingsRetrieved(bool needToRunPerformanceTest)
+        {
+            if (needToRunPerformanceTest) owner.StartBattle();
+            else owner.unloadUI();
+        }
+    }
+
+    private sealed class PerformanceTestListener(ManagerFirstInitialization owner) : PerformanceTestManager.PerformanceTestListenerBase
+    {
+        public override void onUpdateProgress(float progress) => owner.CurrentProgress = progress;
+        public override void onPerformanceTestFinished() => owner.unloadUI();
+    }
+
+    private (float Music, float Effects)? volumes;
 
     public static ManagerFirstInitialization getThis() => GameContext.Manager<ManagerFirstInitialization>("ManagerQualitySettings");
 
@@ -24,17 +42,47 @@ public sealed class ManagerFirstInitialization : Component
             return;
         }
         State = eState.E_WAITING_SHADERS;
-        ScreenManager.Instance.enqueue("PerformanceUI", "", UIManager.eUILayer.E_FRONT_UI);
+        __loadUI();
         ShadersPreloaderManager.SharedInstance.Initialise(progress => CurrentProgress = progress, unloadUI);
+    }
+
+    /// <summary>Takes over what the server knows of such devices, or lets a battle find it out.</summary>
+    public void initPerformanceTest()
+    {
+        State = eState.E_WAITING_PERFORMANCE_TEST;
+        CurrentProgress = 0;
+        __loadUI();
+        QualitySettingsManager.SharedInstance.SetListener(new QualitySettingsListener(this));
+        QualitySettingsManager.SharedInstance.RetrieveQualitySettingsFromServer();
     }
 
     /// <summary>Hands over to the splash screen and the login.</summary>
     public void unloadUI()
     {
+        if (volumes is { } kept)
+        {
+            ScreenManager.Instance.close("UI");
+            World.Current.Clock.TimeScale = 1;
+            (GameAudioManager.SharedInstance.globalMusicVolume, GameAudioManager.SharedInstance.globalSfxVolume) = kept;
+            volumes = null;
+        }
         ScreenManager.Instance.close("PerformanceUI");
         ScreenManager.Instance.enqueue("Splash", "", UIManager.eUILayer.E_NORMAL_UI);
         ManagerLogin.getThis().init();
         State = eState.E_FINISH;
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_SPLASH);
+    }
+
+    private static void __loadUI() => ScreenManager.Instance.enqueue("PerformanceUI", "", UIManager.eUILayer.E_FRONT_UI);
+
+    /// <summary>Without a sound, behind the progress screen.</summary>
+    private void StartBattle()
+    {
+        var audio = GameAudioManager.SharedInstance;
+        volumes = (audio.globalMusicVolume, audio.globalSfxVolume);
+        audio.globalMusicVolume = audio.globalSfxVolume = 0;
+        ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>()!
+            .loadLevel("level_performance_test", "difficulty_level_performance_test", null, enemyAvatar: true, performanceTest: true);
+        PerformanceTestManager.SetListener(new PerformanceTestListener(this));
     }
 }

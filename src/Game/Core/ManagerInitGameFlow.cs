@@ -15,6 +15,8 @@ public sealed class ManagerInitGameFlow : Component
     {
         yield return Wait.Seconds(0.1);
         State = eGameState.E_CHANGE_RESOLUTION;
+        ScreenResolutionManager.SharedInstance.Initialise(new ScreenResolutionManager.ScreenResolutionConfig());
+        ScreenResolutionManager.SharedInstance.ChangeResolutionToInchExpected();
         yield return Wait.Seconds(0.4);
         TranslationsManager.Instance.setLanguageFromISOStringNoUI(TranslationsManager.convertISO(DeviceUtilsManager.SharedInstance.GetDeviceLanguage()), persist: false);
         State = eGameState.E_INIT;

@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json.Nodes;
 using Stonewake.Engine.Assets;
+using Stonewake.Engine.Objects;
 using Stonewake.Game.Assets;
 using Stonewake.Game.Content;
 
@@ -50,6 +51,23 @@ public sealed class AssetBundleTests : IDisposable
         AssetBundlesManager.Instance.UnloadAssetBundle("models");
         game.RunUntil(() => asset == null);
         Assert.Equal("shipped hero", Hero());
+    }
+
+    [Fact]
+    public void A_scene_comes_out_of_its_bundle()
+    {
+        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]>
+        {
+            ["Scene/Cave.xml"] = Encoding.UTF8.GetBytes("""<Scene><Object name="Stalactite" /></Scene>"""),
+        });
+        _ = AddressablesManager.Instance;
+        var bundles = AssetBundlesManager.Instance;
+        var cave = bundles.LoadSceneAsync("textures", "Cave", additive: true);
+        var nothing = bundles.LoadSceneAsync("textures", "Attic", additive: true);
+        game.RunUntil(() => cave.IsDone && nothing.IsDone);
+        Assert.Equal((AssetBundlesManager.EResult.Success, AssetBundlesManager.EResult.Error_Asset_Not_Found_In_AB), (cave.Result, nothing.Result));
+        Assert.NotNull(ObjectSearch.Find("Stalactite"));
+        Assert.False(game.World.Scenes.IsLoaded("Attic"));
     }
 
     [Theory]
