@@ -59,7 +59,7 @@ public sealed class AddressablesManager
 
     /// <summary>To show and steer the download of a group of bundles.</summary>
     public Downloadables.Handle CreateDownloadablesHandle(params string[] groupIds) =>
-        new(Bundles.DownloadablesManager, [.. Bundles.DownloadablesManager.Groups.Where(group => groupIds.Contains(group.Id))]);
+        new Downloadables.GroupsHandle(Bundles.DownloadablesManager, [.. Bundles.DownloadablesManager.Groups.Where(group => groupIds.Contains(group.Id))]);
 
     private Entry? Find(string id, string variant) => m_catalog.GetValueOrDefault((id, variant));
 

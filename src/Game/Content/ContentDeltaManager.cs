@@ -19,6 +19,9 @@ public sealed class ContentDeltaManager : Component
     private long m_iDownloadedSize;
     private Task<Dictionary<string, string>?>? preparing;
 
+    // Null unless runs begin with what an earlier one has loaded.
+    private CachedServerDeltaDataManager? cache;
+
     public static ContentDeltaManager SharedInstance => GameContext.SharedInstance.AddMainComponent<ContentDeltaManager>();
 
     /// <summary>Told once for each request, when tables and texts are as new as they will be: whether the server had anything for
@@ -40,10 +43,13 @@ public sealed class ContentDeltaManager : Component
     }
 
     /// <param name="archivePassword">Opens the archives.</param>
-    public void RequestAssetsLUT(string archivePassword)
+    /// <param name="startFromCache">Uses at once what an earlier run has loaded. What is newer is loaded meanwhile, for the next run.</param>
+    public void RequestAssetsLUT(string archivePassword, bool startFromCache = false)
     {
         m_strDeltaFilesParole = archivePassword;
-        Server.SendCommand(CONTENT_DELTA_ENDPOINT, new Dictionary<string, string> { ["combined"] = "" });
+        cache = startFromCache ? new CachedServerDeltaDataManager() : null;
+        if (cache is null) RequestAssetsLUTFromServer();
+        else TryCached();
     }
 
     protected override void OnFrame()
@@ -51,18 +57,83 @@ public sealed class ContentDeltaManager : Component
         if (preparing is not { IsCompleted: true }) return;
         var edited = preparing.Result;
         preparing = null;
-        if (edited is not null && DefinitionsManager.SharedInstance.Reload(edited))
+        var isUsable = edited is not null && DefinitionsManager.SharedInstance.Reload(edited);
+        if (!isUsable && cache is not null)
         {
-            ContentTexts.Instance.Use(edited);
+            ForgetCached();
+            return;
+        }
+        if (isUsable)
+        {
+            ContentTexts.Instance.Use(edited!);
             FileUtils.WriteText(Marker, Text(m_kServerDeltaData.m_iDeltasVersion));
             Server.SetRevisionVersion(m_kServerDeltaData.m_iRevisionVersion);
             TranslationsManager.Instance.reloadCurrentLanguage();
         }
         onContentDeltaAllDownloaded?.Invoke(true, m_iDownloadedSize);
+        if (cache is null) return;
+        cache.Confirm();
+        RemoveOldArchives();
+        RequestAssetsLUTFromServer();
     }
+
+    private void RemoveOldArchives()
+    {
+        var wanted = Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion).Select(static archive => archive.Name).ToHashSet();
+        foreach (var file in Directory.GetFiles(FileUtils.GetDeviceStoragePath(Folder), "*.zip").Select(static file => Path.GetFileName(file)))
+            if (!wanted.Contains(file)) FileUtils.RemoveFileInDeviceStorage(Path.Combine(Folder, file));
+    }
+
+    private static void RequestAssetsLUTFromServer() => Server.SendCommand(CONTENT_DELTA_ENDPOINT, new Dictionary<string, string> { ["combined"] = "" });
+
+    private void TryCached()
+    {
+        m_iDownloadedSize = 0;
+        if (cache!.GetCachedAssetsLUT() is not { } text)
+        {
+            onContentDeltaAllDownloaded?.Invoke(false, 0);
+            RequestAssetsLUTFromServer();
+            return;
+        }
+        m_kServerDeltaData = new ContentDeltaData(JsonReading.Parse(text));
+        var archives = IsNews(m_kServerDeltaData) ? Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion) : [];
+        if (archives.Length > 0 && Array.TrueForAll(archives, archive => FileUtils.FileExists(Path.Combine(Folder, archive.Name)))) Prepare(archives);
+        else ForgetCached();
+    }
+
+    /// <summary>With its archives, so that they are loaded anew.</summary>
+    private void ForgetCached()
+    {
+        foreach (var (_, name) in Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion)) FileUtils.RemoveFileInDeviceStorage(Path.Combine(Folder, name));
+        cache!.Forget();
+        TryCached();
+    }
+
+    private bool IsNews(ContentDeltaData table) =>
+        table.Exists && table.m_iReleaseVersion == m_kLocalDeltaData.m_iReleaseVersion && table.m_iDeltasVersion > m_kLocalDeltaData.m_iDeltasVersion;
+
+    /// <summary>This run goes on with what it has.</summary>
+    private void LoadForNextRun(string text)
+    {
+        var table = new ContentDeltaData(JsonReading.Parse(text));
+        if (!IsNews(table) || cache!.Holds(text)) return;
+        var archives = Archives(m_kLocalDeltaData.m_iDeltasVersion, table.m_iDeltasVersion);
+        NetworkManager.SharedInstance.DownloadBunchOfFiles("deltaBunch", Addresses(table, archives), FileUtils.GetDeviceStoragePath(Folder), (failed, _, _) =>
+        {
+            if (!failed) cache.CacheData(text);
+        });
+    }
+
+    private static string[] Addresses(ContentDeltaData table, (int Version, string Name)[] archives) =>
+        Array.ConvertAll(archives, archive => $"{table.m_strURLBase}{ClientVersion}/{Text(archive.Version)}/{archive.Name}");
 
     private bool OnContentDeltaResponse(string? body, string url, int status)
     {
+        if (cache is not null)
+        {
+            if (status == 200) LoadForNextRun(body ?? "");
+            return false;
+        }
         m_iDownloadedSize = 0;
         m_kServerDeltaData = new ContentDeltaData(status == 200 ? JsonReading.Parse(body) : null);
         var (have, wanted) = (m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion);
@@ -82,7 +153,7 @@ public sealed class ContentDeltaManager : Component
     /// <summary>A program without any changes takes them all in one archive, another one a step for each version.</summary>
     private static (int Version, string Name)[] Archives(int have, int wanted) => have == 0
         ? [(wanted, $"dc_{Text(wanted)}.zip")]
-        : [.. Enumerable.Range(have + 1, wanted - have).Select(version => (version, $"d_{Text(version)}.zip"))];
+        : [.. Enumerable.Range(have + 1, Math.Max(0, wanted - have)).Select(version => (version, $"d_{Text(version)}.zip"))];
 
     private void Get((int Version, string Name)[] archives)
     {
@@ -92,8 +163,7 @@ public sealed class ContentDeltaManager : Component
             return;
         }
         FileUtils.RemoveDirectoryInDeviceStorage(CONTENT_DELTA_DOWNLOAD_FOLDER);
-        var urls = Array.ConvertAll(archives, archive => $"{m_kServerDeltaData.m_strURLBase}{ClientVersion}/{Text(archive.Version)}/{archive.Name}");
-        NetworkManager.SharedInstance.DownloadBunchOfFiles("deltaBunch", urls, FileUtils.GetDeviceStoragePath(Folder), (failed, _, size) =>
+        NetworkManager.SharedInstance.DownloadBunchOfFiles("deltaBunch", Addresses(m_kServerDeltaData, archives), FileUtils.GetDeviceStoragePath(Folder), (failed, _, size) =>
         {
             m_iDownloadedSize = size;
             if (failed) onContentDeltaAllDownloaded?.Invoke(true, size);

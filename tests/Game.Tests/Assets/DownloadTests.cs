@@ -21,11 +21,11 @@ public sealed class DownloadTests : IDisposable
 
     private string Address => StringUtils.CRC32(content) + "/models";
 
-    private Manager Start(string name = "models", long? crc = null) => new(new JsonObject
+    private Manager Start(string name = "models", long? crc = null, DiskDriver? disk = null, NetworkDriver? network = null) => new(new JsonObject
     {
         ["urlBase"] = server.Address,
         ["assets"] = new JsonObject { [name] = new JsonObject { ["crc32"] = crc ?? StringUtils.CRC32(content), ["size"] = content.Length } },
-    }, new Dictionary<string, IReadOnlyList<string>> { ["town"] = ["models"] });
+    }, new Dictionary<string, IReadOnlyList<string>> { ["town"] = ["models"] }, disk, network);
 
     /// <summary>Sends what is asked for, at most so much.</summary>
     private void Serve(int most = int.MaxValue, bool knowsRanges = true) => server.Answers[Address] = (request, response) =>
@@ -91,7 +91,7 @@ public sealed class DownloadTests : IDisposable
         Serve();
         game.World.Device.Network = NetworkReachability.CarrierData;
         using var manager = Start();
-        var handle = new Handle(manager, [manager.Groups[0]]);
+        var handle = new GroupsHandle(manager, [manager.Groups[0]]);
         Assert.Equal(Handle.DownloadState.NOT_STARTED, handle.State);
         handle.SetPermissions(overCarrier: false);
         handle.Request();
@@ -103,5 +103,36 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal((Handle.DownloadState.SUCCESSFUL, 1f), (handle.State, handle.Progress));
         manager.ClearCache();
         Assert.Equal((Handle.DownloadState.NOT_STARTED, 0L), (handle.State, handle.DownloadedBytes));
+    }
+
+    [Theory]
+    [InlineData(MockDriver.EOp.Directory_CreateDirectory, MockDriver.EExceptionType.UnauthorizedAccess, Handle.EError.STORAGE_PERMISSION)]
+    [InlineData(MockDriver.EOp.File_Write, MockDriver.EExceptionType.IOException, Handle.EError.STORAGE)]
+    [InlineData(MockDriver.EOp.GetResponse, MockDriver.EExceptionType.UriFormatException, Handle.EError.UNKNOWN)]
+    public void A_fault_is_told_and_the_next_try_goes_on(MockDriver.EOp op, MockDriver.EExceptionType fault, Handle.EError told)
+    {
+        Serve();
+        var rules = new MockDriver();
+        rules.SetExceptionTypeToThrow(op, "*", fault);
+        using var manager = Start(disk: new MockDiskDriver(rules), network: new MockNetworkDriver(rules));
+        var handle = new GroupsHandle(manager, [manager.Groups[0]]);
+        Fetch(manager);
+        Assert.Equal((told, 0L), (handle.GetError(), handle.DownloadedBytes));
+        rules.ClearAllExceptionTypeToThrow();
+        Assert.Equal(content, File.ReadAllBytes(Fetch(manager).FilePath));
+    }
+
+    [Fact]
+    public void A_download_can_be_acted_out()
+    {
+        var handle = new MockHandle(20, 120, timeToDownload: 10, permissionRequested: true, permissionGranted: true, (2, Handle.EError.NO_WIFI), (5, Handle.EError.NONE));
+        var seen = new List<(long, Handle.EError, float)>();
+        for (var i = 0; i < 4; i++)
+        {
+            seen.Add((handle.DownloadedBytes, handle.GetError(), handle.Speed));
+            game.Host.RunFrame(4);
+        }
+        Assert.Equal([(20, Handle.EError.NONE, 10), (40, Handle.EError.NO_WIFI, 0), (70, Handle.EError.NONE, 10), (110, Handle.EError.NONE, 10)], seen);
+        Assert.Equal((Handle.DownloadState.SUCCESSFUL, 120L), (handle.State, handle.DownloadedBytes));
     }
 }

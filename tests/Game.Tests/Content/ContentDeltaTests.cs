@@ -50,10 +50,10 @@ public sealed class ContentDeltaTests : IDisposable
         server.Answer("assetsLUT", Encoding.UTF8.GetBytes(table.ToJsonString()));
     }
 
-    private void Ask()
+    private void Ask(bool startFromCache = false)
     {
         told.Clear();
-        ContentDeltaManager.SharedInstance.RequestAssetsLUT("abcdefghijklmn");
+        ContentDeltaManager.SharedInstance.RequestAssetsLUT("abcdefghijklmn", startFromCache);
         game.RunUntil(() => told.Count > 0);
     }
 
@@ -67,6 +67,28 @@ public sealed class ContentDeltaTests : IDisposable
         Ask();
         Assert.Equal([(true, 0L)], told);
         Assert.Equal(["assetsLUT", "files/1.0/5/dc_5.zip", "assetsLUT"], server.Requests);
+    }
+
+    [Fact]
+    public void A_run_may_begin_with_what_the_last_one_has_loaded()
+    {
+        Serve();
+        bool IsKept() => FileUtils.FileExists("assetsLUT_0") && game.World.Preferences.GetInt("Content.CachedServerDeltaData.PendingToConfirmSlotIndex", -1) == 0;
+        Ask(startFromCache: true);
+        Assert.Equal([(false, 0L)], told);
+        game.RunUntil(IsKept);
+        Assert.Equal("sc:5000", Prices.Get("guildCreation"));
+
+        Ask(startFromCache: true);
+        Assert.Equal([(true, 0L)], told);
+        Assert.Equal("sc:1", Prices.Get("guildCreation"));
+
+        // A damaged archive is forgotten and loaded anew.
+        File.WriteAllText(Directory.GetFiles(game.World.Device.DataFolder, "dc_5.zip", SearchOption.AllDirectories).Single(), "nothing");
+        Ask(startFromCache: true);
+        Assert.Equal([(false, 0L)], told);
+        game.RunUntil(IsKept);
+        Assert.True(server.Requests.Count(static path => path == "files/1.0/5/dc_5.zip") > 1);
     }
 
     [Theory]

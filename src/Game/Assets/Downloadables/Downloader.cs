@@ -5,11 +5,10 @@ using ICSharpCode.SharpZipLib.Checksum;
 namespace Stonewake.Game.Assets.Downloadables;
 
 /// <summary>Brings one file at a time. What breaks off goes on later where it stopped.</summary>
-internal sealed class Downloader(string urlBase) : IDisposable
+internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver network) : IDisposable
 {
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(30);
 
-    private readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
     private readonly CancellationTokenSource ended = new();
 
     /// <summary>Bytes a second of the last transfer.</summary>
@@ -20,7 +19,7 @@ internal sealed class Downloader(string urlBase) : IDisposable
     {
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(entry.PartPath)!);
+            disk.Directory_CreateDirectory(Path.GetDirectoryName(entry.PartPath)!);
             entry.DownloadedBytes = File.Exists(entry.PartPath) ? new FileInfo(entry.PartPath).Length : 0;
             var error = entry.DownloadedBytes >= entry.TotalBytes ? null : await Receive(entry, refusal).ConfigureAwait(false);
             return error ?? Accept(entry);
@@ -38,7 +37,7 @@ internal sealed class Downloader(string urlBase) : IDisposable
     public void Dispose()
     {
         ended.Cancel();
-        client.Dispose();
+        network.Dispose();
     }
 
     private async Task<Error?> Receive(CatalogEntryStatus entry, Func<Error?> refusal)
@@ -47,13 +46,13 @@ internal sealed class Downloader(string urlBase) : IDisposable
         patience.CancelAfter(LongestSilence);
         using var request = new HttpRequestMessage(HttpMethod.Get, $"{urlBase}{entry.Crc}/{entry.Id}");
         if (entry.DownloadedBytes > 0) request.Headers.Range = new RangeHeaderValue(entry.DownloadedBytes, null);
-        using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token).ConfigureAwait(false);
+        using var response = await network.GetResponse(request, patience.Token).ConfigureAwait(false);
         response.EnsureSuccessStatusCode();
 
         // A server that does not continue a file sends it from the beginning.
         var continues = response.StatusCode == HttpStatusCode.PartialContent;
         if (!continues) entry.DownloadedBytes = 0;
-        await using var target = new FileStream(entry.PartPath, continues ? FileMode.Append : FileMode.Create);
+        await using var target = disk.File_Open(entry.PartPath, continues ? FileMode.Append : FileMode.Create);
         await using var source = await response.Content.ReadAsStreamAsync(patience.Token).ConfigureAwait(false);
         var buffer = new byte[65536];
         var start = Environment.TickCount64;
@@ -63,14 +62,14 @@ internal sealed class Downloader(string urlBase) : IDisposable
             patience.CancelAfter(LongestSilence);
             var count = await source.ReadAsync(buffer, patience.Token).ConfigureAwait(false);
             if (count == 0) break;
-            await target.WriteAsync(buffer.AsMemory(0, count), patience.Token).ConfigureAwait(false);
+            await disk.File_Write(target, buffer.AsMemory(0, count)).ConfigureAwait(false);
             entry.DownloadedBytes += count;
             Speed = (received += count) * 1000f / Math.Max(Environment.TickCount64 - start, 10);
         }
         return null;
     }
 
-    private static Error? Accept(CatalogEntryStatus entry)
+    private Error? Accept(CatalogEntryStatus entry)
     {
         if (entry.DownloadedBytes < entry.TotalBytes) return new Error(Error.EType.Network_Server_Size_Mismatch);
         if (entry.DownloadedBytes == entry.TotalBytes && ChecksumOf(entry.PartPath) == entry.Crc)
@@ -79,7 +78,7 @@ internal sealed class Downloader(string urlBase) : IDisposable
             entry.IsAvailable = true;
             return null;
         }
-        File.Delete(entry.PartPath);
+        disk.File_Delete(entry.PartPath);
         entry.DownloadedBytes = 0;
         return new Error(Error.EType.Internal_CRC_Mismatch, $"{entry.Id} is not the file that the catalog names.");
     }

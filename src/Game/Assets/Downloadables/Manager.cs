@@ -15,15 +15,18 @@ public sealed class Manager : IDisposable
     private readonly OrderedDictionary<string, CatalogEntryStatus> m_catalog = [];
     private readonly List<CatalogGroup> m_groups = [];
     private readonly Downloader downloader;
+    private readonly NetworkDriver network;
     private CatalogEntryStatus? current;
     private Task<Error?>? running;
     private double m_nextUpdateAt;
 
     /// <param name="catalog">"urlBase", and for each file in "assets" its "crc32" and "size".</param>
     /// <param name="groups">File names by group. Whatever is in none is in a group of its own.</param>
-    public Manager(JsonNode? catalog, IReadOnlyDictionary<string, IReadOnlyList<string>> groups)
+    /// <param name="disk">Only to try out faults, like the network's.</param>
+    public Manager(JsonNode? catalog, IReadOnlyDictionary<string, IReadOnlyList<string>> groups, DiskDriver? disk = null, NetworkDriver? network = null)
     {
-        downloader = new Downloader(catalog.Text("urlBase"));
+        this.network = network ?? new NetworkDriver();
+        downloader = new Downloader(catalog.Text("urlBase"), disk ?? new DiskDriver(), this.network);
         var folder = FileUtils.GetDeviceStoragePath(Downloads);
         foreach (var (id, asset) in catalog.Members("assets") ?? [])
         {
@@ -63,7 +66,7 @@ public sealed class Manager : IDisposable
     public Error? Refusal(string id)
     {
         if (!IsEnabled) return new Error(Error.EType.Internal_Download_Disabled);
-        return World.Current.Device.Network switch
+        return network.CurrentNetworkReachability switch
         {
             NetworkReachability.None => new Error(Error.EType.Network_No_Reachability),
             NetworkReachability.CarrierData when !m_groups.Exists(group => group.PermissionOverCarrierGranted && group.EntryIds.Contains(id)) => new Error(Error.EType.Network_Unauthorized_Reachability),

@@ -1,0 +1,47 @@
+namespace Stonewake.Game.Assets.Downloadables;
+
+/// <summary>Follows the files of some groups. It computes every answer when it is asked.</summary>
+public sealed class GroupsHandle(Manager manager, IReadOnlyCollection<CatalogGroup> groups) : Handle
+{
+    private readonly CatalogEntryStatus[] entries =
+        [.. groups.SelectMany(group => group.EntryIds).Distinct().Select(manager.Catalog_GetEntryStatus).OfType<CatalogEntryStatus>()];
+
+    public override bool IsAvailable => Array.TrueForAll(entries, entry => entry.IsAvailable);
+    public override long DownloadedBytes => entries.Sum(entry => entry.DownloadedBytes);
+    public override long TotalBytes => entries.Sum(entry => entry.TotalBytes);
+    public override float Speed => IsDownloading ? manager.Speed : 0;
+
+    public override bool NeedsToRequestPermission => !IsAvailable && groups.Any(group => !group.PermissionRequested);
+    public override bool IsPermissionGranted => !NeedsToRequestPermission && groups.All(group => group.PermissionOverCarrierGranted);
+
+    private bool IsDownloading => Array.Exists(entries, entry => manager.IsDownloading(entry.Id));
+
+    public override void SetPermissions(bool overCarrier)
+    {
+        foreach (var group in groups) group.SetPermissions(requested: true, overCarrier);
+    }
+
+    public override void Request()
+    {
+        foreach (var entry in entries) manager.RequestId(entry.Id);
+    }
+
+    public override EError GetError() => IsAvailable ? EError.NONE : Fault() switch
+    {
+        Error.EType.None => EError.NONE,
+        Error.EType.Disk_UnauthorizedAccess => EError.STORAGE_PERMISSION,
+        Error.EType.Disk_IOException => EError.STORAGE,
+        Error.EType.Network_No_Reachability => EError.NO_CONNECTION,
+        Error.EType.Network_Unauthorized_Reachability => EError.NO_WIFI,
+        _ => EError.UNKNOWN,
+    };
+
+    private Error.EType Fault()
+    {
+        var missing = Array.FindAll(entries, entry => !entry.IsAvailable);
+        if (missing.Select(entry => manager.Refusal(entry.Id)).FirstOrDefault(refusal => refusal is not null) is { } reason) return reason.Type;
+        if (IsDownloading || missing.Any(entry => entry.IsRequested)) return Error.EType.None;
+        if (missing.Select(entry => entry.LatestError).FirstOrDefault(error => error is not null) is { } last) return last.Type;
+        return manager.IsAutomaticDownloaderEnabled ? Error.EType.None : Error.EType.Internal_Automatic_Download_Disabled;
+    }
+}
