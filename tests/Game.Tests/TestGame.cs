@@ -9,9 +9,9 @@ namespace Stonewake.Game.Tests;
 /// <summary>A world without a window in which the real content is loaded and English is spoken.</summary>
 public sealed class TestGame : IDisposable
 {
-    public TestGame(DateTime? now = null, AssetFolder? assets = null)
+    public TestGame(DateTime? now = null, AssetFolder? assets = null, bool pictures = false)
     {
-        Host = new HeadlessHost(assets, new ManualClock(now));
+        Host = new HeadlessHost(assets, new ManualClock(now), pictures: pictures);
         // The same luck in every run.
         World.Random.Seed(1);
         World.Log.Written += (kind, message, _) => Messages.Add($"{kind}: {message}");

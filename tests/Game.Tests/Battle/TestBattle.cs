@@ -9,14 +9,17 @@ namespace Stonewake.Game.Tests.Battle;
 /// <summary>Two teams of real creatures that do nothing by themselves.</summary>
 public sealed class TestBattle
 {
-    public TestBattle(params string[] allies)
+    public TestBattle(params string[] allies) : this(new TestGame(), allies) { }
+
+    public TestBattle(TestGame game, params string[] allies)
     {
+        (Game, Scene) = (game, new Scene());
         Scene.Current = Scene;
         foreach (var text in allies) Add(text, isEnemy: false);
     }
 
-    public TestGame Game { get; } = new();
-    public Scene Scene { get; } = new();
+    public TestGame Game { get; }
+    public Scene Scene { get; }
 
     public Creature Add(string text, bool isEnemy) => (isEnemy ? Scene.mEnemiesMgr : Scene.mAlliesMgr).CreateAndAdd(text, isEnemy);
     public Creature Ally(int index = 0) => Scene.Allies[index].Get<Creature>()!;

@@ -14,6 +14,7 @@ public sealed partial class ActionsManager : Component
         bool IsCritical, float TimeScale, double Due, bool KillsOthers, bool OnlyIfNothingIsPlaying, bool ForcesOverlap);
 
     private readonly List<CachedActionToPlay> m_kCachedActionsToPlay = [];
+    private readonly HashSet<(ActionsData?, string)> missing = [];
 
     public static ActionsManager SharedInstance => GameContext.SharedInstance.AddMainComponent<ActionsManager>();
 
@@ -25,7 +26,12 @@ public sealed partial class ActionsManager : Component
         EEventsControllerType type = EEventsControllerType.EC_GAME_MAIN, string parameters = "{}")
     {
         var controller = ControllerOf(model, type);
-        if (controller == null || controller.GetActionByName(name) is not { } action) return null;
+        if (controller == null) return null;
+        if (controller.GetActionByName(name) is not { } action)
+        {
+            if (missing.Add((controller.ActionsData, name))) World.Current.Log.Error($"{model!.Name} can't do {name}.");
+            return null;
+        }
         m_kCachedActionsToPlay.Add(new CachedActionToPlay(
             model!, controller, action, targets is null ? [] : [.. targets], parameters, critical, timeScale,
             controller.m_fCurrentActionsTime + timeOffset, killAllPreviousActions, onlyIfNothingIsPlaying, forceOverlappedBehaviour));
