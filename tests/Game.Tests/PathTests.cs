@@ -30,7 +30,7 @@ public sealed partial class PathTests
                 var next = Array.BinarySearch(files, path, StringComparer.Ordinal) is var at && at < 0 ? ~at : at;
                 // Sounds stand in the texts of their folders.
                 if (path.StartsWith("Audio/", StringComparison.Ordinal)) continue;
-                var exists = next < files.Length && files[next].StartsWith(path, StringComparison.Ordinal) || listed.Contains(path) || assets.Load<Texture>(path) != null;
+                var exists = next < files.Length && files[next].StartsWith(path, StringComparison.Ordinal) || listed.Contains(path) || assets.Load<Texture>(path) != null || assets.Load<ObjectTemplate>(path) != null;
                 if (!exists && !NotYet.Any(part => path.StartsWith(part, StringComparison.Ordinal))) missing.Add($"{Path.GetFileName(source)}: {path}");
             }
         Assert.True(missing.Count == 0, string.Join('\n', missing));

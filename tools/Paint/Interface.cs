@@ -9,6 +9,7 @@ using Stonewake.Game.Ui;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Battle.Spells;
 using Stonewake.Game.Creatures.Runes;
+using Stonewake.Game.Presentation.Canvases;
 using Stonewake.Game.Rewards;
 using Stonewake.Game.Ui.Lists;
 using Stonewake.Game.Ui.Navigation;
@@ -38,9 +39,9 @@ internal sealed class Interface(Studio studio)
                     Add(sheet, PopupDialogSystemMessage.OpenDialogSystemMessage(type, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI), type.ToString());
                 continue;
             }
-            if (name is "Lists" or "Rewards" or "Tooltips" or "Bars")
+            if (name is "Lists" or "Rewards" or "Tooltips" or "Bars" or "Canvases")
             {
-                Add(sheet, name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), _ => Bars() }, name);
+                Add(sheet, name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), "Canvases" => Canvases(), _ => Bars() }, name);
                 continue;
             }
             if (name.Contains('/'))
@@ -134,6 +135,24 @@ internal sealed class Interface(Studio studio)
         var sample = World.Current.Assets.Load<ObjectTemplate>(path)!.Create();
         UIManager.Instance.addElementToLayer(sample, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
         return sample;
+    }
+
+    private static SceneObject Canvases()
+    {
+        var board = Sample("UI/Samples/Canvases");
+        foreach (var (place, sku) in new[] { ("One", "creature_0002"), ("Two", "creature_0200"), ("Three", "creature_0309") })
+        {
+            var canvas = board.FindBelow(place)!.Add<Canvas3DCreature>();
+            canvas.configureScene(CreatureManager.Instance.cloneFromBase(sku)!, "CharacterViewer", 0, CreatureHolder.eMode.E_CHARACTER_COLLECTION_DETAIL, withPlatform: true);
+            canvas.Run(Finish(canvas));
+        }
+        return board;
+
+        static IEnumerator<Stonewake.Engine.Time.Wait?> Finish(Canvas3DCreature canvas)
+        {
+            while (!canvas.Initialized) yield return null;
+            canvas.configure();
+        }
     }
 
     private static SceneObject Lists()

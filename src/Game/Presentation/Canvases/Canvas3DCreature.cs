@@ -1,0 +1,92 @@
+using static Stonewake.Game.Creatures.CreatureHolder;
+
+namespace Stonewake.Game.Presentation.Canvases;
+
+/// <summary>Shows a creature on a small stage inside a screen. Its model is loaded without a pause in the pictures.</summary>
+public sealed class Canvas3DCreature : Canvas3DAnimator
+{
+    private const string Stages = "Scene/Canvas Objects/";
+    private const float FullTurn = 60, FacesViewer = 180;
+
+    private string mPrefab = "";
+    private bool mPlayInitialAnimation, mInitialAngle;
+    private Routine? loading;
+
+    public SceneObject? Prefab => mAnimator?.ModelRoot;
+
+    public override eToLoad Type => eToLoad.E_CREATURE;
+    public override bool HasTactile => mAddTactile;
+    public override bool AllowXRotation => true;
+    public override bool AllowYRotation => false;
+    public override float AutoRotateX => FullTurn;
+    public override float InitialYAngle => Prefab.Exists(out var model) ? Angles.Of(model.Node.Rotation).Y : FacesViewer;
+    public override bool HasHelloAnimation => false;
+    public override bool HasDizzyAnimation => false;
+    public override bool IsNear => false;
+
+    public void configureScene(CreatureData creature, string name, int offset, eMode mode, bool withPlatform)
+    {
+        loading?.Stop();
+        mPlayInitialAnimation = mode != eMode.E_CHARACTER_COLLECTION_DETAIL;
+        mInitialAngle = mode == eMode.E_CHARACTER_SELECTION_POPUP;
+        mPrefab = name;
+        __destroy();
+        mActions = ["ACTION_IDLE", "ACTION_FUNNY_IDLE", "ACTION_VICTORY"];
+        loading = Run(Load(creature, offset, withPlatform));
+    }
+
+    /// <summary>The stage alone.</summary>
+    public void configureVoidScene(string name, int offset)
+    {
+        mPrefab = name;
+        __configureScene(offset, full: false);
+        __setupLights();
+        mState = eState.E_INITIALIZED;
+    }
+
+    /// <summary>Another creature, if its model was made ahead.</summary>
+    public void replace(CreatureData creature)
+    {
+        if (Preloaded(creature) is not { } other) return;
+        mAnimator?.destroy();
+        __reconfigureScene(other);
+    }
+
+    public void changeTactilleControllerGO(SceneObject turned)
+    {
+        if (Touch.Exists(out var touch)) touch.replace(turned);
+    }
+
+    public void changeTactilleControllerRotation(Vector3 angles)
+    {
+        if (Touch.Exists(out var touch)) touch.setRotation(angles);
+    }
+
+    protected override ObjectTemplate? __loadResources() => World.Current.Assets.Load<ObjectTemplate>($"{Stages}{mPrefab}/{mPrefab}");
+
+    private IEnumerator<Wait?> Load(CreatureData creature, int offset, bool withPlatform)
+    {
+        var request = World.Current.Assets.LoadAsync<ObjectTemplate>(CharacterHelper.GetAnimatorCreaturePath(creature));
+        while (!request.IsDone) yield return null;
+        __configureScene(offset, full: false);
+        if (Make(creature) is { } made) __reconfigureScene(made);
+        if (withPlatform) __createGround();
+        SetParent(mAnimatorParent, false);
+    }
+
+    private void __reconfigureScene(AnimatorManager made)
+    {
+        mAnimator = made;
+        var root = made.ModelRoot!;
+        var light = mGOTemplate == null ? null : mGOTemplate.FindChild("Light");
+        CharacterHelper.PostCreateAnimator(root, isPopupModel: true, light == null ? null : light.Node);
+        made.setPositionAndScale(1, mInitialAngle);
+        if (root.Get<AEEventsController>().Exists(out var controller) && controller.ActionsData != null && root.FindChild("Model").Exists(out var body))
+            body.Node.LocalPosition += new Vector3(0, controller.ActionsData.m_fModelDefaultHeight, 0);
+        UIUtils.setLayer(root, mLayer);
+        if (mQueuedAnimation != "") __playAnimation(mQueuedAnimation);
+        else if (mPlayInitialAnimation) __playVictoryAnimation();
+        else __playIdleAnimation(clear: false);
+        mQueuedAnimation = "";
+    }
+}

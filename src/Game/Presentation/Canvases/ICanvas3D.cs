@@ -1,0 +1,145 @@
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Presentation.Canvases;
+
+/// <summary>
+/// Shows models inside a screen: a camera of its own draws them into a picture that lies on the canvas as "RenderQuad".
+/// Whoever owns it waits until it is <see cref="Initialized"/> and then calls <see cref="configure"/>.
+/// </summary>
+public abstract class ICanvas3D : Component
+{
+    public enum eState { E_NO_INITIALIZED, E_INITIALIZING, E_INITIALIZED, E_CONFIGURED }
+    public enum eToLoad { E_CITY_BUILDING, E_AVATAR, E_CREATURE, E_GATCHA, E_PARTICLES }
+
+    private const float CameraDepth = 1000;
+
+    private PictureTarget? mRenderTexture;
+
+    protected SceneObject? mGOTemplate, mGOBase, mGORenderTexture, mGOTouchableTexture;
+    protected ViewCamera? mGOCam;
+    protected eState mState;
+    protected bool mAddTactile = true, mUseNativeResolutionAsRT;
+    protected string mLayer = "";
+
+    public SceneObject? Base => mGOBase;
+    public ViewCamera? Camera => mGOCam;
+    public string Layer => mLayer;
+    public bool Initialized => mState == eState.E_INITIALIZED;
+    public bool Loaded => mState == eState.E_CONFIGURED;
+    public RectNode? RectTransformArea => mGORenderTexture == null ? null : mGORenderTexture.Node as RectNode;
+    public bool AddTactile { set => mAddTactile = value; }
+
+    public bool AutoRotationBlocked
+    {
+        set
+        {
+            if (Touch.Exists(out var touch)) touch.AutoRotationBlocked = value;
+        }
+    }
+
+    protected TactileController? Touch => mGORenderTexture == null ? null : mGORenderTexture.Get<TactileController>();
+
+    public abstract eToLoad Type { get; }
+    public abstract bool HasTactile { get; }
+    public abstract bool AllowXRotation { get; }
+    public abstract bool AllowYRotation { get; }
+    /// <summary>Half the seconds of a turn that it makes when left alone; 0 for none.</summary>
+    public abstract float AutoRotateX { get; }
+    public abstract float InitialYAngle { get; }
+
+    /// <summary>The stage around the models, with a camera. None if there is nothing to show.</summary>
+    protected abstract ObjectTemplate? __loadResources();
+    protected abstract void __instantiateResources(ObjectTemplate stage);
+    protected abstract void __setupLights();
+    /// <summary>Asked every frame until there is something to show.</summary>
+    protected abstract void __getBase();
+    protected abstract void __destroy();
+    protected abstract void __update();
+
+    /// <param name="order">Where the picture lies among the other parts of the screen.</param>
+    /// <param name="full">As fine as the interface is laid out, however small the screen is.</param>
+    public void __configureScene(int order, bool full)
+    {
+        if (mState == eState.E_NO_INITIALIZED && __loadResources().Exists(out var stage))
+        {
+            __instantiateResources(stage);
+            mGORenderTexture = new SceneObject("RenderQuad", Node, rect: true) { Layer = Owner.Layer };
+            var quad = (RectNode)mGORenderTexture.Node;
+            (quad.AnchorMin, quad.AnchorMax, quad.SizeDelta, quad.AnchoredPosition) = (Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+            quad.SiblingIndex = order;
+            mGORenderTexture.Add<TextureView>();
+            mGORenderTexture.Add<AlphaGroup>().BlocksTouches = false;
+            var window = World.Current.Window.Size;
+            var size = mUseNativeResolutionAsRT ? window : quad.Rect.Size * (full ? 1 : window.X / UIManager.REFERENCE_RESOLUTION.X);
+            Show((int)size.X, (int)size.Y);
+        }
+        mState = eState.E_INITIALIZING;
+    }
+
+    /// <summary>A narrower strip in the middle takes the touches.</summary>
+    public void enableTouchableRect(float width)
+    {
+        if (mGORenderTexture == null || !RectTransformArea.Exists(out var quad)) return;
+        var half = width / quad.Rect.Width / 2;
+        mGOTouchableTexture = new SceneObject("TouchableTexture", quad, rect: true) { Layer = Owner.Layer };
+        var strip = (RectNode)mGOTouchableTexture.Node;
+        (strip.AnchorMin, strip.AnchorMax, strip.SizeDelta, strip.AnchoredPosition) = (new Vector2(0.5f - half, 0), new Vector2(0.5f + half, 1), Vector2.Zero, Vector2.Zero);
+        mGOTouchableTexture.Add<TouchArea>();
+        mGOTouchableTexture.Add<AlphaGroup>().BlocksTouches = false;
+    }
+
+    public void configure()
+    {
+        mState = eState.E_CONFIGURED;
+        if (mGOBase != null) UIUtils.setLayer(mGOBase, mLayer);
+        __setupLights();
+        var hasStrip = mGOTouchableTexture != null;
+        var surface = hasStrip ? mGOTouchableTexture : mGORenderTexture;
+        if (surface == null || !HasTactile && !hasStrip) return;
+        surface.Get<AlphaGroup>()!.BlocksTouches = true;
+        if (HasTactile && !(hasStrip && surface.Get<TactileController>().Exists()))
+            surface.GetOrAdd<TactileController>().configure(mGOBase, AllowXRotation, AllowYRotation, hasStrip ? 0 : AutoRotateX, InitialYAngle);
+    }
+
+    public void deallocate()
+    {
+        if (mState != eState.E_NO_INITIALIZED) __destroy();
+    }
+
+    public void recreateRenderTexture()
+    {
+        if (mRenderTexture != null) Show(mRenderTexture.Width, mRenderTexture.Height);
+    }
+
+    protected override void OnCreated() => mLayer = Canvas3DLayers.Take();
+
+    protected override void OnFrame()
+    {
+        if (mState == eState.E_INITIALIZING)
+        {
+            __getBase();
+            if (mGOBase != null) mState = eState.E_INITIALIZED;
+        }
+        __update();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (mRenderTexture != null) mRenderTexture.Release();
+        if (mGOTemplate != null) mGOTemplate.Destroy();
+        if (mState != eState.E_NO_INITIALIZED) __destroy();
+        if (mGORenderTexture != null) mGORenderTexture.Destroy();
+        Canvas3DLayers.GiveBack(mLayer);
+    }
+
+    private void Show(int width, int height)
+    {
+        if (mGOCam == null || mGORenderTexture == null) return;
+        if (mRenderTexture != null) mRenderTexture.Release();
+        mRenderTexture = new PictureTarget(Math.Max(1, width), Math.Max(1, height));
+        (mGOCam.Target, mGOCam.Depth, mGOCam.LayerMask) = (mRenderTexture, CameraDepth, Layers.Mask(mLayer));
+        (mGOCam.Clear, mGOCam.Background) = (ClearMode.Colour, Colour.Clear);
+        mGORenderTexture.Get<TextureView>()!.Texture = mRenderTexture;
+    }
+}

@@ -1,0 +1,55 @@
+using Stonewake.Engine.Objects;
+using Stonewake.Game.Creatures;
+using Stonewake.Game.Presentation.Canvases;
+
+namespace Stonewake.Game.Tests.Presentation;
+
+/// <summary>Models inside the interface.</summary>
+public sealed class CanvasTests
+{
+    private readonly TestGame game = new();
+
+    private Canvas3DCreature Show(string sku)
+    {
+        var canvas = new SceneObject("canvas", rect: true).Add<Canvas3DCreature>();
+        canvas.configureScene(CreatureManager.Instance.cloneFromBase(sku)!, "CharacterViewer", 0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);
+        return canvas;
+    }
+
+    [Fact]
+    public void A_creature_is_loaded_and_then_finished_by_its_screen()
+    {
+        var canvas = Show("creature_0002");
+        Assert.False(canvas.Initialized);
+        game.RunUntil(() => canvas.Initialized);
+        canvas.configure();
+        Assert.True(canvas.Loaded);
+        Assert.Equal(canvas.Layer, Stonewake.Engine.Graphics.Layers.Name(canvas.Prefab!.Layer));
+        canvas.deallocate();
+        game.Host.RunFrame();
+        Assert.True(canvas.Prefab == null);
+    }
+
+    [Fact]
+    public void Canvases_have_layers_of_their_own_and_give_them_back()
+    {
+        var canvases = Enumerable.Range(0, 5).Select(_ => Show("creature_0002")).ToList();
+        Assert.Equal(["Canvas3D", "Canvas3Db", "Canvas3Dc", "Canvas3Dd", "Canvas3De"], canvases.Select(static canvas => canvas.Layer));
+        canvases[1].Owner.DestroyNow();
+        Assert.Equal("Canvas3Db", Show("creature_0002").Layer);
+    }
+
+    [Theory]
+    [InlineData(100, 112.5f)]
+    [InlineData(-30, 337.5f)]
+    public void A_model_with_slots_comes_to_rest_in_the_middle_of_one(float left, float rests)
+    {
+        var model = new SceneObject("model");
+        model.Node.LocalAngles = new(0, left, 0);
+        var touch = new SceneObject("quad").Add<TactileController>();
+        touch.configure(model, true, false, 0, 0);
+        touch.setIntertiaToSlots(8);
+        game.Host.RunSeconds(0.5);
+        Assert.Equal(rests, (model.Node.LocalAngles.Y + 360) % 360, 0.1f);
+    }
+}
