@@ -3,9 +3,12 @@ using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Engine.Desktop.Drawing;
 
-/// <summary>Compiled shaders by their keywords. One that does not compile is reported once and then draws nothing.</summary>
+/// <summary>Compiled shaders by their keywords. One that does not compile is reported once, and a plain one takes its place.</summary>
 internal sealed class ProgramStore(AssetStore assets) : IDisposable
 {
+    private const string PlainPicture = "in vec2 at; out vec4 result; uniform sampler2D picture; void main() { result = texture(picture, at); }";
+    private const string PlainSurface = "out vec4 result; uniform vec4 _Color; void main() { result = _Color * vec4(0.62, 0.58, 0.70, 1.0); }";
+
     private readonly Dictionary<(ShaderProgram, int, bool), GpuProgram?> programs = [];
     private readonly Dictionary<string, GpuProgram?> own = new(StringComparer.Ordinal);
 
@@ -43,6 +46,7 @@ internal sealed class ProgramStore(AssetStore assets) : IDisposable
         var program = new GpuProgram(shader, defines);
         if (program.IsValid) return program;
         assets.Log.Error($"The shader {shader.Name} does not compile.");
-        return null;
+        var plain = new GpuProgram(new ShaderProgram(shader.Vertex, shader.Vertex.Contains("out vec2 at;") ? PlainPicture : PlainSurface), defines);
+        return plain.IsValid ? plain : null;
     }
 }
