@@ -38,6 +38,19 @@ public sealed partial class TextCheck
     public void Words_over_creatures_are_short() =>
         Assert.Empty(texts.Where(text => text.Key.StartsWith("TID_BATTLE_TEXT_") && text.Value.Length > 18).Select(text => text.Key));
 
+    [Fact]
+    public void Every_language_translates_texts_that_exist_with_all_their_values()
+    {
+        for (var language = TranslationsManager.eLanguage.french; language < TranslationsManager.eLanguage.E_COUNT; language++)
+        {
+            var translated = TranslationFile.Read(File.ReadAllText(Path.Combine(Assets.Root, "Languages", language + ".txt")));
+            Assert.NotEmpty(translated);
+            Assert.Empty(translated.Where(text => !texts.TryGetValue(text.Key, out var english) || !Values(text.Value).SequenceEqual(Values(english))).Select(text => $"{language}: {text.Key}"));
+        }
+    }
+
+    private static IEnumerable<string> Values(string text) => Placeholder().Matches(text).Select(static match => match.Value).Order();
+
     private static IEnumerable<(string Table, string Column, string Id)> Used() =>
         from file in Directory.GetFiles(Path.Combine(Assets.Root, "Content"), "*.xml")
         from Match use in Value().Matches(File.ReadAllText(file))
