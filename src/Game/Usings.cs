@@ -34,6 +34,7 @@ global using Stonewake.Game.Missions;
 global using Stonewake.Game.Modes;
 global using Stonewake.Game.Net;
 global using Stonewake.Game.Platform;
+global using Stonewake.Game.Presentation.AnimatedObjects;
 global using Stonewake.Game.Presentation.BattleResults;
 global using Stonewake.Game.Presentation.BattleScreen;
 global using Stonewake.Game.Presentation.Characters;

@@ -49,5 +49,6 @@ public static class ContentManager
         ExclusiveStonesManager.Instance.addContentCategories();
         BattlePassManager.Instance.addContentCategories();
         ColorManager.Instance.addContentCategories();
+        AnimatedObjectCollectionManager.Instance.addContentCategories();
     }
 }

@@ -1,0 +1,29 @@
+using Stonewake.Game.Presentation.AnimatedObjects;
+
+namespace Stonewake.Game.Tests.Presentation;
+
+public sealed class AnimatedObjectTests
+{
+    /// <summary>What opens in the summoning screens and after battles.</summary>
+    [Fact]
+    public void Everything_that_holds_rewards_can_land_rattle_and_open()
+    {
+        var game = new TestGame(pictures: true);
+        foreach (var type in Enum.GetValues<AnimatedObjectLoader.eType>())
+        {
+            var holder = type == AnimatedObjectLoader.eType.E_GAME_CHEST_LEVEL_1 ? AnimatedObjectLoader.load4Scene("chest") : AnimatedObjectLoader.load4UI(type);
+            var thing = holder!.Get<AnimatedObject>()!;
+            Assert.True(thing.Data is not null, type.ToString());
+            for (var step = 1; step <= 4; step++)
+            {
+                thing.clean();
+                thing.__playAction($"ACTION_OPEN_CHEST_{step}", false, 0);
+                game.Host.RunSeconds(0.3);
+                Assert.True(thing.Updating, $"{type} {step}");
+                game.Host.RunSeconds(1.3);
+            }
+            Assert.False(thing.Updating);
+        }
+        Assert.Empty(game.Messages);
+    }
+}
