@@ -9,7 +9,7 @@ using Stonewake.Game.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 /// <summary>One battle after the other, until there is a way from the splash screen into the game.</summary>
-internal sealed class PracticeBattle : Component
+public sealed class PracticeBattle : Component
 {
     private const int TeamLevel = 5;
 

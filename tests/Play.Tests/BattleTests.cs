@@ -1,0 +1,176 @@
+using System.Numerics;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Desktop;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Platform;
+using Stonewake.Engine.Time;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Battle.Scenes.Stage;
+using Stonewake.Game.Battle.Units;
+using Stonewake.Game.Core;
+using Stonewake.Game.Presentation.BattleResults;
+using Stonewake.Game.Presentation.BattleScreen;
+using Stonewake.Game.Ui;
+using Stonewake.Server;
+
+namespace Stonewake.Play.Tests;
+
+/// <summary>The whole program, from the splash screen to the second battle, by pointer and keys. Its pictures are kept beside the tests.</summary>
+public sealed class BattleTests : IAsyncDisposable
+{
+    private const double FrameLength = 1 / 30.0;
+
+    private readonly string data = Directory.CreateTempSubdirectory("stonewake-play-").FullName;
+    private readonly VirtualScreen screen = new();
+    private readonly ManualClock clock = new(DateTime.UtcNow);
+    private readonly DesktopHost host;
+    private readonly LocalServer server;
+    private readonly List<string> problems = [];
+
+    public BattleTests()
+    {
+        var log = ProblemLog.Into(problems);
+        var assets = AssetFolder.Find();
+        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = "play" })).Result;
+        host = new DesktopHost("Stonewake", assets, new PreferenceStore(null, log), log, clock);
+        host.World.Window.TargetFrameRate = 0;
+        host.World.Device.DataFolder = data;
+        LaunchSettings.Current.ApplicationSecret = "play";
+        LaunchSettings.Current.ServerPort = server.Port;
+        host.World.Scenes.Open("Init");
+        var practice = new SceneObject("PracticeBattle");
+        host.World.Scenes.Keep(practice);
+        practice.Add<PracticeBattle>();
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        host.Dispose();
+        screen.Dispose();
+        await server.DisposeAsync();
+        Directory.Delete(data, recursive: true);
+    }
+
+    [Fact]
+    public void The_player_wins_a_battle_and_goes_on_to_the_next()
+    {
+        RunUntil(static () => Battle is { IsAllysTurn: true }, "The first turn never comes.");
+        Shoot("battle-turn");
+
+        // The battle stands while it is paused.
+        Tap(Button("Settings"));
+        RunUntil(static () => PopupManager.Instance.exists("SettingsBattle"), "No pause.");
+        Run(20);
+        Shoot("battle-pause");
+        Tap(PopupManager.Instance.get("SettingsBattle")!.FindBelow("ButtonResume")!);
+        RunUntil(static () => !PopupManager.Instance.PopupsOpen, "The pause does not end.");
+
+        // By hand through the first wave, then by itself.
+        var turns = 0;
+        while (Battle!.CurrentSceneConfig!.Wave == 0)
+        {
+            RunUntil(static () => Battle is { IsAllysTurn: true } or { CurrentSceneConfig.Wave: > 0 } || PopupManager.Instance.PopupsOpen, "No turn comes.");
+            if (!Battle.IsAllysTurn) continue;
+            PlayTurn(turns++);
+        }
+        Assert.True(turns > 0);
+        Run(40);
+        Shoot("battle-wave");
+        Tap(Button("Auto"));
+        Tap(Button("Speed"));
+        for (var i = 0; i < 4 && !PopupManager.Instance.PopupsOpen; i++)
+        {
+            Run(150);
+            Shoot("battle-auto" + i);
+        }
+        RunUntil(static () => PopupManager.Instance.exists("VictoryNavNew"), "The battle is not won.", 6000);
+        Run(90);
+        Shoot("battle-won");
+
+        var before = Battle;
+        Tap(PopupManager.Instance.get("VictoryNavNew")!.FindBelow("ButtonPlay")!);
+        RunUntil(() => Battle != before && Battle is { IsAllysTurn: true }, "No second battle.");
+        Shoot("battle-second");
+        Assert.Equal([], problems);
+    }
+
+    private static Scene? Battle => Scene.Current;
+    private static InputState Input => InputState.Current;
+    private static SceneObject Button(string name) => ScreenUI.Open!.Owner.FindBelow(name)!;
+    private static Vector2 Centre(SceneObject thing) => ((RectNode)thing.Node).WorldRect.Center;
+
+    /// <summary>Touches a spell, and then somebody whom it can be for.</summary>
+    private void PlayTurn(int turn)
+    {
+        var spell = Button("CreatureSpell1");
+        Input.Press(Centre(spell));
+        Run(3);
+        Input.Release(Centre(spell));
+        Run(12);
+        if (turn == 0) Shoot("battle-spell");
+        var target = Battle!.Units(enemies: true).Find(static unit => !unit.IsDead)!;
+        Input.Press(Place(target));
+        Run(1);
+        Input.Release(Place(target));
+        for (var i = 0; i < 8 && turn == 0; i++)
+        {
+            Run(8);
+            Shoot("battle-blow" + i);
+        }
+        RunUntil(static () => Battle is { IsAllysTurn: false }, "The touch on an enemy does nothing.");
+    }
+
+    private Vector2 Place(Creature unit)
+    {
+        var seen = BattleCameraManager.SharedInstance.SceneCam!.WorldToViewport(unit.Node.Position + new Vector3(0, 0.7f, 0));
+        return new Vector2(seen.X, seen.Y) * host.World.Window.Size;
+    }
+
+    private void Run(int frames)
+    {
+        // Nobody sees these frames, and machines without a graphics card draw the arena slowly.
+        var camera = Battle is { } battle && battle.levelLoaded() ? BattleCameraManager.SharedInstance.SceneCam : null;
+        if (camera.Exists()) camera.ComponentEnabled = false;
+        for (var i = 0; i < frames; i++) Frame();
+        if (camera.Exists()) camera.ComponentEnabled = true;
+    }
+
+    private void Frame()
+    {
+        clock.Advance(FrameLength);
+        host.World.Loop.RunFrame();
+    }
+
+    private void RunUntil(Func<bool> condition, string otherwise, int frames = 1500)
+    {
+        while (!condition() && frames-- > 0) Run(1);
+        if (!condition()) Shoot("battle-stuck");
+        Assert.True(condition(), otherwise + "\n" + string.Join('\n', problems));
+    }
+
+    private void Tap(SceneObject thing)
+    {
+        Input.Press(Centre(thing));
+        Run(2);
+        Input.Release(Centre(thing));
+        Run(2);
+    }
+
+    private void Shoot(string name)
+    {
+        Picture? picture = null;
+        ManagerBack.getThis().Run(Read());
+        Frame();
+        var folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "Pictures")).FullName;
+        File.WriteAllBytes(Path.Combine(folder, name + ".png"), PngFile.Write(picture!));
+
+        IEnumerator<Wait?> Read()
+        {
+            yield return Wait.EndOfFrame;
+            picture = host.World.Service<GraphicsDevice>().Backend!.Read(null);
+        }
+    }
+}
