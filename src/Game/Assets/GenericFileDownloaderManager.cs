@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Stonewake.Game.Assets;
 
@@ -50,6 +51,13 @@ public sealed class GenericFileDownloaderManager
 
         void Tell(eResult fault) => done(File.Exists(file) ? fault : eResult.E_ERROR, path);
     }
+
+    /// <summary>For a file that is read at once. Files of different addresses may bear the same name. Nothing is told if there is no file.</summary>
+    public void DownloadFile(string url, Action<byte[]> done) =>
+        DownloadFile(url, "versioned/" + StringUtils.CRC32(Encoding.UTF8.GetBytes(url)).ToString(CultureInfo.InvariantCulture), (result, file) =>
+        {
+            if (result == eResult.E_OK) done(File.ReadAllBytes(FileUtils.GetDeviceStoragePath(file)));
+        });
 
     private static DateTime? DateOf(string headers) =>
         DateTime.TryParse(JsonReading.Parse(headers).Text("Last-Modified"), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : null;

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Text.Json.Nodes;
 using Stonewake.Engine.Platform;
+using Stonewake.Game.Assets;
 using Stonewake.Game.Assets.Downloadables;
 using Stonewake.Game.Core;
 
@@ -134,5 +135,27 @@ public sealed class DownloadTests : IDisposable
         }
         Assert.Equal([(20, Handle.EError.NONE, 10), (40, Handle.EError.NO_WIFI, 0), (70, Handle.EError.NONE, 10), (110, Handle.EError.NONE, 10)], seen);
         Assert.Equal((Handle.DownloadState.SUCCESSFUL, 120L), (handle.State, handle.DownloadedBytes));
+    }
+
+    [Fact]
+    public void Single_files_come_again_only_when_they_have_changed()
+    {
+        var (sent, got) = (new List<string>(), new List<byte>());
+        foreach (var (path, content) in new (string, byte)[] { ("spring/event.png", 1), ("summer/event.png", 2) })
+            server.Answers[path] = (request, response) =>
+            {
+                response.AddHeader("Last-Modified", "Mon, 21 Dec 2026 10:00:00 GMT");
+                if (request.HttpMethod == "HEAD") return;
+                lock (sent) sent.Add(path);
+                response.OutputStream.WriteByte(content);
+            };
+        foreach (var path in new[] { "spring/event.png", "summer/event.png", "spring/event.png" })
+        {
+            var before = got.Count;
+            GenericFileDownloaderManager.SharedInstance.DownloadFile(server.Address + path, bytes => got.AddRange(bytes));
+            game.RunUntil(() => got.Count > before);
+        }
+        Assert.Equal([1, 2, 1], got);
+        Assert.Equal(["spring/event.png", "summer/event.png"], sent);
     }
 }
