@@ -125,6 +125,9 @@ internal sealed class Studio : IDisposable
         return Cut(Shoot());
     }
 
+    /// <summary>Many little pictures need no more.</summary>
+    private void DrawSmall() => host.World.Service<RenderQuality>().MostPixels = 640 * 360;
+
     /// <summary>The square in the middle.</summary>
     private static Picture Cut(Picture whole)
     {
@@ -151,6 +154,7 @@ internal sealed class Studio : IDisposable
     public Sheet Clips(string name)
     {
         float[] moments = [.12f, .28f, .46f, .64f, .84f];
+        DrawSmall();
         var model = Create("Scene/" + name);
         var frame = model.FindChild("Model")!.Get<BoxShape>()!.Size.Y * 1.7f;
         var sheet = new Sheet(moments.Length * 2, 190, 190);
@@ -248,6 +252,7 @@ internal sealed class Studio : IDisposable
     public Sheet Effects(string[] names)
     {
         if (names.Length == 0) names = Names("Scene/Effects", ".effect");
+        DrawSmall();
         Stage("PracticeYard");
         camera.FieldOfView = 10;
         camera.Node.LookAt(new Vector3(0, 1.1f, 0));
