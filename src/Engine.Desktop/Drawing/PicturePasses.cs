@@ -11,14 +11,13 @@ namespace Stonewake.Engine.Desktop.Drawing;
 internal sealed class PicturePasses(World world, TextureStore textures, ProgramStore programs, SurfaceDrawing surfaces, PictureTools tools)
 {
     private const int DepthSlot = 9;
-    private const double LongestForCard = 40;
 
-    private bool? isSlow;
+    private double? probeTime;
 
     /// <summary>What the scene was seen with last; effects may ask for its depths.</summary>
     public (ViewCamera Camera, PictureTarget Target)? Scene { get; set; }
 
-    public bool IsSlow => isSlow ??= MeasureIsSlow();
+    public double ProbeTime => probeTime ??= Probe();
 
     public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material)
     {
@@ -61,20 +60,23 @@ internal sealed class PicturePasses(World world, TextureStore textures, ProgramS
         return new Picture(width, height, pixels);
     }
 
-    /// <summary>A few passes over a picture take a graphics card no time.</summary>
-    private bool MeasureIsSlow()
+    /// <summary>The best of some rounds, because others may use the machine too.</summary>
+    private double Probe()
     {
-        const int passes = 8;
-        var (first, second) = (new PictureTarget(1280, 720), new PictureTarget(1280, 720));
-        var blur = new SurfaceMaterial(ShaderProgram.Find("Shaders/Picture/Blur"));
-        Pass(first, second, blur);
-        Read(second);
-        var start = Stopwatch.GetTimestamp();
-        for (var i = 0; i < passes; i++) Pass(first, second, blur);
-        Read(second);
-        var time = Stopwatch.GetElapsedTime(start);
+        const int rounds = 4, passes = 2;
+        var (first, second) = (new PictureTarget(640, 360), new PictureTarget(640, 360));
+        var demanding = new SurfaceMaterial(ShaderProgram.Find("Shaders/Picture/Sky"));
+        var best = double.MaxValue;
+        // The first one also compiles the shader.
+        for (var round = 0; round < rounds; round++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            for (var i = 0; i < passes; i++) Pass(first, second, demanding);
+            Read(second);
+            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
         first.Release();
         second.Release();
-        return time.TotalMilliseconds > LongestForCard;
+        return best;
     }
 }

@@ -27,6 +27,19 @@ internal sealed class ProgramStore(AssetStore assets) : IDisposable
         return programs[(shader, chosen, plain)] = Compile(shader, defines);
     }
 
+    /// <summary>Without keywords, and with each of them.</summary>
+    public void Prepare(ShaderProgram shader, bool plain)
+    {
+        var material = new SurfaceMaterial(shader);
+        Find(material, plain);
+        foreach (var keyword in shader.Keywords)
+        {
+            material.SetKeyword(keyword, true);
+            Find(material, plain);
+            material.SetKeyword(keyword, false);
+        }
+    }
+
     /// <summary>A shader that the backend itself needs.</summary>
     public GpuProgram? Find(string path)
     {

@@ -45,7 +45,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     /// <summary>Draw calls of the last frame.</summary>
     public int DrawCalls { get; private set; }
     public bool RunsEffects => true;
-    public bool IsSlow => passes.IsSlow;
+    public double ProbeTime => passes.ProbeTime;
 
     private SceneViews Views => world.Service<SceneViews>();
     private RenderQuality Quality => world.Service<RenderQuality>();
@@ -74,6 +74,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         Restore();
     }
 
+    public void Prepare(ShaderProgram shader) => programs.Prepare(shader, !Quality.FineSurfaces);
     public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material) => passes.Pass(source, target, material);
     public Picture? Read(PictureTarget? target) => passes.Read(target);
 

@@ -6,10 +6,13 @@ public interface IRenderBackend
     /// <summary>False if the machine cannot run image effects.</summary>
     bool RunsEffects { get; }
 
-    /// <summary>The machine has no graphics card, or one that is no help. Measured when it is first asked for.</summary>
-    bool IsSlow { get; }
+    /// <summary>Milliseconds that two small but demanding pictures take, measured when it is first asked for. Graphics cards need less than one.</summary>
+    double ProbeTime { get; }
 
     void Draw(ViewCamera camera);
+
+    /// <summary>Makes a shader ready in all its forms, so that nothing waits for it later.</summary>
+    void Prepare(ShaderProgram shader);
 
     /// <summary>Draws a picture through a material into a target; without a material, or if its shader is missing, it is a plain copy.</summary>
     void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material);

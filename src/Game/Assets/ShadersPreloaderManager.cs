@@ -28,7 +28,9 @@ public sealed class ShadersPreloaderManager : Component
     {
         for (var i = 0; i < paths.Length; i++)
         {
-            yield return Wait.For(ZephraUtils.LoadPrioAsync<ShaderProgram>(paths[i]));
+            var loading = ZephraUtils.LoadPrioAsync<ShaderProgram>(paths[i]);
+            yield return Wait.For(loading);
+            if (loading.Asset.Exists(out var shader) && World.Current.Service<GraphicsDevice>().Backend is { } backend) backend.Prepare(shader);
             onProgress?.Invoke((i + 1f) / paths.Length);
         }
         if (onDone is null) yield break;

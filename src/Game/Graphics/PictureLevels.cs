@@ -5,17 +5,25 @@ internal static class PictureLevels
 {
     private const int SmallPicture = 640 * 360, FullPicture = 1920 * 1080;
 
+    /// <summary>Above this a machine draws without a graphics card. With the second one it can just keep up with the small picture.</summary>
+    private const double NoCard = 3, Struggling = 24;
+
     private sealed class Limit
     {
         public int Pixels = int.MaxValue;
     }
 
+    private static double ProbeTime => World.Current.Service<GraphicsDevice>().Backend?.ProbeTime ?? 0;
+
+    public static bool HasGraphicsCard => ProbeTime < NoCard;
+
     /// <summary>The lowest level has a second face for machines that draw without a graphics card.</summary>
     public static void Apply(int level)
     {
         var quality = World.Current.Service<RenderQuality>();
-        var isSlow = level <= 0 && World.Current.Service<GraphicsDevice>().Backend is { IsSlow: true };
-        quality.MostPixels = Math.Min(isSlow ? SmallPicture : level <= 1 ? FullPicture : int.MaxValue, SingletonManager.Get<Limit>().Pixels);
+        var isSlow = level <= 0 && !HasGraphicsCard;
+        var pixels = isSlow ? (int)(SmallPicture * Math.Clamp(Struggling / ProbeTime, 1, 4)) : level <= 1 ? FullPicture : int.MaxValue;
+        quality.MostPixels = Math.Min(pixels, SingletonManager.Get<Limit>().Pixels);
         quality.KeepsScenery = isSlow;
         quality.Outlines = quality.FineSurfaces = !isSlow;
         quality.Bloom = level > 0;

@@ -36,13 +36,13 @@ public sealed partial class QualitySettingsManager : Component
         RegisterEndpoints();
         World.Current.Scenes.Opened += _ => CheckNewScene();
         LoadPrefs();
-        if (GetSavedPerformanceConfiguration() < 0 && World.Current.Service<GraphicsDevice>().Backend is { } backend) Rate(backend);
+        if (GetSavedPerformanceConfiguration() < 0 && World.Current.Service<GraphicsDevice>().Backend is not null) Rate();
     }
 
     /// <summary>A first choice for a machine that nobody has rated.</summary>
-    private void Rate(IRenderBackend backend)
+    private void Rate()
     {
-        Preferences.PerformanceTestResult = backend.IsSlow ? 0 : GoodConfiguration;
+        Preferences.PerformanceTestResult = PictureLevels.HasGraphicsCard ? GoodConfiguration : 0;
         SetPerformanceConfiguration(Preferences.PerformanceTestResult, false, false);
     }
 
