@@ -13,6 +13,8 @@ public sealed class BootTests
     public BootTests()
     {
         host.World.Log.Written += (kind, message, _) => messages.Add($"{kind}: {message}");
+        // This is not the first start.
+        host.World.Preferences.SetInt("ShaderPreloader.Cached", 1);
         host.World.Scenes.Open("Init");
     }
 
