@@ -43,7 +43,8 @@ public sealed partial class Scene
 
     private Creature? UnitUnderPointer(bool enemies)
     {
-        if (View is null or { IsCovered: true }) return null;
+        // What lies over the stage takes the touch.
+        if (View is null or { IsCovered: true } || UIUtils.getTouchedUIGO() != null) return null;
         var camera = BattleCameraManager.SharedInstance.SceneCam;
         if (camera == null) return null;
         var ray = camera.ScreenRay(InputState.Current.Position);

@@ -5,6 +5,8 @@ public sealed partial class Scene
 {
     private CreatureSort? mCreatureSort = new();
 
+    public IReadOnlyList<TSpeedCell> Turns => mCreatureSort?.Cells ?? [];
+
     /// <summary>How full the bar of the player's avatar is.</summary>
     public float getAvatarProgress() => mCreatureSort?.getAvatarProgress(false) ?? 0;
 

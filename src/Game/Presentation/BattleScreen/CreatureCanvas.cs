@@ -12,6 +12,7 @@ public sealed class CreatureCanvas : Component
     public readonly record struct DamageFeedback(EDamageType damageType, float damage = 0, string? tid = null, bool immediate = false);
 
     private const string Folder = "UI/Prefabs/InGame/";
+    private static readonly Vector2 BarRoom = new(150, 50);
     private const float AboveAllies = 30, AboveEnemies = 25, HalfFaded = 0.5f;
 
     [Part("Life bar")] private SceneObject? lifeBarAnchor = null;
@@ -90,11 +91,48 @@ public sealed class CreatureCanvas : Component
         if (words != null && GlobalConfiguration.GENERATE_IN_BATTLE_TEXTS && !GlobalConfiguration.MKT_REMOVE_IN_BATTLE_FEEDBACK_TEXTS) words.Add(text, positive);
     }
 
-    /// <summary>After the hits of this frame, so that a hit and its number are seen together.</summary>
     protected override void OnLateFrame()
     {
         UIManager.Instance.update2DElement(Owner);
+        KeepApart();
+        ShowNext();
+    }
+
+    protected override void OnCreated() => World.Current.Service<Overlays>().Shown.Add(this);
+
+    protected override void OnDestroyed()
+    {
+        World.Current.Service<Overlays>().Shown.Remove(this);
+        if (mGOLifeBar != null) mGOLifeBar.Owner.Destroy();
+        UIManager.Instance.remove2DElementFromLayer(Owner);
+    }
+
+    /// <summary>Bars that would cover each other stand one above the other. Those placed earlier in the frame stay.</summary>
+    private void KeepApart()
+    {
+        if (mGOLifeBar == null || UIUtils.getAlpha(mGOLifeBar.Owner) == 0) return;
+        var (room, place) = (BarRoom * Node.WorldScale.Y, Node.Position);
+        foreach (var other in World.Current.Service<Overlays>().Shown)
+        {
+            if (other == this) break;
+            if (other.mGOLifeBar == null || UIUtils.getAlpha(other.mGOLifeBar.Owner) == 0) continue;
+            var away = place - other.Node.Position;
+            if (MathF.Abs(away.X) < room.X && MathF.Abs(away.Y) < room.Y) place.Y = other.Node.Position.Y + room.Y;
+        }
+        if (place != Node.Position) Node.Position = place;
+    }
+
+    private void Queue(DamageFeedback feedback, bool first = false)
+    {
         if (!GlobalConfiguration.GAME_UI_ENABLED) return;
+        mDamagePointsList.Insert(first ? 0 : mDamagePointsList.Count, feedback);
+        // A hit is seen and counted in the same frame.
+        ShowNext();
+    }
+
+    /// <summary>The next number waits until those before it have half faded, unless it is an immediate one.</summary>
+    private void ShowNext()
+    {
         mGOScreenDamagePointsList.RemoveAll(static shown => shown == null);
         var gone = mGOScreenDamagePointsList.Find(shown => shown.Alpha == 0 || mDamagePointsList is [{ immediate: true }, ..]);
         if (gone != null)
@@ -106,17 +144,6 @@ public sealed class CreatureCanvas : Component
         var next = mDamagePointsList[0];
         mDamagePointsList.RemoveAt(0);
         if (GlobalConfiguration.GENERATE_IN_BATTLE_TEXTS) __generateDamage(next);
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (mGOLifeBar != null) mGOLifeBar.Owner.Destroy();
-        UIManager.Instance.remove2DElementFromLayer(Owner);
-    }
-
-    private void Queue(DamageFeedback feedback, bool first = false)
-    {
-        if (GlobalConfiguration.GAME_UI_ENABLED) mDamagePointsList.Insert(first ? 0 : mDamagePointsList.Count, feedback);
     }
 
     private void QueueOnce(EDamageType type, string? tid = null)
@@ -163,4 +190,10 @@ public sealed class CreatureCanvas : Component
 
     private static SceneObject? Make(string name, SceneObject? parent) =>
         parent != null && World.Current.Assets.Load<ObjectTemplate>(Folder + name).Exists(out var template) ? template.Create(parent.Node) : null;
+
+    /// <summary>In the order of their making, which is that of their steps.</summary>
+    private sealed class Overlays
+    {
+        public readonly List<CreatureCanvas> Shown = [];
+    }
 }

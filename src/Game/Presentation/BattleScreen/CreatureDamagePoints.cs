@@ -27,7 +27,7 @@ public sealed class CreatureDamagePoints : Component
 
     public void setUp(int amount)
     {
-        if (number != null) number.Text = UIUtils.formatNumber(Math.Abs((long)amount), UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
+        if (number != null) number.Text = Math.Abs((long)amount).ToString(CultureInfo.InvariantCulture);
         OnFrame();
     }
 

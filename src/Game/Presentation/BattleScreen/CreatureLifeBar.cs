@@ -14,6 +14,7 @@ public sealed class CreatureLifeBar : Component
     [Part("LifeCurse", Optional = true)] private ImageView? mGOLifeBarCurse = null;
     [Part("Speed")] private ImageView? mGOSpeedBar = null;
     [Part("Text")] private TextView? mGOLevel = null;
+    [Part("Name", Optional = true)] private TextView? title = null;
     [Part("Level", Optional = true)] private ImageView? mGOLevelBackground = null;
     [Part("ShieldBar", Optional = true)] private SceneObject? mGOShieldBar = null;
     [Part("ShieldForeground", Optional = true)] private ImageView? mGOShieldBarForeground = null;
@@ -51,7 +52,8 @@ public sealed class CreatureLifeBar : Component
 
     public void setUp(Creature unit)
     {
-        if (mGOLevel != null) mGOLevel.Text = unit.Level.ToString(CultureInfo.InvariantCulture);
+        UIUtils.setText(mGOLevel, unit.Level.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(title, TranslationsManager.Instance.get(unit.Data?.NameTID ?? ""));
         if (mGOLevelBackground != null && CreatureConfigurationsManager.Instance.getElement(unit.Element) is { } kind) mGOLevelBackground.Colour = kind.BarColor;
         if (element != null) element.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + char.ToUpperInvariant(unit.Element[0]) + unit.Element[1..]);
         if (mGOLifeBarGreen != null) mGOLifeBarGreen.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (unit.IsEnemy ? "ember" : "leaf"));

@@ -8,7 +8,8 @@ public sealed partial class ScreenUI
 {
     public enum eAction { E_CREATURE_SPELL, E_AVATAR_SPELL }
 
-    private const string SpellButton = "UI/Prefabs/Lists/ListBattleCreatureSpell";
+    private const string SpellButton = "UI/Prefabs/Lists/ListBattleCreatureSpell", BossSpellButton = "UI/Prefabs/Lists/ListBattleBossSpell";
+    private const int BossSpells = 5, MinionSpells = 4;
 
     [Part("Creature")] private ActingCreature? mGOCreature = null;
     [Part("CreatureSpell1")] private SceneObject? spellAnchor1 = null;
@@ -17,10 +18,13 @@ public sealed partial class ScreenUI
     [Part("CreatureSpellEscape")] private SceneObject? mGOCreatureSpellEscapeAnchor = null;
     [Part("AvatarSpellAnchor")] private SceneObject? mGOAvatarSpellAnchor = null;
 
+    [Part("Hint")] private TextView? hint = null;
     [Part("InGameTooltip")] private InGameTooltip? mGOTooltip = null;
+    [Part("BossTooltip")] private InGameTooltip? mGOBossTooltip = null;
 
     private readonly ScreenUISpell?[] creatureSpells = new ScreenUISpell?[3];
     private ScreenUISpell? mGOCreatureSpellEscape, mGOAvatarSpell;
+    private SceneObject[] bossSpells = [], minionSpells = [];
     private Creature? mCurrentCharacter;
 
     public eSelectedSpell Selected { get => GameScene.Selected; set => GameScene.Selected = value; }
@@ -55,8 +59,18 @@ public sealed partial class ScreenUI
         HideTooltips();
     }
 
-    public void configureBossSpells(Creature boss, List<Creature> minions) { }
-    public void configureBossSpellsAnchors(SceneObject bar) { }
+    /// <summary>The bar of a boss shows in dungeons and raids what the boss and those with it can do.</summary>
+    public void configureBossSpellsAnchors(SceneObject bar)
+    {
+        bossSpells = PlacesOf(bar, "SpellBoss", GameScene.IsSpecialDungeon || GameScene.IsRaids ? BossSpells : 0);
+        minionSpells = PlacesOf(bar, "SpellMinion", GameScene.GameMode == eGameMode.PVE_SPECIAL_DUNGEONS ? MinionSpells : 0);
+    }
+
+    public void configureBossSpells(Creature boss, List<Creature> minions)
+    {
+        for (var i = 0; i < bossSpells.Length; i++) Tell(bossSpells[i], boss, boss.getSpellAt(i));
+        for (var i = 0; i < minionSpells.Length; i++) Tell(minionSpells[i], i < minions.Count ? minions[i] : null, i < minions.Count ? minions[i].getActiveSpellAt(0) : null);
+    }
 
     private void enableSelected()
     {
@@ -64,8 +78,20 @@ public sealed partial class ScreenUI
             if (creatureSpells[i] is var button && button != null) button.select(!AvatarEnabled && (int)Selected == i);
         if (mGOCreatureSpellEscape != null) mGOCreatureSpellEscape.select(!AvatarEnabled && Selected == eSelectedSpell.E_SPELL_ESCAPE);
         if (mGOAvatarSpell != null) mGOAvatarSpell.select(AvatarEnabled);
+        ShowHint();
         GameScene.hideCounters();
         if (!AvatarEnabled && mCurrentCharacter != null) mCurrentCharacter.configSpellCounterArrows(Selected);
+    }
+
+    /// <summary>Tells what is left to do: whom the spell is for.</summary>
+    private void ShowHint()
+    {
+        var spell = AvatarEnabled || mCurrentCharacter == null ? null : mCurrentCharacter.getActiveSpellAt((int)Selected);
+        if (hint == null) return;
+        hint.Owner.SetActive(spell is not null);
+        if (spell is null) return;
+        var tid = spell.targetsOpponent() ? "TID_BATTLE_TAP_ENEMY" : spell.SpellIngredients is [{ Target: ISpellIngredient.TIngredient.eTarget.E_SELF }, ..] ? "TID_BATTLE_TAP_SELF" : "TID_BATTLE_TAP_FRIEND";
+        hint.Text = TranslationsManager.Instance.get(tid, [TranslationsManager.Instance.get(spell.NameTID)]);
     }
 
     private void Tapped(ScreenUISpell button)
@@ -87,6 +113,26 @@ public sealed partial class ScreenUI
         if (button != null) button.Configure(type, Tapped, owner, spell);
     }
 
+    private static SceneObject[] PlacesOf(SceneObject bar, string name, int count) =>
+        [.. Enumerable.Range(1, count).Select(number => bar.FindBelow(FormattableString.Invariant($"{name}{number}"))).OfType<SceneObject>()];
+
+    private void Tell(SceneObject place, Creature? owner, Spell? spell)
+    {
+        place.SetActive(spell is { CountIngredients: > 0 });
+        if (spell is null || !place.ActiveSelf) return;
+        if (!place.GetBelow<ScreenUISpell>().Exists(out var button))
+        {
+            if (!World.Current.Assets.Load<ObjectTemplate>(BossSpellButton).Exists(out var template)) return;
+            button = template.Create(place.Node).Get<ScreenUISpell>()!;
+        }
+        button.Configure(ScreenUISpell.eType.E_BOSS, TappedBoss, owner, spell);
+    }
+
+    private void TappedBoss(ScreenUISpell button)
+    {
+        if (mGOBossTooltip != null && button.Spell is { } spell) mGOBossTooltip.configure(spell, false);
+    }
+
     private void ShowTooltip(ScreenUISpell button)
     {
         if (mGOTooltip != null && button.Spell is { } spell) mGOTooltip.configure(spell, button.ButtonState is ScreenUISpell.eButtonState.E_MUTED or ScreenUISpell.eButtonState.E_SILENCED);
@@ -95,33 +141,6 @@ public sealed partial class ScreenUI
     private void HideTooltips()
     {
         if (mGOTooltip != null) mGOTooltip.destroy();
-    }
-}
-
-/// <summary>Who it is whose turn it is.</summary>
-public sealed class ActingCreature : Component
-{
-    [Part("Card")] private ListCreatureCircularCard? card = null;
-    [Part("Life")] private ImageView? life = null;
-    [Part("LifeText")] private TextView? lifeText = null;
-    [Part("Attack")] private TextView? attack = null;
-    [Part("Defence")] private TextView? defence = null;
-    [Part("Swiftness")] private TextView? swiftness = null;
-
-    public void setUp(Creature unit)
-    {
-        if (card != null) card.setUp(unit.CreatureSku, CreatureStats.eMode.E_NONE, unit.Data);
-        if (life != null) life.FillAmount = unit.TotalLife > 0 ? unit.Life / unit.TotalLife : 0;
-        Write(lifeText, unit.Life, unit.TotalLife);
-        Write(attack, unit.getStat(CreatureData.eStatType.attack, null));
-        Write(defence, unit.getTotalDefense());
-        Write(swiftness, unit.getTotalSpeed());
-    }
-
-    private static void Write(TextView? label, params ReadOnlySpan<float> numbers)
-    {
-        if (label == null) return;
-        var text = UIUtils.formatNumber(MathF.Ceiling(numbers[0]), UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
-        label.Text = numbers.Length == 1 ? text : text + " / " + UIUtils.formatNumber(MathF.Ceiling(numbers[1]), UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
+        if (mGOBossTooltip != null) mGOBossTooltip.destroy();
     }
 }

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Battle.Scenes.Stage;
 /// <summary>A glow on the ground under a whole side: the chosen spell reaches everybody there.</summary>
 public sealed class AttackAllTip : Component
 {
-    private const float AboveGround = 0.01f, FurthestGround = 2000, Cycle = 4;
+    private const float AboveGround = 0.08f, FurthestGround = 2000, Cycle = 4;
     private const float STARTING_GLOW_A = 0.25f, WAVE_GLOW_A = 0.25f;
 
     private static readonly Colour Friends = Colour.FromBytes(0, 254, 255), Foes = Colour.FromBytes(255, 0, 24);
