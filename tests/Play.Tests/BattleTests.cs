@@ -29,6 +29,8 @@ public sealed class BattleTests : IAsyncDisposable
     private readonly DesktopHost host;
     private readonly LocalServer server;
     private readonly List<string> problems = [];
+    private readonly Dictionary<Creature, float> lives = [];
+    private int hits;
 
     public BattleTests()
     {
@@ -90,6 +92,7 @@ public sealed class BattleTests : IAsyncDisposable
         Run(90);
         Shoot("battle-won");
 
+        Assert.True(hits > 5);
         var before = Battle;
         Tap(PopupManager.Instance.get("VictoryNavNew")!.FindBelow("ButtonPlay")!);
         RunUntil(() => Battle != before && Battle is { IsAllysTurn: true }, "No second battle.");
@@ -142,6 +145,15 @@ public sealed class BattleTests : IAsyncDisposable
     {
         clock.Advance(FrameLength);
         host.World.Loop.RunFrame();
+        foreach (var unit in Battle?.Units(enemies: true) ?? [])
+        {
+            if (lives.TryGetValue(unit, out var before) && before - unit.Life >= 1)
+            {
+                hits++;
+                Assert.True(unit.Canvas!.Owner.GetBelow<CreatureDamagePoints>().Exists(), "A hit is seen, but not counted.");
+            }
+            lives[unit] = unit.Life;
+        }
     }
 
     private void RunUntil(Func<bool> condition, string otherwise, int frames = 1500)
