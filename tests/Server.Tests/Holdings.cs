@@ -37,6 +37,8 @@ internal static class Holdings
         Add("avatar xp", AvatarManager.Instance.XP);
         all["house"] = $"{AvatarManager.Instance.HouseSku} last spells {AvatarManager.Instance.countLastNode()}";
         all["won"] = string.Join(',', LevelManager.Instance.DifficultyLevelsCompleted.Order());
+        var missions = MissionsManager.Instance;
+        all["bubbles"] = $"{missions.getCurrentBubbleChapterSku()} {missions.getCurrentBubbleTaskSku()} {string.Join(',', missions.ClaimedBubbleTasks.Concat(missions.ClaimedBubbleGauges).Order())}";
         all["skins"] = string.Join(',', SkinsManager.Instance.ObtainedSkins.Order());
         AddTree("achievements", MissionsManager.Instance.AchievementsProgress);
         AddTree("today", MissionsManager.Instance.DailyProgress);

@@ -35,14 +35,14 @@ public sealed class RandomPlayTests
         using var game = new PlayedGame(MakeRich);
         game.LogIn();
         var random = new Random(seed);
-        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, TryAgain, Heroic };
+        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, TryAgain, Heroic, PowerUpOften, Bubble, Gauge };
         var played = new List<string>();
         for (var move = 0; move < Moves; move++)
         {
             var chosen = moves[random.Next(moves.Count)];
             if (chosen(random)) played.Add(chosen.Method.Name);
             // The interface is locked while some of them wait for their answer.
-            if (random.Next(3) == 0 || chosen == Evolve || chosen == OpenStone || chosen == TryAgain) game.Settle();
+            if (random.Next(3) == 0 || chosen == Evolve || chosen == OpenStone || chosen == TryAgain || chosen == Bubble || chosen == Gauge) game.Settle();
         }
         game.Settle();
         var before = Holdings.Now();
@@ -87,6 +87,30 @@ public sealed class RandomPlayTests
     {
         if (Any(random, RuneManager.Instance.Obtained.Values.Where(static rune => rune.Level < 6)) is not { } rune || !Pay(RuneManager.Instance.getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku)?.Price ?? "")) return false;
         Flow.addActionRuneUpgradeSingle(rune.ID, null, null);
+        return true;
+    }
+
+    /// <summary>Who asks for several tries pays for those that were made.</summary>
+    private static bool PowerUpOften(Random random)
+    {
+        if (Any(random, RuneManager.Instance.Obtained.Values.Where(static rune => rune.Level < 6)) is not { } rune) return false;
+        Flow.addActionRuneUpgradeRepeat(rune.ID, null, null, step => Assert.True(Pay(step.Price)));
+        return true;
+    }
+
+    private static bool Bubble(Random random)
+    {
+        var missions = MissionsManager.Instance;
+        if (missions.getCurrentBubbleChapterSku().Length == 0) return false;
+        Flow.addActionBubblesTaskClaim(missions.getCurrentBubbleChapterSku(), missions.getCurrentBubbleTaskSku(), null, null);
+        return true;
+    }
+
+    private static bool Gauge(Random random)
+    {
+        var missions = MissionsManager.Instance;
+        if (Any(random, missions.getBubbleChapters().SelectMany(chapter => missions.getBubbleGaugesByChapterSku(chapter.Sku) ?? []).Where(gauge => !missions.ClaimedBubbleGauges.Contains(gauge.Sku))) is not { } gauge) return false;
+        Flow.addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, null);
         return true;
     }
 
@@ -206,8 +230,7 @@ public sealed class RandomPlayTests
         else Flow.addActionDungeonSpecialStart(sku, false, null);
         var (won, team) = (random.Next(3) > 0, Creatures.Obtained.items().Take(3).ToList());
         var rewards = won ? RewardsParser.getRewards(level.Rewards, new RewardsParser.Option_Victory()) : new TRewardPack();
-        var loot = Enumerable.Range(0, rewards.Count).Select(index => rewards.getRewardAt(index)!).ToArray();
-        if (random.Next(4) == 0) foreach (var rune in loot.OfType<TSingleReward_Rune>()) rune.AutoSell = true;
+        if (random.Next(4) == 0) foreach (var rune in Loot().OfType<TSingleReward_Rune>()) rune.AutoSell = true;
         var enemies = Starters[..random.Next(4)];
         foreach (var enemy in enemies)
         {
@@ -217,7 +240,7 @@ public sealed class RandomPlayTests
         if (campaign) Flow.addActionDungeonEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
         else Flow.addActionDungeonSpecialEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
         // What a battle with a picture counts by itself.
-        foreach (var reward in loot)
+        foreach (var reward in Loot())
         {
             MissionsManager.Instance.obtainCurrencyDungeon(level.Sku, reward.CurrencyName, reward.Amount);
             if (reward is TSingleReward_Rune rune) MissionsManager.Instance.obtainRuneDungeon(rune.Sku, level.Sku);
@@ -226,6 +249,8 @@ public sealed class RandomPlayTests
         foreach (var creature in team) creature.incXP(perCreature, static () => { });
         AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)perAvatar - rewards.maxAmountByRewardType(TSingleReward.eRewardType.xpAvatar), static () => { });
         return true;
+
+        TSingleReward[] Loot() => [.. Enumerable.Range(0, rewards.Count).Select(index => rewards.getRewardAt(index)!)];
     }
 
     private static bool Lottery(Random random)

@@ -29,6 +29,7 @@ public static class ContentManager
         LotteryRewardsManager.Instance.addContentCategories();
         DailyRewardsManager.Instance.addContentCategories();
         RankManager.Instance.addContentCategories();
+        MissionsManager.Instance.addContentCategories();
         CurrenciesManager.Instance.addContentCategories();
         EvolveItemsManager.Instance.addContentCategories();
         GlobalVariablesManager.Instance.addContentCategories();

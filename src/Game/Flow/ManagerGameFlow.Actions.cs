@@ -45,6 +45,8 @@ public sealed partial class ManagerGameFlow
     public void addActionRuneSell(string runeIDs, Action? callbackWhenDone) => addActionRuneSell(runeIDs.Split(';'), callbackWhenDone);
     public void addActionRuneSell(IReadOnlyList<string> runeIDs, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionRuneSell([.. runeIDs], callbackWhenDone));
     public void addActionRuneUpgradeSingle(string runeID, Action<bool, string, float>? callbackWhenDone, Action? serverResponseReceived) => __postAction(new ManagerGameFlowActionGameActionRuneUpgradeSingle(runeID, callbackWhenDone, serverResponseReceived));
+    public void addActionRuneUpgradeRepeat(string runeID, Action? callbackWhenDone, Action? callbackForInitIterations, Action<RunePowerupData>? callbackForIterations) => __postAction(new ManagerGameFlowActionGameActionRuneUpgradeRepeat(runeID, callbackWhenDone, callbackForInitIterations, callbackForIterations));
+    public void addActionRuneUpgradeFinish(string runeID, Action? callbackWhenDone, IReadOnlyList<RunePowerupData> powerups, bool finish) => __postAction(new ManagerGameFlowActionGameActionRuneUpgradeFinish(runeID, callbackWhenDone, powerups, finish));
 
     public void addActionRNGPrevisualize(Action? callback) => __postAction(new ManagerGameFlowActionGameActionRNGPrevisualize(callback));
     public void addActionGatchaChest(string gatchaSku, eOpenType openType, Action<TRewardPack?>? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionGatchaChest(gatchaSku, openType, callbackWhenDone));
@@ -75,6 +77,8 @@ public sealed partial class ManagerGameFlow
     public void addActionDailyGrant(string sku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionDailyGrant(sku, callbackWhenDone));
     public void addActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionEventMissionGrant(eventId, missionId, callbackWhenDone));
     public void addActionDailyReload(Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionDailyReload(callbackWhenDone));
+    public void addActionBubblesTaskClaim(string chapterSku, string taskSku, Action? callbackWhenDone, Action? checkAvatarLevel) => __postAction(new ManagerGameFlowActionGameActionBubblesTaskClaim(chapterSku, taskSku, callbackWhenDone, checkAvatarLevel));
+    public void addActionBubblesGaugeClaim(string chapterSku, string gaugeSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionBubblesGaugeClaim(chapterSku, gaugeSku, callbackWhenDone));
     public void addActionBubblesStatus() => __postAction(new ManagerGameFlowActionGameActionBubblesStatus());
 
     public void addActionInboxGetAll() => __postAction(new ManagerGameFlowActionGameActionInboxGetAll());

@@ -26,8 +26,6 @@ public sealed partial class MissionsManager
         mPveStreakProgress = Copy(state.Members("pve").Members("currentWinStreak"));
     }
 
-    public void loadPersistenceBubbles(JsonObject? state) { }
-
     private void Count(in Progress progress)
     {
         progress.AddTo(AchievementsProgress);

@@ -5,7 +5,7 @@ using System.Net.Sockets;
 
 namespace Stonewake.Game.Net;
 
-/// <summary>Named connections between two games, as host or as guest. Every message begins with its length in four bytes, the highest first.</summary>
+/// <summary>Named connections between two games on this machine, as host or as guest; other machines are not heard. Every message begins with its length in four bytes, the highest first.</summary>
 public sealed class TCPConnectionManager : Component
 {
     private const int PROTO_SIZE = 4;
@@ -102,7 +102,7 @@ public sealed class TCPConnectionManager : Component
 
     private static async Task Host(Connection connection, int port, CancellationTokenSource hosting)
     {
-        using var listener = new TcpListener(IPAddress.Any, port);
+        using var listener = new TcpListener(IPAddress.Loopback, port);
         try
         {
             listener.Start(1);

@@ -1,16 +1,57 @@
+using System.Buffers.Binary;
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using static Stonewake.Game.Creatures.CreatureData.eStatType;
+
 namespace Stonewake.Game.Tracking;
 
 /// <summary>The numbers of the running battle that its report to the server holds.</summary>
 public sealed class BattleFunnelManager
 {
+    public enum eBattleResult { WIN, LOSE, UNFINISHED }
+
+    private const int Tickets = 1_000_000;
+    private static readonly CreatureData.eStatType[] RawStats = [hp, attack, defense, criticalDamage, criticalChance, speed, resistance];
+
+    private long mBattleInitTimeStamp, mBattleEndTimeStamp;
+
     public static BattleFunnelManager Instance => SingletonManager.Get<BattleFunnelManager>();
 
+    /// <summary>Drawn anew for every start, so that no report fits two battles.</summary>
+    public int BattleTicket { get; private set; }
+
+    /// <summary>Milliseconds from start to end, in whole seconds.</summary>
+    public double Time => mBattleEndTimeStamp - mBattleInitTimeStamp;
+
+    public long PlayerTurnsTaken { get; set; }
+    public long EnemyTurnsTaken { get; set; }
     public long EnemyHpRestored { get; set; }
     public long PlayerHpRestored { get; set; }
 
     /// <summary>Never above 0, like that of the player.</summary>
     public long EnemyHpLost { get; set; }
     public long PlayerHpLost { get; set; }
+
+    /// <summary>Vouches for the duration.</summary>
+    public long Encrypt => BinaryPrimitives.ReadUInt32BigEndian(Digest($"{(long)Time}|{BattleTicket}|{TimerMillis}"));
+
+    /// <summary>What the clock of the battle screen shows.</summary>
+    public static int TimerMillis => Battle.Scenes.Scene.Current is { } battle ? (int)(battle.Timer.Seconds * 1000) : 0;
+
+    private static long Now => new DateTimeOffset(World.Current.Clock.UtcNow, TimeSpan.Zero).ToUnixTimeSeconds() * 1000;
+
+    /// <param name="retry">The battle goes on with the numbers that it has.</param>
+    public void startBattle(bool retry)
+    {
+        BattleTicket = RandomMD5.Instance.nextInt(Tickets);
+        if (retry) return;
+        PlayerTurnsTaken = EnemyTurnsTaken = EnemyHpLost = PlayerHpLost = PlayerHpRestored = EnemyHpRestored = 0;
+        setTimeStamp();
+    }
+
+    public void setTimeStamp() => mBattleInitTimeStamp = Now;
+    public void endBattle() => mBattleEndTimeStamp = Now;
 
     /// <param name="wanted">The change before anything softened it.</param>
     public void Count(bool enemy, float wanted, float change)
@@ -35,4 +76,29 @@ public sealed class BattleFunnelManager
                 break;
         }
     }
+
+    public JsonObject getBattleStats() => new()
+    {
+        ["playerTurnsTaken"] = PlayerTurnsTaken,
+        ["enemyTurnsTaken"] = EnemyTurnsTaken,
+        ["playerDamageDealt"] = EnemyHpLost,
+        ["enemyDamageDealt"] = PlayerHpLost,
+        ["playerHpRestored"] = PlayerHpRestored,
+        ["enemyHpRestored"] = EnemyHpRestored,
+    };
+
+    /// <summary>Vouches for the result and the team that reached it.</summary>
+    public string getBattleChecksum(IEnumerable<string> myCreatures, eBattleResult result)
+    {
+        var text = new StringBuilder($"{result}|{GameSessionManager.SharedInstance.GetUID()}|{AvatarManager.Instance.Level}|{BattleTicket}");
+        foreach (var id in myCreatures)
+        {
+            text.Append('|').Append(id);
+            if (CreatureManager.Instance.get(id) is { } creature)
+                foreach (var stat in RawStats) text.Append(CultureInfo.InvariantCulture, $",{creature.getNudeStatFloat(stat)}");
+        }
+        return Convert.ToHexStringLower(Digest(text.ToString()));
+    }
+
+    private static byte[] Digest(string text) => SHA256.HashData(Encoding.UTF8.GetBytes(text))[..16];
 }

@@ -55,7 +55,7 @@ internal static class MissionStates
     public static JsonObject? ClaimGauge(ServerPlayer player, JsonObject arguments)
     {
         var sku = arguments.Text("gauge");
-        if (player.Content.Row("bubblesGauges", sku) is { } gauge && Add(player.List("bubbles", "claimedGauges"), sku)) Claims.Open(player, "bubbles/gauge/claim", gauge.Get("rewards"), "ach");
+        if (player.Content.Row("bubblesGauges", sku) is { } gauge && Add(Group(player.State("bubbles"), "claimedGauges", gauge.Get("chapterSku")), sku)) Claims.Open(player, "bubbles/gauge/claim", gauge.Get("rewards"), "ach");
         return null;
     }
 

@@ -32,6 +32,7 @@ public sealed class PeerTests
         games.SetTCPConnectionListener("host", host);
         games.SetTCPConnectionListener("guest", guest);
         games.ConnectAsHost("host", port, 10_000);
+        using (var stranger = new TcpClient()) Assert.ThrowsAny<SocketException>(() => stranger.Connect("127.0.0.2", port));
         games.ConnectAsClient("guest", "127.0.0.1", port);
         game.RunUntil(() => host.Heard.Count == 1 && guest.Heard.Count == 1);
 

@@ -31,6 +31,21 @@ public sealed partial class RuneManager
         return result;
     }
 
+    /// <summary>Tries until it works, as often as the player could pay for all of them. Charges nothing.</summary>
+    public IReadOnlyList<RunePowerupData> upgradeRune(string id, int tries)
+    {
+        var (steps, prices) = (new List<RunePowerupData>(), new TRewardPack());
+        while (steps.Count < tries && (steps.Count == 0 || !steps[^1].Result.Success))
+        {
+            if (!mObtained.TryGetValue(id, out var before) || getRuneUpgradeAtLevelAndRarity(before.Level, before.RaritySku) is not { } step) break;
+            prices.join(RewardsParser.getRewards(step.Price));
+            if (!prices.hasEnough()) break;
+            var result = upgradeRune(id);
+            steps.Add(new(mObtained[id], before, steps.Count + 1, step.Price, result));
+        }
+        return steps;
+    }
+
     private TRuneSecondaryStat? NewStat(TRune rune)
     {
         var rolls = rune.SecondaryStats.CountBy(stat => stat.Stat).ToDictionary();
@@ -49,3 +64,8 @@ public sealed partial class RuneManager
         return drawn;
     }
 }
+
+/// <summary>One of several tries to power a rune up.</summary>
+/// <param name="Attempts">Tries so far, this one included.</param>
+/// <param name="Price">Of this try.</param>
+public sealed record RunePowerupData(TRune Rune, TRune PreviousRune, int Attempts, string Price, RuneManager.PowerUp Result);

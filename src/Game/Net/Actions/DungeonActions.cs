@@ -65,6 +65,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonStart(string difficult
     protected override void __applyAction()
     {
         if (LevelManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is not null) MissionsManager.Instance.fightPVE(difficultyLevelSku);
+        BattleFunnelManager.Instance.startBattle(retry);
         TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.BattlesPlayed);
     }
 
@@ -85,6 +86,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonSpecialStart(string di
     protected override void __applyAction()
     {
         if (SpecialDungeonManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is not null) MissionsManager.Instance.fightPVE(difficultyLevelSku);
+        BattleFunnelManager.Instance.startBattle(retry);
         TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.BattlesPlayed);
     }
 
@@ -109,8 +111,9 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
     {
         (mLevelKey, mDifficultyLevelSku, mCurrentWave, mSuccess, mCreatures, mKilledCreatures) = (levelKey, difficultyLevelSku, wave, success, creatures, killed);
         if (rewards is null) return;
+        // Joined in the caller's pack too: it holds the same rewards, and would show twice what went into another one.
+        rewards.joinRewards();
         mRewards = new TRewardPack(rewards);
-        mRewards.joinRewards();
     }
 
     /// <summary>Opens what comes after the difficulty level.</summary>
@@ -134,7 +137,14 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         data["creatures"] = Texts(mCreatures);
         data["debug"] = RandomMD5.Instance.RollsAsJson();
         data["killed"] = Texts(mKilledCreatures);
+        var funnel = BattleFunnelManager.Instance;
+        funnel.endBattle();
+        data["duration"] = funnel.Time;
+        data["time"] = BattleFunnelManager.TimerMillis;
+        data["durationChecksum"] = funnel.Encrypt;
         data["wave"] = mCurrentWave;
+        data["battleChecksum"] = funnel.getBattleChecksum(mCreatures, mSuccess ? BattleFunnelManager.eBattleResult.WIN : BattleFunnelManager.eBattleResult.LOSE);
+        data["battleStats"] = funnel.getBattleStats();
         return __addRewards(data);
     }
 }

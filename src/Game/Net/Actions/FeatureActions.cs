@@ -51,6 +51,38 @@ public sealed class ManagerGameFlowActionGameActionBubblesStatus() : ManagerGame
     protected override void __process(JsonObject? response) => MissionsManager.Instance.loadPersistenceBubbles(response);
 }
 
+/// <summary>The task counts as claimed at once; its goods come with the reply.</summary>
+/// <param name="callbackWhenCollect">Hears when they have come.</param>
+public sealed class ManagerGameFlowActionGameActionBubblesTaskClaim(string chapterSku, string taskSku, Action? callbackWhenDone, Action? callbackWhenCollect)
+    : ManagerGameFlowActionGameAction("bubbles/task/claim", E_BUBBLES_TASK_CLAIM, "bubbles/task/claim", callbackWhenDone)
+{
+    protected override void __applyAction() => MissionsManager.Instance.setBubbleTaskClaimed(taskSku, true);
+    protected override JsonObject getData() => new() { ["task"] = taskSku };
+
+    protected override void __process(JsonObject? response)
+    {
+        Collect(ActionName, MissionsManager.Instance.getBubbleTask(chapterSku, taskSku)?.RewardsToCollect);
+        callbackWhenCollect?.Invoke();
+    }
+
+    internal static void Collect(string action, TRewardPack? rewards)
+    {
+        if (rewards is null) return;
+        rewards.trackRewards(InboxTray.Letter.eSource.ach, TrackingStatesManager.eWhere.Bubble, null);
+        rewards.collectRewards(TrackingStatesManager.eWhere.Bubble, InboxTray.Letter.eSource.ach, false);
+        rewards.noteOutcome(action, InboxTray.Letter.eSource.ach);
+    }
+}
+
+public sealed class ManagerGameFlowActionGameActionBubblesGaugeClaim(string chapterSku, string gaugeSku, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("bubbles/gauge/claim", E_BUBBLES_GAUGE_CLAIM, "bubbles/gauge/claim", callbackWhenDone)
+{
+    protected override void __applyAction() => MissionsManager.Instance.setBubbleGaugeClaimed(gaugeSku);
+    protected override JsonObject getData() => new() { ["gauge"] = gaugeSku };
+    protected override void __process(JsonObject? response) =>
+        ManagerGameFlowActionGameActionBubblesTaskClaim.Collect(ActionName, MissionsManager.Instance.getBubbleGauge(chapterSku, gaugeSku)?.RewardsToCollect);
+}
+
 public sealed class ManagerGameFlowActionGameActionInboxGetAll() : ManagerGameFlowActionGameAction("inbox/getall", E_INBOX_GET_ALL, "inbox get all")
 {
     public override bool SendNow => true;

@@ -30,20 +30,26 @@ public sealed class ManagerGameFlowActionGameActionRuneSell(IReadOnlyList<string
     protected override JsonObject getData() => new() { ["id"] = new JsonArray([.. runeIDs.Select(id => JsonValue.Create(id))]), ["sku"] = new JsonArray([.. mRuneSkus.Select(sku => JsonValue.Create(sku))]) };
 }
 
-/// <summary>One try to power a rune up. The rune's own seed decides; the server is told the result and can repeat it.</summary>
-public sealed class ManagerGameFlowActionGameActionRuneUpgradeSingle(string runeID, Action<bool, string, float>? callbackWhenDone, Action? serverResponseReceived) : ManagerGameFlowActionGameAction("rune/upgrade/single", E_RUNE_POWER_UP, "power up single")
+/// <summary>Tries to power a rune up. The rune's own seed decides; the server is told the result and can repeat it.</summary>
+public abstract class ManagerGameFlowActionGameActionRuneUpgrade(string name, IManagerGameFlowAction.eActionType type, string words, string runeID, Action? callbackWhenDone = null)
+    : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
 {
     private long mInitialSeed, mFinalSeed;
-    private RuneManager.PowerUp mResult;
 
+    protected string mRuneID => runeID;
+    protected RuneManager.PowerUp mResult { get; private set; }
     protected override bool MayCustomise => true;
 
-    protected override void __applyAction()
+    private static long SeedOf(string id) => RuneManager.Instance.getRune(id)?.seed ?? 0;
+
+    protected abstract RuneManager.PowerUp Try();
+
+    protected sealed override void __applyAction()
     {
         RandomMD5.Instance.cleanDebugRolls();
-        mInitialSeed = RuneManager.Instance.getRune(runeID)?.seed ?? 0;
-        mResult = RuneManager.Instance.upgradeRune(runeID);
-        mFinalSeed = RuneManager.Instance.getRune(runeID)?.seed ?? 0;
+        mInitialSeed = SeedOf(runeID);
+        mResult = Try();
+        mFinalSeed = SeedOf(runeID);
     }
 
     protected override JsonObject getData()
@@ -58,7 +64,53 @@ public sealed class ManagerGameFlowActionGameActionRuneUpgradeSingle(string rune
         data["debug2"] = new JsonArray(mInitialSeed, mFinalSeed);
         return data;
     }
+}
 
+/// <summary>Once.</summary>
+public sealed class ManagerGameFlowActionGameActionRuneUpgradeSingle(string runeID, Action<bool, string, float>? callbackWhenDone, Action? serverResponseReceived)
+    : ManagerGameFlowActionGameActionRuneUpgrade("rune/upgrade/single", E_RUNE_POWER_UP, "power up single", runeID)
+{
+    protected override RuneManager.PowerUp Try() => RuneManager.Instance.upgradeRune(mRuneID);
     protected override void __replyToGameAction() => callbackWhenDone?.Invoke(mResult.Success, mResult.StatName, mResult.StatValue);
     protected override void __process(JsonObject? response) => serverResponseReceived?.Invoke();
+}
+
+/// <summary>Until it works, ten times at most and only as long as the player could pay. The caller charges the tries.</summary>
+/// <param name="callbackForIterations">Hears of every try.</param>
+public sealed class ManagerGameFlowActionGameActionRuneUpgradeRepeat(string runeID, Action? callbackWhenDone, Action? callbackForInitIterations, Action<RunePowerupData>? callbackForIterations)
+    : ManagerGameFlowActionGameActionRuneUpgrade("rune/upgrade/repeat", E_RUNE_POWER_UP_REPEAT, "power up repeat", runeID, callbackWhenDone)
+{
+    private const int MostTries = 10;
+    private int mTimes;
+
+    protected override RuneManager.PowerUp Try()
+    {
+        callbackForInitIterations?.Invoke();
+        var steps = RuneManager.Instance.upgradeRune(mRuneID, MostTries);
+        foreach (var step in steps) callbackForIterations?.Invoke(step);
+        mTimes = steps.Count;
+        return steps.Count > 0 ? steps[^1].Result : new(false, "", 0);
+    }
+
+    protected override JsonObject getData()
+    {
+        var data = base.getData();
+        data["times"] = mTimes;
+        return data;
+    }
+}
+
+/// <summary>Keeps what the tries have made of a rune, or takes them all back.</summary>
+public sealed class ManagerGameFlowActionGameActionRuneUpgradeFinish(string runeID, Action? callbackWhenDone, IReadOnlyList<RunePowerupData> powerups, bool finish)
+    : ManagerGameFlowActionGameAction("rune/upgrade/finish", E_RUNE_POWER_UP_FINISH, "power up finish", callbackWhenDone)
+{
+    private readonly RunePowerupData? mFirst = powerups.Count > 0 ? powerups[0] : null;
+
+    protected override void __applyAction()
+    {
+        if (!finish && mFirst is not null) RuneManager.Instance.replaceRune(runeID, mFirst.PreviousRune);
+    }
+
+    protected override JsonObject getData() =>
+        new() { ["id"] = int.Parse(runeID, CultureInfo.InvariantCulture), ["step"] = (mFirst?.Attempts ?? 0) - (finish || mFirst is null ? 0 : 1) };
 }

@@ -24,8 +24,16 @@ public sealed partial class Scene
         if (mNextSpellIdx == 0) OnCreatureLaunchedFirstSpell(attacker);
         else OnCreatureLaunchedNonFirstSpell(attacker, mNextSpellIdx);
         mCanUpdateCooldownSpells = true;
-        if (attacker.IsEnemy) EnemyTurnsTaken++;
-        else PlayerTurnsTaken++;
+        if (attacker.IsEnemy)
+        {
+            EnemyTurnsTaken++;
+            BattleFunnelManager.Instance.EnemyTurnsTaken++;
+        }
+        else
+        {
+            PlayerTurnsTaken++;
+            BattleFunnelManager.Instance.PlayerTurnsTaken++;
+        }
         return Go(attacker.IsEnemy ? E_WAIT_ENEMY_SPELLS_END : E_WAIT_ALLY_SPELLS_END);
     }
 
