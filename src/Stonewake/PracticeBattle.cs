@@ -40,7 +40,10 @@ public sealed class PracticeBattle : Component
             case E_FAILURE or E_FAILURE_NAV: Open("DefeatNavNew", parameters + ":defeat"); break;
             case E_FAILURE_ADVICE: Open("DefeatAdvice" + parameters, ""); break;
             case E_BATTLE_ENEMIES_WAVE_INFO: Open("BattleEnemies", parameters); break;
-            case E_SD_MAP_DETAIL or E_MAP_DETAIL when before == E_SETTINGS: Open("DialogConfirmBattleExit", flow.StateParameters[0] + "," + state); break;
+            case E_SD_MAP_DETAIL or E_MAP_DETAIL when before == E_SETTINGS:
+                Open("DialogConfirmBattleExit", flow.StateParameters[0] + "," + state);
+                flow.changeState(E_EXIT_BATTLE);
+                break;
             case E_SD_MAP_DETAIL or E_MAP_DETAIL or E_MAP or E_CITY_BUILDING or E_TEAM_SELECTION or E_GOD_ALTAR or E_CHARACTER_MANAGEMENT: Begin(flow); break;
         }
     }

@@ -97,6 +97,16 @@ public sealed class BattleTests : IAsyncDisposable
         Tap(PopupManager.Instance.get("VictoryNavNew")!.FindBelow("ButtonPlay")!);
         RunUntil(() => Battle != before && Battle is { IsAllysTurn: true }, "No second battle.");
         Shoot("battle-second");
+
+        // Out of this one, but not by accident.
+        before = Battle;
+        Tap(Button("Settings"));
+        Run(20);
+        Tap(PopupManager.Instance.get("SettingsBattle")!.FindBelow("ButtonExitBattle")!);
+        Run(20);
+        Shoot("battle-leave");
+        Tap(PopupManager.Instance.get("DialogConfirmBattleExit")!.FindBelow("ButtonYes")!);
+        RunUntil(() => Battle != before && Battle is { IsAllysTurn: true }, "No third battle.");
         Assert.Equal([], problems);
     }
 

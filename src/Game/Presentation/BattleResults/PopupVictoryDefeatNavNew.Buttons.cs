@@ -29,6 +29,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         Show(mButtonWorldMap, done || mNextDifficultyLevel is null);
         Offer(mButtonNext, done ? null : mNextDifficultyLevel, Next);
         Offer(mButtonPlay, CanRetry() ? mCurrentDifficultyLevel : null, Retry);
+        if (mButtonPlay.Exists() && mButtonNext.Exists() && !mButtonNext.Owner.ActiveSelf) mButtonPlay.MakeMain();
     }
 
     private void TranslateButtons()
@@ -90,6 +91,12 @@ public sealed class PriceButton : Component
 {
     [Part("Price")] private TextView? price = null;
     [Part("PriceIcon")] private SceneObject? icon = null;
+
+    /// <summary>What most players will want to press.</summary>
+    public void MakeMain()
+    {
+        if (Get<ImageView>().Exists(out var face) && World.Current.Assets.Load<Sprite>("UI/Art/Frames/Button@gold").Exists(out var gold)) face.Sprite = gold;
+    }
 
     public void setUp(string rewards, Action press)
     {

@@ -45,6 +45,13 @@ public sealed class InGameTooltip : TitleTextIconsBigTooltip
         Fade(0, 0);
     }
 
+    /// <summary>It is made when it is shown for the first time.</summary>
+    protected override void OnCreated()
+    {
+        var group = Owner.GetOrAdd<AlphaGroup>();
+        (group.Alpha, group.BlocksTouches) = (0, false);
+    }
+
     protected override void OnFrame()
     {
         mFXs.update();
