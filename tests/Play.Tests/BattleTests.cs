@@ -119,11 +119,16 @@ public sealed class BattleTests : IAsyncDisposable
     private void PlayTurn(int turn)
     {
         var spell = Button("CreatureSpell1");
+        Run(10);
         Input.Press(Centre(spell));
         Run(3);
         Input.Release(Centre(spell));
         Run(12);
-        if (turn == 0) Shoot("battle-spell");
+        if (turn == 0)
+        {
+            Shoot("battle-spell");
+            Assert.True(Button("InGameTooltip").ActiveSelf);
+        }
         var target = Battle!.Units(enemies: true).Find(static unit => !unit.IsDead)!;
         Input.Press(Place(target));
         Run(1);
