@@ -29,6 +29,31 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void An_offer_is_sold_once()
+    {
+        const string item = "shop_glyphs_01";
+        using var game = new PlayedGame(static account => account["profile"]!["hc"] = 500);
+        game.LogIn();
+        Ask();
+        var shop = ShopManager.Instance;
+        Assert.True(shop.availableOffers([shop.getSpecialOffer("glyph", item)!]));
+        PlayerProfile.Instance.decCurrency(Currency.eType.E_HARD, 60);
+        ManagerGameFlow.getThis().addActionShopPurchase(item);
+        Assert.False(shop.availableOffers([shop.getSpecialOfferInAll(item)!]));
+        game.Restart();
+        Ask();
+        Assert.True(ShopManager.Instance.getSpecialOfferInAll(item)!.Purchased);
+        Assert.False(ShopManager.Instance.getSpecialOfferInAll("shop_glyphs_02")!.Purchased);
+
+        void Ask()
+        {
+            var answered = false;
+            ManagerGameFlow.getThis().addActionSpecialoffersGet(() => answered = true, true);
+            game.RunUntil(() => answered);
+        }
+    }
+
+    [Fact]
     public void The_game_goes_on_when_its_server_comes_back()
     {
         using var game = new PlayedGame();

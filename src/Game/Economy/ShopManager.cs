@@ -1,7 +1,7 @@
 namespace Stonewake.Game.Economy;
 
 /// <summary>The shop.</summary>
-public sealed class ShopManager
+public sealed partial class ShopManager
 {
     public sealed record TItem(string Sku, string Rewards);
 
@@ -14,7 +14,12 @@ public sealed class ShopManager
     public bool Blocked { get; set; }
     public bool TriggeredOffersEnabled => ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("specialOffersEnabled", true);
 
-    public void addContentCategories() => mItems = GameContentManager.Instance.addContent<OrderedDictionary<string, TItem>>(Fill, "Content/shopItemsDefinitions");
+    public void addContentCategories()
+    {
+        mItems = GameContentManager.Instance.addContent<OrderedDictionary<string, TItem>>(Fill, "Content/shopItemsDefinitions");
+        mOfferedItems = GameContentManager.Instance.addContent<Dictionary<string, string>>(static (string category, ref Dictionary<string, string> content) =>
+            content = DefinitionsManager.SharedInstance.GetDefinitionsList(category).ToDictionary(static row => row.sku, static row => row.Get("shopItem")), "Content/specialOffersDefinitions");
+    }
 
     public TItem? get(string sku) => mItems?.Data.GetValueOrDefault(sku);
 
@@ -29,6 +34,7 @@ public sealed class ShopManager
         rewards.joinRewards();
         rewards.collectRewards(TrackingStatesManager.eWhere.Currencies_Shop, InboxTray.Letter.eSource.shp, false);
         rewards.addReward(runes);
+        __setSpecialOfferPurchased(sku);
         return rewards;
     }
 

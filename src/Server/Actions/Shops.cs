@@ -19,6 +19,7 @@ internal static class Shops
         player.Purse.Take(item.Get("priceType"), item.GetAsInt("price"));
         if (item.Has("frequency")) Moments(player, sku).Add(player.Now);
         Claims.Open(player, "shop/purchase", item.Get("goodies"), "shp");
+        Offers.Bought(player, sku);
         player.Counting.Add(MissionCounters.Purchase(sku, 1));
         return null;
     }
@@ -32,6 +33,7 @@ internal static class Shops
         {
             player.Documents.Remove(Transactions, id);
             pending.Add(transaction.DeepClone());
+            Offers.Bought(player, transaction.Text("productId"));
             if (player.Content.Row("shopItems", transaction.Text("productId")) is { } item) Claims.Open(player, "transaction", item.Get("goodies"), "shp");
         }
         return new() { ["txs"] = pending };

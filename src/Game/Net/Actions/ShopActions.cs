@@ -36,6 +36,11 @@ public sealed class ManagerGameFlowActionGameActionSpecialoffersGet(Action? call
     public override bool SendNow => true;
     public override bool NeedToWaitProcessToReplayToGame => true;
     protected override JsonObject getData() => new() { ["trigger"] = comesFromLogin ? "GAME_ENTER" : "SCHOOL" };
+
+    protected override void __process(JsonObject? response)
+    {
+        if (response is not null) ShopManager.Instance.addSpecialOffers(response);
+    }
 }
 
 /// <summary>The offer of the magical shop, now or after a paid change.</summary>
