@@ -13,6 +13,8 @@ internal static class Dungeons
     /// <summary>What the avatar gets of the experience of one creature.</summary>
     private const double AvatarShare = 0.3;
 
+    private static readonly string[] Reported = ["duration", "time", "durationChecksum", "battleChecksum", "battleStats"];
+
     [GameAction("dungeon/start")]
     public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
     {
@@ -87,6 +89,8 @@ internal static class Dungeons
     {
         var success = arguments.Flag("success");
         var place = player.Counting.Place(difficultyLevel);
+        var report = player.State("lastBattle");
+        foreach (var key in Reported) report[key] = arguments[key]?.DeepClone();
         player.Counting.Killed(arguments.Items("killed"), place);
         if (arguments.Items("rewards") is { } rewards)
         {

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Json;
+using Stonewake.Game.Tracking;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Battle.Scenes.Events;
 using Stonewake.Game.Battle.Units;
@@ -91,6 +93,7 @@ public sealed class BattleRuleTests
         boss.setLife(boss.TotalLife * 0.45f);
         PlayTurn(scene);
         RunUntil(scene, () => scene.PlayerTurnsTaken == 2 && scene.CurrentState is E_WAIT_FOR_SELECTION or E_IDLE);
+        Assert.Equal(2, BattleFunnelManager.Instance.getBattleStats().Int("playerTurnsTaken"));
         Assert.Equal((true, true), (boss.permanent, scene.TargetIsDefeatBoss));
         Assert.False(scene.BattleEvents[0].Check(scene));
         scene.BattleEvents[0].Reset();
