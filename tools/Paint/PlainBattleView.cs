@@ -11,7 +11,6 @@ internal sealed class PlainBattleView : IBattleView
 {
     public bool IsCovered => false;
 
-    public void ShakeCamera() { }
     public void setVisibility(bool visible, bool fullUI) { }
     public void ShowSettingsButton(bool visible) { }
     public void setLevelInfoVisible(bool visible) { }

@@ -24,7 +24,6 @@ public sealed class StageTests
 
         public bool IsCovered => false;
         public void showWaveFlag(float seconds, string title, int wave, int waves, Colour colour) => Flags.Add($"{title} {wave}/{waves}");
-        public void ShakeCamera() { }
         public void setVisibility(bool visible, bool fullUI) { }
         public void ShowSettingsButton(bool visible) { }
         public void setLevelInfoVisible(bool visible) { }

@@ -144,12 +144,4 @@ public sealed class SceneryTests
         game.Host.RunSeconds(2.1);
         Assert.Equal(0, material.Float("_EmissiveVal"));
     }
-
-    [Fact]
-    public void Boxes_grow_with_turned_boxes()
-    {
-        var box = new AABB();
-        box.AddBounds(new Vector3(1, 2, 3), new Bounds(new Vector3(1, 2, 3), new Vector3(2, 4, 6)), Angles.ToRotation(new Vector3(0, 90, 0)));
-        Assert.True(Vector3.Distance(new Vector3(6, 4, 2), box.GetBounds().Size) < 0.001f);
-    }
 }

@@ -5,7 +5,6 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>Shows a battle and lets the player steer it. Battles without pictures run without one, by the same rules.</summary>
 public interface IBattleView
 {
-    void ShakeCamera();
 
     /// <summary>Shows or hides what the player needs for a turn, and with it the other buttons.</summary>
     void setVisibility(bool visible, bool fullUI);

@@ -8,6 +8,7 @@ public sealed partial class Scene
 {
     private Creature? mNextAttacker, mNextTarget;
     private int mNextSpellIdx = -1;
+    private CameraShake? shake;
 
     /// <summary>None outside a battle.</summary>
     public static Scene? Current
@@ -112,7 +113,13 @@ public sealed partial class Scene
 
     public Vector3 AvatarPosition => AllyAvatar == null ? Vector3.Zero : AllyAvatar.Node.Position;
 
-    public void enableCameraShake() => View?.ShakeCamera();
+    /// <summary>The picture trembles for a moment.</summary>
+    public void enableCameraShake()
+    {
+        if (View is null) return;
+        if (shake == null) shake = new SceneObject("CameraShake").Add<CameraShake>();
+        shake.ExecuteEffect();
+    }
 
     /// <summary>Everybody on the stage, the enemies first.</summary>
     private IEnumerable<Creature> Everybody => mEnemiesMgr.Units.Concat(mAlliesMgr.Units);

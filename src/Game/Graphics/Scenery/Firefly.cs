@@ -11,7 +11,7 @@ public sealed class Firefly : Component
 
     private static UniformRandom Random => World.Current.Service<UniformRandom>();
 
-    public void fly()
+    protected override void OnFirstFrame()
     {
         mDestination = new Vector3(Random.Range(-Room.X, Room.X), Random.Range(-Room.Y, Room.Y), Random.Range(-Room.Z, Room.Z));
         mFXs.addMovementOffset(Owner, Random.Range(0, LongestWay), 0, IEaseFunction.eType.E_SIN_PI, false, false, mDestination);

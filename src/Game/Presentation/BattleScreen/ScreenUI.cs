@@ -114,7 +114,6 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         wantedMark = Mark(wantedMark, wanted);
     }
 
-    public void ShakeCamera() { }
     public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => SummonAnimation.GetSummonAnimation(scene, afterBoss, allies);
 
     public void onMusicEvent(string name, string argument)
