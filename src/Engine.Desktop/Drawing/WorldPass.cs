@@ -131,8 +131,9 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         var lens = Lens.Of(camera, placeToWorld, picture, !intoWindow ? Vector2.Zero : ViewShake.Offset(Views, camera, world.Clock.GameTime));
         var ray = world.Service<ShaderGlobals>().Float("_RayLightValue");
         Collect(camera, lens);
-        if (Quality.Shadows && !ReferenceEquals(light, plainLight)) CastShadows(lens, light);
-        else light.ForgetMovingShadows();
+        // A camera that only sees the interface leaves the shadows to the others.
+        if (!Quality.Shadows || ReferenceEquals(light, plainLight)) light.ForgetMovingShadows();
+        else if (seen.Count > 0) CastShadows(lens, light);
 
         var keeps = intoWindow && Quality is { KeepsScenery: true, SceneryRests: true } && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
         if (!keeps || !scenery.CopyTo(target, lens, light, () => DrawScenery(camera, lens, light, ray)))

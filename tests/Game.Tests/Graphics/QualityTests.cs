@@ -50,6 +50,30 @@ public sealed class QualityTests
         Assert.Equal((chosen, savesPower), (Quality.GetSavedPerformanceConfiguration(), GlobalConfiguration.POWER_SAVING_MODE));
     }
 
+    private sealed class Listener : PerformanceTestManager.PerformanceTestListenerBase
+    {
+        public float Progress { get; private set; }
+        public bool IsFinished { get; private set; }
+        public override void onUpdateProgress(float progress) => Progress = progress;
+        public override void onPerformanceTestFinished() => IsFinished = true;
+    }
+
+    [Fact]
+    public void The_frames_of_a_battle_rate_the_machine()
+    {
+        var listener = new Listener();
+        host.World.Scenes.Open("PuddingMoor_01");
+        PerformanceTestManager.SetListener(listener);
+        host.RunSeconds(10.3);
+        Assert.True(PerformanceTestManager.IsPeformanceTestBeingExecuted());
+        Assert.InRange(listener.Progress, 0.2, 0.3);
+
+        // Thirty frames a second are enough for the second configuration, not for the third.
+        host.RunSeconds(8);
+        Assert.True(listener.IsFinished);
+        Assert.Equal((1, 1f), (Quality.GetSavedPerformanceConfiguration(), host.World.Clock.TimeScale));
+    }
+
     [Fact]
     public void Battery_saving_gives_the_choices_back()
     {
