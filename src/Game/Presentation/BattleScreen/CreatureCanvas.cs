@@ -18,6 +18,7 @@ public sealed class CreatureCanvas : Component
     [Part("Life bar")] private SceneObject? lifeBarAnchor = null;
     [Part("Damage")] private SceneObject? mGODamagePointsAnchor = null;
     [Part("Feedback")] private CreatureIngredientFeedback? words = null;
+    [Part("Marker")] private SceneObject? marker = null;
     [Part("CounterArrows")] private CreatureCounterArrows? mGOCounterArrows = null;
 
     private readonly List<DamageFeedback> mDamagePointsList = [];
@@ -29,6 +30,15 @@ public sealed class CreatureCanvas : Component
 
     /// <summary>None while a boss waits for the battle screen, which carries its bar.</summary>
     public CreatureLifeBar? Lifebar => mGOLifeBar;
+
+    /// <summary>It is the unit's turn to be told what to do.</summary>
+    public bool IsMarked 
+    {
+        set
+        {
+            if (marker != null) marker.SetActive(value);
+        }
+    }
 
     public bool LifeBarVisible { set => UIUtils.setAlpha(mGOLifeBar == null ? null : mGOLifeBar.Owner, value ? 1 : 0); }
     public bool DamagePointsVisible { set => UIUtils.setAlpha(mGODamagePointsAnchor, value ? 1 : 0); }
@@ -170,6 +180,8 @@ public sealed class CreatureCanvas : Component
         numbers.setUp((int)feedback.damage);
         if (icon.Length > 0) numbers.setWord("UI/Assets/InGame/" + icon, TranslationsManager.Instance.get(feedback.tid ?? ""));
         mGOScreenDamagePointsList.Add(numbers);
+        // Numbers lie over the bars of others.
+        Node.SiblingIndex = int.MaxValue;
     }
 
     /// <summary>A boss has its bar at the top of the screen.</summary>

@@ -18,6 +18,8 @@ public sealed partial class ScreenUI
     [Part("CreatureSpellEscape")] private SceneObject? mGOCreatureSpellEscapeAnchor = null;
     [Part("AvatarSpellAnchor")] private SceneObject? mGOAvatarSpellAnchor = null;
 
+    [Part("CreatureSpellAura")] private PushButton? mGOAura = null;
+    [Part("AurasMuted")] private SceneObject? aurasMuted = null;
     [Part("Hint")] private TextView? hint = null;
     [Part("InGameTooltip")] private InGameTooltip? mGOTooltip = null;
     [Part("BossTooltip")] private InGameTooltip? mGOBossTooltip = null;
@@ -46,7 +48,14 @@ public sealed partial class ScreenUI
         }
         Configure(ref mGOCreatureSpellEscape, mGOCreatureSpellEscapeAnchor, ScreenUISpell.eType.E_CREATURE, unit, GameScene.IsRaids ? unit.getActiveSpellEscape() : null);
         Configure(ref mGOAvatarSpell, mGOAvatarSpellAnchor, ScreenUISpell.eType.E_AVATAR, null, avatar == null ? null : avatar.getSpellAt(0));
+        if (mGOAura != null) mGOAura.Owner.SetActive(GameScene.AnyAuras);
+        SetAuraMuted(SceneAurasManager.Instance.MutedAlliesAuras);
         enableSelected();
+    }
+
+    public void SetAuraMuted(bool muted)
+    {
+        if (aurasMuted != null) aurasMuted.SetActive(muted);
     }
 
     /// <summary>The AI, or the tutorial, has chosen.</summary>
@@ -112,6 +121,10 @@ public sealed partial class ScreenUI
         if (button == null && World.Current.Assets.Load<ObjectTemplate>(SpellButton).Exists(out var template)) button = template.Create(anchor.Node).Get<ScreenUISpell>();
         if (button != null) button.Configure(type, Tapped, owner, spell);
     }
+
+    /// <summary>What the auras of the team do to the creature whose turn it is.</summary>
+    private void __auraTapped() => ManagerGameFlow.getThis().changeState(
+        ManagerGameFlow.eGameState.E_HEROIC_AFFECTATIONS, null, string.Join(',', GameScene.SelectedAllies), mCurrentCharacter == null ? "" : mCurrentCharacter.CreatureId);
 
     private static SceneObject[] PlacesOf(SceneObject bar, string name, int count) =>
         [.. Enumerable.Range(1, count).Select(number => bar.FindBelow(FormattableString.Invariant($"{name}{number}"))).OfType<SceneObject>()];

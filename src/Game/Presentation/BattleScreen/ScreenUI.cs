@@ -17,6 +17,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     [Part("Progress")] private ImageView? mGOProgress = null;
 
     private CreatureSelection? selection, wantedMark;
+    private Creature? marked;
     private float mProgressLastValue;
 
     /// <summary>None while no battle is on the screen.</summary>
@@ -32,7 +33,8 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     public ScreenUIBattleTimer? BattleTimer => mGOBattleTimer;
 
-    public bool AutoMode { get => GameScene.AutoMode; set => GameScene.AutoMode = value; }
+    /// <summary>Always on while the machine is rated.</summary>
+    public bool AutoMode { get => GameScene.AutoMode || GameScene.GameMode == Scene.eGameMode.PERFORMANCE_TEST; set => GameScene.AutoMode = value; }
 
     public int Speed
     {
@@ -53,6 +55,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         QualitySettingsManager.SharedInstance.SetEnabledSubCameras(true);
         GameScene = new Scene(this);
         if (mGOSettingsButton != null) mGOSettingsButton.Clicked += openSettings;
+        if (mGOAura != null) mGOAura.Clicked += __auraTapped;
         setVisibility(false, true);
     }
 
@@ -110,6 +113,9 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     public void MarkUnits(Creature? acting, Creature? wanted)
     {
+        if (marked.Exists() && marked.Canvas.Exists(out var before)) before.IsMarked = false;
+        marked = acting;
+        if (marked.Exists() && marked.Canvas.Exists(out var now)) now.IsMarked = true;
         selection = Mark(selection, acting);
         wantedMark = Mark(wantedMark, wanted);
     }

@@ -108,6 +108,7 @@ public sealed class ScreenUISpell : Component, IPointerDown
             Show(mGOPassive.Owner, state == eButtonState.E_PASSIVE);
             if (CreatureConfigurationsManager.Instance.getElement(Owning == null ? "" : Owning.Element) is { } kind) mGOPassive.Colour = kind.PassiveSpellColor;
         }
+        if (Get<ButtonSound>().Exists(out var sound)) sound.setSFXByName(Type == eType.E_BOSS ? "/click__in" : state is eButtonState.E_COOLDOWN or eButtonState.E_MUTED or eButtonState.E_SILENCED ? "/click_disabled" : "/click_in", null);
         mFXs.clear();
         if (state == eButtonState.E_SELECTED) mFXs.addRotation(mGOSparks, 8, 0, IEaseFunction.eType.E_LINEAL, true, true, Vector3.Zero, new Vector3(0, 0, -360), false);
     }
