@@ -204,4 +204,23 @@ public sealed class ObjectTests
         child.Position = new Vector3(10, 0, 0);
         Assert.Equal(new Vector2(10, 0), child.AnchoredPosition);
     }
+
+    private sealed class Many<T>;
+
+    [Fact]
+    public void Threads_that_want_their_first_services_at_once_share_them()
+    {
+        var world = host.World;
+        Func<object>[] wanted = [.. Kinds<int>(), .. Kinds<long>(), .. Kinds<string>(), .. Kinds<float>(), .. Kinds<byte>(), .. Kinds<char>()];
+        var found = new object[4][];
+        Parallel.For(0, found.Length, thread => found[thread] = [.. wanted.Select(service => service())]);
+        foreach (var thread in found) Assert.Equal(found[0], thread);
+
+        IEnumerable<Func<object>> Kinds<T>() =>
+        [
+            world.Service<Many<T>>, world.Service<Many<T[]>>, world.Service<Many<List<T>>>, world.Service<Many<(T, int)>>, world.Service<Many<(T, long)>>,
+            world.Service<Many<(int, T)>>, world.Service<Many<(T, T)>>, world.Service<Many<T[][]>>, world.Service<Many<HashSet<T>>>, world.Service<Many<Func<T>>>,
+            world.Service<Many<Action<T>>>, world.Service<Many<Queue<T>>>, world.Service<Many<Stack<T>>>, world.Service<Many<Lazy<T>>>,
+        ];
+    }
 }

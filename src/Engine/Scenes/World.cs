@@ -12,7 +12,8 @@ public sealed class World
     private static readonly AsyncLocal<World?> Flow = new(static change => current = change.CurrentValue);
     [ThreadStatic] private static World? current;
 
-    private object?[] services = new object?[64];
+    private readonly Lock serviceGate = new();
+    private volatile object?[] services = new object?[64];
     private readonly List<(EngineObject Target, double At)> doomed = [];
 
     public World(ClockSource clock, AssetStore assets, PreferenceStore preferences, EngineLog log, IWindow window)
@@ -50,12 +51,25 @@ public sealed class World
     /// <summary>The one object of this type in this world, made on first use. Keeps managers out of statics.</summary>
     public T Service<T>() where T : class, new()
     {
-        var slot = ServiceSlot<T>.Index;
-        if (slot >= services.Length) Array.Resize(ref services, slot * 2);
-        return (T)(services[slot] ??= new T());
+        var (slot, known) = (ServiceSlot<T>.Index, services);
+        return slot < known.Length && known[slot] is { } service ? (T)service : Keep(slot, new T());
     }
 
-    public bool HasService<T>() where T : class, new() => ServiceSlot<T>.Index < services.Length && services[ServiceSlot<T>.Index] is not null;
+    /// <summary>Several threads may want their first services at once. Nothing is made inside the lock, since that may wait for another thread.</summary>
+    private T Keep<T>(int slot, T made) where T : class
+    {
+        lock (serviceGate)
+        {
+            if (slot >= services.Length) services = [.. services, .. new object?[slot]];
+            return (T)(services[slot] ??= made);
+        }
+    }
+
+    public bool HasService<T>() where T : class, new()
+    {
+        var (slot, known) = (ServiceSlot<T>.Index, services);
+        return slot < known.Length && known[slot] is not null;
+    }
 
     /// <summary>The roots of the persistent objects, then those of all open scenes.</summary>
     public IEnumerable<SceneObject> Roots => Scenes.Persistent.Roots.Concat(Scenes.Loaded.SelectMany(scene => scene.Roots)).ToArray();
