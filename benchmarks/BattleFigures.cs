@@ -39,6 +39,7 @@ internal static class BattleFigures
     {
         var host = Start();
         GlobalConfiguration.SPEED_MULTIPLIER = 100;
+        PersistenceManager.Instance.FXVolume = 0;
         Run(TimeSpan.FromSeconds(4));
         return Run(TimeSpan.FromSeconds(6));
 

@@ -14,6 +14,9 @@ public sealed partial class GameAudioManager
         if (m_kGameAudioPlayers.Contains(kPlayer)) kPlayer.NeedToBeReleased();
     }
 
+    /// <summary>For a player that goes away and has ended its sounds itself: nobody may be there to update the others.</summary>
+    public void Forget(GameAudioPlayer kPlayer) => m_kGameAudioPlayers.Remove(kPlayer);
+
     private void UpdatePlayers()
     {
         for (var i = m_kGameAudioPlayers.Count - 1; i >= 0; i--)

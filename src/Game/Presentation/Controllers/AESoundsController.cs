@@ -25,6 +25,6 @@ public sealed class AESoundsController : GameAudioManager.GameAudioPlayer
     {
         var audio = GameAudioManager.SharedInstance;
         foreach (var channel in m_kRegisteredSoundChannels.Reverse()) audio.StopSound(channel);
-        audio.UnRegistryListener(this);
+        audio.Forget(this);
     }
 }

@@ -121,7 +121,8 @@ public sealed partial class AEEventsController : Component
     {
         if (due.Count > 0) BeginDue();
         if (m_kTimeLineEventsProcessing.Count > 0) Work();
-        if (!hasPoses) return;
+        // A simulation is over before anybody could see a pose.
+        if (!hasPoses || GlobalConfiguration.SPEED_MULTIPLIER > 1) return;
         if (!IsPaused) Pose(ePose.PLACE, holdLast: false);
         Pose(ePose.ANIMATION, holdLast: true);
     }
