@@ -18,7 +18,22 @@ internal static class TimelineFigures
     [
         new("frame with the timelines of twelve fighters", "ms", () => Run().Milliseconds),
         new("memory taken by a fixed step of twelve fighters", "bytes", () => Run().Bytes),
+        new("fixed step of 24 idle timelines", "µs", IdleStep),
     ];
+
+    private static double IdleStep()
+    {
+        const int steps = 1000;
+        var host = BattleFigures.Start();
+        for (var i = 0; i < 24; i++) CharacterHelper.CreateAnimatorManager(CreatureManager.Instance.cloneFromBase(Fighters[i % Fighters.Length])!, createShadow: true, isPopupModel: false);
+        return (FrameWith(steps) - FrameWith(0)) * 1000 / steps;
+
+        double FrameWith(int wanted)
+        {
+            host.World.Clock.FixedStep = wanted == 0 ? float.MaxValue : 0.1f / wanted;
+            return Figure.Milliseconds(10, () => host.RunFrame(0.1));
+        }
+    }
 
     private static (double Milliseconds, double Bytes) Run()
     {
