@@ -8,6 +8,11 @@ public sealed class TurnOrder : Component
     private readonly List<Creature> order = [];
     private Creature? acting;
 
+    protected override void OnCreated()
+    {
+        foreach (var slot in Node.Children) slot.Owner.SetActive(false);
+    }
+
     protected override void OnFrame()
     {
         if (Scene.Current is not { } battle || battle.GetThisTurnAttackerCreature() is var next && (next == null || next == acting)) return;

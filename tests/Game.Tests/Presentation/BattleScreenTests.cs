@@ -1,0 +1,110 @@
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Battle.Units;
+using Stonewake.Game.Presentation.BattleScreen;
+using Stonewake.Game.Tests.Battle;
+using Stonewake.Game.Ui;
+using static Stonewake.Game.Presentation.BattleScreen.ScreenUISpell.eButtonState;
+
+namespace Stonewake.Game.Tests.Presentation;
+
+/// <summary>What the player sees of units and their spells.</summary>
+public sealed class BattleScreenTests
+{
+    private readonly TestGame game = new();
+    private readonly ScreenUI screen;
+    private readonly Creature unit;
+
+    public BattleScreenTests()
+    {
+        screen = ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>()!;
+        unit = Battle.mAlliesMgr.CreateAndAdd("sku:creature_0002,level:10", isEnemy: false);
+        Battle.mEnemiesMgr.CreateAndAdd("sku:creature_0024,level:10", isEnemy: true);
+    }
+
+    private Scene Battle => screen.GameScene;
+    private CreatureLifeBar Bar => unit.Canvas!.Lifebar!;
+
+    private static float Fill(CreatureLifeBar bar, string part) => bar.Owner.FindBelow(part)!.Get<ImageView>()!.FillAmount;
+    private float Alpha(string part) => UIUtils.getAlpha(Bar.Owner.FindBelow(part));
+
+    private string[] Numbers() => [.. unit.Canvas!.Owner.GetAllBelow<CreatureDamagePoints>().Where(static shown => shown.Exists())
+        .Select(static shown => shown.Owner.GetAllBelow<TextView>().Last().Text)];
+
+    [Fact]
+    public void A_life_bar_follows_life_shields_and_curses()
+    {
+        unit.addActiveIngredient(TestBattle.Effect("shield amount:100,turns:3"));
+        unit.addActiveIngredient(TestBattle.Effect("curse amount:0.25,turns:3"));
+        unit.setLife(unit.TotalLife * 0.29f);
+        game.Host.RunFrame();
+        Assert.Equal(0.29f, Fill(Bar, "LifeGreen"), 0.001f);
+        Assert.Equal((1f, 0f), (Alpha("ShieldBar"), Alpha("LifeGreen")));
+        Assert.Equal(0.25f, Fill(Bar, "LifeCurse"), 0.001f);
+        Assert.True(Bar.Updating);
+
+        // A new total keeps the share; from 30 percent on the bar is calm again.
+        unit.TotalLife *= 2;
+        game.Host.RunSeconds(0.3);
+        Assert.Equal(0.29f, Fill(Bar, "LifeGreen"), 0.001f);
+        Assert.False(Bar.Updating);
+        unit.setLife(unit.TotalLife * 0.3f);
+        game.Host.RunFrame();
+        Assert.Equal(1, Alpha("LifeGreen"));
+    }
+
+    [Fact]
+    public void Numbers_come_one_after_the_other_unless_they_are_urgent()
+    {
+        var canvas = unit.Canvas!;
+        canvas.generateMissPoints();
+        canvas.generateDamagePoints(-12, critical: false, immediate: false);
+        canvas.generateCharmPoints();
+        canvas.generateCharmPoints();
+        game.Host.RunFrame();
+        Assert.Equal(["Miss"], Numbers());
+        canvas.generateDamagePoints(-1234.9f, critical: false, immediate: true);
+        Assert.Contains("1234", Numbers());
+        game.Host.RunFrame();
+        Assert.Equal(["1234"], Numbers());
+        Assert.Equal(2, canvas.Waiting.Count);
+        var later = new List<string>();
+        for (var i = 0; i < 120; i++)
+        {
+            game.Host.RunFrame();
+            later.AddRange(Numbers().Except(later));
+        }
+        Assert.Equal(["1234", "12", "Too charmed!"], later);
+    }
+
+    [Theory]
+    [InlineData("", E_SELECTED, E_ACTIVE, E_ACTIVE)]
+    [InlineData("mute turns:2", E_SELECTED, E_MUTED, E_MUTED)]
+    [InlineData("silence turns:2", E_SELECTED, E_ACTIVE, E_SILENCED)]
+    [InlineData("cooldown", E_SELECTED, E_COOLDOWN, E_ACTIVE)]
+    public void Buttons_tell_which_spells_can_be_cast(string effect, params ScreenUISpell.eButtonState[] states)
+    {
+        foreach (var spell in unit.ActiveSpells) spell.active();
+        if (effect == "cooldown") unit.ActiveSpells[1].reset();
+        else if (effect.Length > 0) unit.addActiveIngredient(TestBattle.Effect(effect));
+        Battle.Selected = Scene.eSelectedSpell.E_SPELL_0;
+        screen.configureSpells(unit, null);
+        Assert.Equal(states, screen.Owner.GetAllBelow<ScreenUISpell>().Select(static button => button.ButtonState));
+        Assert.Equal(states[1] == E_ACTIVE, screen.isCreatureSpellEnabled(1));
+    }
+
+    [Fact]
+    public void Effects_stand_beside_the_bar_parasites_first()
+    {
+        foreach (var effect in new[] { "increaseAttack percentage:0.2,turns:2", "parasite amount:0.05,amount2:0.05,turns:3", "stun turns:1" }) unit.addActiveIngredient(TestBattle.Effect(effect));
+        unit.addWoundPoints(3);
+        game.Host.RunFrame();
+        var cells = Bar.Owner.GetAllBelow<Icons>(inactive: false);
+        Assert.Equal(["3", "2", "1", "3"], cells.Select(static cell => cell.Owner.FindBelow("Turns")!.Get<TextView>()!.Text));
+        unit.addWoundPoints(-3);
+        unit.Effects.RemoveAll(static _ => true);
+        game.Host.RunFrame();
+        Assert.Empty(Bar.Owner.GetAllBelow<Icons>(inactive: false));
+    }
+}
