@@ -44,10 +44,10 @@ public sealed class LevelPanel : Component
         var texts = TranslationsManager.Instance;
         UIUtils.setText(waveAmount, texts.get("TID_BATTLE_WAVE_AMOUNT", [Number(wave), Number(waves)]));
         if (DungeonContent.Of(battle.DifficultyLevelSku) is not { } content || content.getLevel(battle.LevelSku) is not { } level) return;
-        var difficulty = LevelManager.Instance.getDifficultyStrForDifficultyLevelSku(battle.DifficultyLevelSku);
+        var difficulty = DifficultyFlag.Of(content, battle.DifficultyLevelSku).TID;
         var place = texts.get(content.getRegion(level.Region)?.Name ?? "UNKNOWN");
-        UIUtils.setText(levelName, difficulty switch { "easy" => place + "  ·  " + texts.get("TID_EASY"), "medium" => place + "  ·  " + texts.get("TID_NORMAL"), "hard" => place + "  ·  " + texts.get("TID_HARD"), _ => place });
-        if (flag != null) flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@" + difficulty switch { "easy" => "sky", "medium" => "gold", _ => "epic" });
+        UIUtils.setText(levelName, difficulty.Length == 0 ? place : place + "  ·  " + texts.get(difficulty));
+        if (flag != null) flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@" + difficulty switch { "TID_EASY" => "sky", "TID_NORMAL" => "gold", _ => "epic" });
     }
 
     private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);

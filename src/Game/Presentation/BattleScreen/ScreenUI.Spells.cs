@@ -6,8 +6,6 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>The spells that the player can choose, and the one that is chosen.</summary>
 public sealed partial class ScreenUI
 {
-    public enum eAction { E_CREATURE_SPELL, E_AVATAR_SPELL }
-
     private const string SpellButton = "UI/Prefabs/Lists/ListBattleCreatureSpell", BossSpellButton = "UI/Prefabs/Lists/ListBattleBossSpell";
     private const int BossSpells = 5, MinionSpells = 4;
 
