@@ -22,6 +22,7 @@ public sealed partial class ScreenUI
     [Part("InGameTooltip")] private InGameTooltip? mGOTooltip = null;
     [Part("BossTooltip")] private InGameTooltip? mGOBossTooltip = null;
 
+    private readonly VisualFXManager hintFXs = new();
     private readonly ScreenUISpell?[] creatureSpells = new ScreenUISpell?[3];
     private ScreenUISpell? mGOCreatureSpellEscape, mGOAvatarSpell;
     private SceneObject[] bossSpells = [], minionSpells = [];
@@ -99,6 +100,12 @@ public sealed partial class ScreenUI
         if (spell is null) return;
         var tid = spell.targetsOpponent() ? "TID_BATTLE_TAP_ENEMY" : spell.SpellIngredients is [{ Target: ISpellIngredient.TIngredient.eTarget.E_SELF }, ..] ? "TID_BATTLE_TAP_SELF" : "TID_BATTLE_TAP_FRIEND";
         hint.Text = TranslationsManager.Instance.get(tid, [TranslationsManager.Instance.get(spell.NameTID)]);
+    }
+
+    private void StressHint()
+    {
+        hintFXs.clear();
+        if (hint != null) hintFXs.addScale(hint.Owner, 0.3f, 0, IEaseFunction.eType.E_BACK_OUT, false, false, new Vector3(1.3f), Vector3.One);
     }
 
     private void Tapped(ScreenUISpell button)

@@ -83,6 +83,9 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     {
         ShowAvatarProgress();
         GameScene.update();
+        // A touch that leads to nothing brings back to mind whom the spell is for.
+        if (GameScene.IsAllysTurn && UIUtils.hasPressed() && UIUtils.getTouchedUIGO() == null && !IsCovered) StressHint();
+        hintFXs.update();
     }
 
     public void setVisibility(bool visible, bool fullUI)
