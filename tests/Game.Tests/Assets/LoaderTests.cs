@@ -16,7 +16,7 @@ public sealed class LoaderTests
     {
         var loader = LazyObjectLoader.getThis();
         loader.startLoading(Path, made.Add, unloadPrevious: false);
-        loader.startLoading("UI/Prefabs/SpellButton", made.Add, unloadPrevious: false);      // too early
+        loader.startLoading("UI/Prefabs/TurnSlot", made.Add, unloadPrevious: false);      // too early
         Assert.False(loader.CanUnload);
         game.RunUntil(() => loader.CanUnload);
         loader.startLoading(Path, made.Add, unloadPrevious: false);                           // is there
@@ -62,8 +62,8 @@ public sealed class LoaderTests
         GC.Collect();
         Assert.Same(used, assets.Load<ObjectTemplate>(Path));
         Assert.False(unused.TryGetTarget(out _));
-        Assert.NotNull(assets.Load<ObjectTemplate>("UI/Prefabs/SpellButton"));
+        Assert.NotNull(assets.Load<ObjectTemplate>("UI/Prefabs/TurnSlot"));
 
-        WeakReference<ObjectTemplate> Unused() => new(assets.Load<ObjectTemplate>("UI/Prefabs/SpellButton")!);
+        WeakReference<ObjectTemplate> Unused() => new(assets.Load<ObjectTemplate>("UI/Prefabs/TurnSlot")!);
     }
 }
