@@ -5,8 +5,7 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Who acts now and who comes next, as far as the turn bars can tell.</summary>
 public sealed class TurnOrder : Component
 {
-    private readonly List<Creature> order = [];
-    private Creature? acting;
+    private (Creature? Acting, int Turns) seen;
 
     protected override void OnCreated()
     {
@@ -15,11 +14,14 @@ public sealed class TurnOrder : Component
 
     protected override void OnFrame()
     {
-        if (Scene.Current is not { } battle || battle.GetThisTurnAttackerCreature() is var next && (next == null || next == acting)) return;
-        acting = next;
-        order.Clear();
-        order.AddRange(battle.Turns.Where(static cell => cell.Character is Creature && !cell.Character.IsDead).OrderBy(cell => cell.Character == next ? -1 : cell.TurnsLeft()).Select(static cell => (Creature)cell.Character));
-        for (var i = 0; i < Node.Children.Count; i++) Show(Node.Children[i].Owner, i < order.Count ? order[i] : null);
+        if (Scene.Current is not { } battle || battle.Units(enemies: false).Count == 0) return;
+        var now = (battle.GetThisTurnAttackerCreature(), battle.PlayerTurnsTaken + battle.EnemyTurnsTaken);
+        if (now == seen && Node.Children[0].Owner.ActiveSelf) return;
+        seen = now;
+        // Before the first turn the bars stand where the creatures begin, so everybody's picture is there in time.
+        var bars = battle.Turns.Count > 0 ? battle.Turns : [.. battle.Units(false).Concat(battle.Units(true)).Select(static unit => new TSpeedCell(unit, unit.InitialSpeed))];
+        var order = bars.Where(static bar => bar.Character is Creature { IsDead: false }).OrderBy(bar => bar.Character == now.Item1 ? -1 : bar.TurnsLeft()).Select(static bar => (Creature)bar.Character).ToArray();
+        for (var i = 0; i < Node.Children.Count; i++) Show(Node.Children[i].Owner, i < order.Length ? order[i] : null);
     }
 
     private static void Show(SceneObject slot, Creature? unit)
