@@ -63,7 +63,8 @@ public sealed class BattleTests : IAsyncDisposable
         Shoot("battle-turn");
 
         // The battle stands while it is paused.
-        Tap(Button("Settings"));
+        Input.PressKey(Key.Back);
+        Input.ReleaseKey(Key.Back);
         RunUntil(static () => PopupManager.Instance.exists("SettingsBattle"), "No pause.");
         Run(20);
         Shoot("battle-pause");
