@@ -7,6 +7,7 @@ uniform mat4 toSun;
 uniform sampler2D stillShadows, movingShadows, fineGround;
 uniform float fineSpan;             // half width of the finely painted ground; 0 without one
 uniform float rayLight;             // lightning of the weather
+uniform float shadowStrength;
 uniform vec4 _Color;
 uniform mat4 _ColorSpaceMtx;
 
@@ -35,7 +36,7 @@ float sunlit(vec3 n)
         sum += step(s.z - 0.0016, first);
     }
     vec2 edge = smoothstep(0.5, 0.42, abs(s.xy - 0.5));
-    return mix(1.0, sum / float(count), edge.x * edge.y);
+    return mix(1.0, sum / float(count), edge.x * edge.y * shadowStrength);
 }
 
 void main()

@@ -95,6 +95,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         {
             light.Share(program, lens, time, tools.White);
             program.Set("rayLight", rayLight);
+            program.Set("shadowStrength", ShadowStrength());
             program.Set("fewBones", fewBones ? 1f : 0);
             program.Set("outline", Vector4.Zero);
             program.BonesOf = null;
@@ -121,6 +122,14 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         var slot = firstSlot;
         foreach (var name in shader.Textures)
             program.Bind(name, material.Texture(name) is { } texture && textures.Find(texture) is { } entry ? entry.Texture : tools.White, slot++);
+    }
+
+    private float ShadowStrength()
+    {
+        var least = 1f;
+        foreach (var lamp in lamps)
+            if (lamp is { Light: LightKind.Directional, CastsShadows: true }) least = MathF.Min(least, lamp.ShadowStrength);
+        return least;
     }
 
     /// <summary>What small lamps, such as those of effects, throw on a model.</summary>

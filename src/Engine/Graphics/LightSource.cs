@@ -15,6 +15,9 @@ public sealed class LightSource : Component
     [TemplateField] public int LayerMask { get; set; } = Layers.All;
     [TemplateField] public bool CastsShadows { get; set; } = true;
 
+    /// <summary>From 0, no shadows, to 1. The weakest directional light decides for the shadows of a place.</summary>
+    [TemplateField] public float ShadowStrength { get; set; } = 1;
+
     protected internal override void OnEnabled() => World.Current.Service<SceneViews>().Lights.Add(this);
     protected internal override void OnDisabled() => World.Current.Service<SceneViews>().Lights.Remove(this);
 }

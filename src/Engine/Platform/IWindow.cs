@@ -8,6 +8,8 @@ public interface IWindow
     Vector2 Size { get; }
     /// <summary>0 if the screen doesn't say.</summary>
     float PixelsPerInch => 0;
+    /// <summary>How far a keyboard on the screen reaches up, in pixels.</summary>
+    float KeyboardHeight => 0;
     bool IsFullScreen { get; set; }
     int TargetFrameRate { get; set; }
     string Clipboard { get; set; }
@@ -18,6 +20,7 @@ public sealed class NoWindow : IWindow
 {
     public Vector2 Size { get; set; } = new(1920, 1080);
     public float PixelsPerInch { get; set; }
+    public float KeyboardHeight { get; set; }
     public bool IsFullScreen { get; set; }
     public int TargetFrameRate { get; set; } = 30;
     public string Clipboard { get; set; } = "";

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Stonewake.Engine;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Ui.Motion;
@@ -83,7 +85,7 @@ public sealed class MotionTests
     [Theory]
     [InlineData(350, 10, 370)]
     [InlineData(10, 350, -10)]
-    [InlineData(0, 90, 90)]
+    [InlineData(90, -90, 270)]
     public void The_shortest_turn_never_exceeds_half_a_circle(float from, float to, float end)
     {
         fxs.addRotation(thing, 1, 0, E_LINEAL, false, false, new Vector3(0, 0, from), new Vector3(0, 0, to), shortest: true);
@@ -121,5 +123,65 @@ public sealed class MotionTests
         path.points = [default, new(1, 0, 0), new(2, 0, 0), new(3, 0, 0), new(3, 1, 0), new(3, 2, 0), new(3, 3, 0)];
         thing.Node.Position = new Vector3(10, 0, 0);
         Assert.Equal([new(10, 0, 0), new(13, 0, 0), new(13, 3, 0)], new[] { -1, 0.5f, 4 }.Select(path.GetPoint));
+    }
+
+    [Fact]
+    public void Lights_and_surfaces_change_their_colours()
+    {
+        var lamp = new SceneObject("lamp").Add<LightSource>();
+        var cube = new SceneObject("cube").Add<MeshView>();
+        cube.Materials = [Material("skin", 0.2f), Material("eyes", 0.8f)];
+        fxs.addLightColor(lamp.Owner, 1, 0, E_LINEAL, false, false, Colour.FromBytes(255, 0, 0), Colour.FromBytes(0, 0, 255));
+        fxs.addLightStrength(lamp.Owner, 1, 0, E_LINEAL, false, false, -1, 0.5f);
+        fxs.addMaterialProperty(cube.Owner, 1, 0, E_LINEAL, false, false, 0.4f, "_Frost");
+        fxs.addMaterialProperty(cube.Owner, "eyes", 1, 0, E_LINEAL, false, false, 0, 1, "_Shine");
+        fxs.addLightColor(cube.Owner, 1, 0, E_LINEAL, false, false, Colour.White);
+        Run(0.5);
+        Assert.Equal((0.5f, 0.5f, 0.75f), (MathF.Round(lamp.Colour.R, 2), MathF.Round(lamp.Colour.B, 2), MathF.Round(lamp.ShadowStrength, 2)));
+        Assert.Equal([0.3f, 0.6f, 0, 0.5f], new[] { Of(0, "_Frost"), Of(1, "_Frost"), Of(0, "_Shine"), Of(1, "_Shine") });
+        Assert.True(fxs.containMaterial("eyes") && !fxs.containMaterial("skin"));
+
+        float Of(int material, string name) => MathF.Round(cube.Materials[material].Float(name), 2);
+        static SurfaceMaterial Material(string name, float frost)
+        {
+            var made = new SurfaceMaterial { Name = name };
+            made.Set("_Frost", frost);
+            return made;
+        }
+    }
+
+    private sealed class Frames : UIImageVideoStream.ChangeResourceImageListener
+    {
+        public readonly List<string> Seen = [];
+        public void onChangeResourceImage(Sprite picture) => Seen.Add(picture.Name);
+        public void onPlaybackFinished() => Seen.Add("end");
+    }
+
+    private sealed class Pictures : IAssetLoader
+    {
+        public Type AssetType => typeof(Sprite);
+        public Asset? Load(AssetStore store, string path) => path.StartsWith("Rays", StringComparison.Ordinal) ? new Sprite(new Picture(1, 1, new byte[4]), new Rect(0, 0, 1, 1)) { Name = path } : null;
+    }
+
+    [Fact]
+    public void A_stream_shows_its_pictures_in_order_and_again()
+    {
+        host.World.Assets.Add(new Pictures());
+        var (stream, frames) = (thing.Add<UIImageVideoStream>(), new Frames());
+        stream.Configure("Rays", 8, 11, 20);
+        stream.SetListener(frames);
+        for (var run = 0; run < 2; run++)
+        {
+            stream.Play();
+            Assert.False(stream.GetPlaybackFinished());
+            for (var i = 0; i < 400 && !frames.Seen.Contains("end"); i++)
+            {
+                host.RunFrame(0.025);
+                Thread.Yield();
+            }
+            Assert.Equal(["Rays08", "Rays09", "Rays10", "Rays11", "end"], frames.Seen);
+            Assert.True(stream.GetPlaybackFinished());
+            frames.Seen.Clear();
+        }
     }
 }

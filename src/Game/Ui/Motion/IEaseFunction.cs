@@ -14,6 +14,9 @@ public static class IEaseFunction
 
     private const float Overshoot = 1.70158f, WideOvershoot = 2.5949094f;
 
+    /// <summary>One of those that lead from 0 to 1.</summary>
+    public static eType getRandomEaseFunction() => (eType)World.Current.Random.Range(0, (int)eType.E_SINE_OUT);
+
     /// <summary>How far a change is after some of its time. Neither end is clamped.</summary>
     public static float getValue(eType type, float time, float total)
     {

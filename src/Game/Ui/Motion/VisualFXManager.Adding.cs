@@ -83,9 +83,20 @@ public sealed partial class VisualFXManager
     public void addLightColor(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, Colour to, ICrono.eType type = ICrono.eType.E_FIXED) =>
         Shine(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), null, to);
 
+    /// <summary>The halo that a camera draws around what is bright.</summary>
+    public void addGlowEffectColor(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, Colour from, Colour to, ICrono.eType type = ICrono.eType.E_FIXED) =>
+        Glow(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), from, to);
+
+    public void addGlowEffectColor(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, Colour to, ICrono.eType type = ICrono.eType.E_FIXED) =>
+        Glow(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), null, to);
+
     /// <summary>From -1 it begins at the present intensity.</summary>
     public void addLightIntensity(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, float from, float to, ICrono.eType type = ICrono.eType.E_FIXED) =>
-        Brighten(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), from == -1 ? null : from, to);
+        Add<LightSource>(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), E_LIGHT_INTENSITY, static light => Four(light.Intensity), static (light, value) => light.Intensity = value.X, from == -1 ? null : Four(from), Four(to));
+
+    /// <summary>How dark the light's shadows are. From -1 it begins at what they are now.</summary>
+    public void addLightStrength(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, float from, float to, ICrono.eType type = ICrono.eType.E_FIXED) =>
+        Add<LightSource>(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), E_LIGHT_STRENGTH, static light => Four(light.ShadowStrength), static (light, value) => light.ShadowStrength = value.X, from == -1 ? null : Four(from), Four(to));
 
     public void addMeshRendererMaterialColor(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, Colour from, Colour to, ICrono.eType type = ICrono.eType.E_FIXED) =>
         Dye(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), from, to);

@@ -38,11 +38,14 @@ public sealed partial class VisualFXManager
             materials.ForEach(material => material.Set(property, share * to.ToVector() + (1 - share) * from.ToVector())));
     }
 
+    /// <summary>Each surface from the colour that the last of its materials has.</summary>
     public void addMaterialColorProperty(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, Colour to, string property, ICrono.eType type = ICrono.eType.E_FIXED, SurfaceMaterial? onlyMaterial = null)
     {
-        var starts = MaterialsOf(parent, onlyMaterial).FindAll(material => material.Has(property)).ConvertAll(material => (material, From: material.Vector(property)));
+        var surfaces = (onlyMaterial.Exists() ? [[onlyMaterial]] : SurfacesOf(parent).Select(static view => view.Materials))
+            .Select(materials => materials.FindAll(material => material.Has(property))).Where(static materials => materials.Count > 0)
+            .Select(materials => (Materials: materials, From: materials[^1].Vector(property))).ToList();
         Paint(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), E_MATERIAL_COLOR_PROPERTY, "", share =>
-            starts.ForEach(start => start.material.Set(property, share * to.ToVector() + (1 - share) * start.From)));
+            surfaces.ForEach(surface => surface.Materials.ForEach(material => material.Set(property, share * to.ToVector() + (1 - share) * surface.From))));
     }
 
     /// <summary>The width of an interface element.</summary>
@@ -98,66 +101,78 @@ public sealed partial class VisualFXManager
         if (!timing.Target.Exists()) return;
         var node = timing.Target.Node;
         var start = from ?? node.LocalAngles;
-        if (shortest) to = start + new Vector3(Short(to.X - start.X), Short(to.Y - start.Y), Short(to.Z - start.Z));
+        if (shortest) to = new Vector3(Near(start.X, to.X), Near(start.Y, to.Y), Near(start.Z, to.Z));
         Add(timing, E_ROTATION, () => Four(node.LocalAngles), angles => node.LocalAngles = Three(angles), Four(start), Four(to));
     }
 
-    private static float Short(float way) => way - 360 * MathF.Round(way / 360);
+    /// <summary>The same end, reached from the start by half a turn at most.</summary>
+    private static float Near(float from, float to)
+    {
+        to -= 360 * MathF.Floor(to / 360);
+        return to - from > 180 ? to - 360 : from - to > 180 ? to + 360 : to;
+    }
 
     private void Resize(FXTiming timing, Vector2? from, Vector2 to)
     {
         if (Rect(timing.Target).Exists(out var rect))
             Add(timing, E_SIZE_DELTA, () => Four(rect.SizeDelta), size => rect.SizeDelta = Two(size), from is { } start ? Four(start) : null, Four(to));
+        else Idle(timing, E_SIZE_DELTA);
     }
 
     private void Fill(FXTiming timing, float? from, float to)
     {
-        if (Find<ImageView>(timing).Exists(out var image))
+        if (timing.Target.Exists() && timing.Target.Get<ImageView>().Exists(out var image))
             Add(timing, E_FILL_AMOUNT, () => Four(image.FillAmount), fill => image.FillAmount = fill.X, Four(from), Four(to));
     }
 
     private void Window(FXTiming timing, Vector2 offsets)
     {
-        if (Find<TextureView>(timing).Exists(out var raw))
-            Add(timing, E_TEXTURE_ANIMATE_UVS, () => Four(raw.Window.Min), place => raw.Window = raw.Window with { X = place.X, Y = place.Y }, Vector4.Zero, Four(offsets));
+        if (timing.Target.Exists() && timing.Target.Get<TextureView>().Exists(out var raw))
+            Add(new IVisualFX(E_TEXTURE_ANIMATE_UVS, () => Four(raw.Window), window => raw.Window = new Rect(window.X, window.Y, window.Z, window.W),
+                (_, share) => Four(raw.Window with { X = offsets.X * share, Y = offsets.Y * share })), timing);
     }
 
     private void Fade(FXTiming timing, float? from, float to) =>
         Add(timing, E_ALPHA, () => Four(UIUtils.getAlpha(timing.Target)), alpha => UIUtils.setAlpha(timing.Target, Math.Clamp(alpha.X, 0, 1)), Four(from), Four(to));
 
-    private void Scroll(FXTiming timing)
+    private void Scroll(FXTiming timing) =>
+        Add<ScrollBox>(timing, E_SCROLL, static box => Four(box.ScrollPosition), static (box, place) => box.ScrollPosition = Math.Clamp(place.X, 0, 1), Vector4.Zero, Four(1));
+
+    private void Shine(FXTiming timing, Colour? from, Colour to) =>
+        Add<LightSource>(timing, E_LIGHT_COLOR, static light => light.Colour.ToVector(), static (light, colour) => light.Colour = Colour.FromVector(colour), from?.ToVector(), to.ToVector());
+
+    private void Glow(FXTiming timing, Colour? from, Colour to) =>
+        Add<GlowEffect>(timing, E_GLOW_EFFECT, static glow => glow.Tint.ToVector(), static (glow, colour) => glow.Tint = Colour.FromVector(colour), from?.ToVector(), to.ToVector());
+
+    private void Dye(FXTiming timing, Colour? from, Colour to) =>
+        Add<MeshView>(timing, E_MESH_RENDERER_COLOR, static view => view.Material.Exists(out var material) && material.Has("_Color") ? material.Vector("_Color") : Vector4.One,
+            static (view, colour) =>
+            {
+                if (view.Material.Exists(out var material)) material.Set("_Color", colour);
+            }, from?.ToVector(), to.ToVector());
+
+    /// <summary>Changes a part of the target. Without that part a change that knows its start still takes its time.</summary>
+    private void Add<T>(FXTiming timing, IVisualFX.eVisualFXType type, Func<T, Vector4> read, Action<T, Vector4> write, Vector4? from, Vector4 to) where T : Component
     {
-        if (Find<ScrollBox>(timing).Exists(out var box))
-            Add(timing, E_SCROLL, () => Four(box.ScrollPosition), place => box.ScrollPosition = Math.Clamp(place.X, 0, 1), Vector4.Zero, Four(1));
+        if (!timing.Target.Exists()) return;
+        if (timing.Target.Get<T>().Exists(out var part)) Add(timing, type, () => read(part), value => write(part, value), from, to);
+        else if (from is not null) Idle(timing, type);
     }
 
-    private void Shine(FXTiming timing, Colour? from, Colour to)
-    {
-        if (Find<LightSource>(timing).Exists(out var light))
-            Add(timing, E_LIGHT_COLOR, () => light.Colour.ToVector(), colour => light.Colour = Colour.FromVector(colour), from?.ToVector(), to.ToVector());
-    }
-
-    private void Brighten(FXTiming timing, float? from, float to)
-    {
-        if (Find<LightSource>(timing).Exists(out var light))
-            Add(timing, E_LIGHT_INTENSITY, () => Four(light.Intensity), intensity => light.Intensity = intensity.X, Four(from), Four(to));
-    }
-
-    private void Dye(FXTiming timing, Colour? from, Colour to)
-    {
-        if (Find<MeshView>(timing).Exists(out var view) && view.Material.Exists(out var material))
-            Add(timing, E_MESH_RENDERER_COLOR, () => material.Has("_Color") ? material.Vector("_Color") : Vector4.One, colour => material.Set("_Color", colour), from?.ToVector(), to.ToVector());
-    }
+    private void Idle(FXTiming timing, IVisualFX.eVisualFXType type) => Add(new IVisualFX(type, null, static _ => { }, static (start, _) => start), timing);
 
     /// <summary>Materials keep what they have when such a change is reset.</summary>
     private void Paint(FXTiming timing, IVisualFX.eVisualFXType type, string name, Action<float> paint) =>
         Add(new IVisualFX(type, null, share => paint(share.X), static (_, share) => Four(share)) { MaterialName = name }, timing);
 
     private static List<SurfaceMaterial> MaterialsOf(SceneObject? parent, SurfaceMaterial? only) =>
-        only.Exists() ? [only] : !parent.Exists() ? [] : [.. parent.GetAllBelow<SurfaceView>().Where(static view => view is MeshView or SkinnedMeshView).SelectMany(static view => view.Materials)];
+        only.Exists() ? [only] : [.. SurfacesOf(parent).SelectMany(static view => view.Materials)];
+
+    private static IEnumerable<SurfaceView> SurfacesOf(SceneObject? parent) =>
+        parent.Exists() ? parent.GetAllBelow<SurfaceView>().Where(static view => view is MeshView or SkinnedMeshView) : [];
 
     private static RectNode? Rect(SceneObject? target) => target.Exists() ? target.Node as RectNode : null;
-    private static T? Find<T>(FXTiming timing) where T : Component => timing.Target.Exists() ? timing.Target.Get<T>() : null;
+    private static Vector4 Four(Rect rect) => new(rect.X, rect.Y, rect.Width, rect.Height);
     private static Vector4? Four(Vector3? v) => v is { } value ? new Vector4(value, 0) : null;
     private static Vector4? Four(float? v) => v is { } value ? new Vector4(value, 0, 0, 0) : null;
 }

@@ -61,7 +61,7 @@ public sealed class UIFXRotateTo : LoopingTrigger
 {
     [TemplateField] public float To { get; set; }
 
-    protected override void Build(VisualFXManager fxs) => fxs.addRotation(Owner, Time, Delay, Ease, Loop, false, new Vector3(0, 0, To), false);
+    protected override void Build(VisualFXManager fxs) => fxs.addRotation(Owner, Time, Delay, Ease, Loop, Loop, new Vector3(0, 0, To), false);
 }
 
 public sealed class UIFXMoveFromTo : LoopingTrigger
