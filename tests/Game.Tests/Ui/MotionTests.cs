@@ -174,10 +174,11 @@ public sealed class MotionTests
         {
             stream.Play();
             Assert.False(stream.GetPlaybackFinished());
-            for (var i = 0; i < 400 && !frames.Seen.Contains("end"); i++)
+            // Other threads load the pictures.
+            for (var i = 0; i < 10000 && !frames.Seen.Contains("end"); i++)
             {
                 host.RunFrame(0.025);
-                Thread.Yield();
+                Thread.Sleep(1);
             }
             Assert.Equal(["Rays08", "Rays09", "Rays10", "Rays11", "end"], frames.Seen);
             Assert.True(stream.GetPlaybackFinished());
