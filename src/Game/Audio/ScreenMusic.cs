@@ -18,7 +18,8 @@ public sealed class ScreenMusic
         var name = screen.mAudioObjectName;
         if (name.Length == 0) return now;
         var path = name is "Silence" or "SplashAudio" or "Audio" ? "Audio/Music/Menus/" + name : $"Audio/Scenes/{name}/Audio";
-        if (now == null) return silence is null ? Begin(path, screen) : null;
+        // Whoever was waited for may have closed meanwhile.
+        if (now == null) return silence is null || !waiting.Exists() ? Begin(path, screen) : null;
         if (path == playing)
         {
             now.fadePlayAudioDrones(DroneSeconds, screen.mMustPlayDroneMusic);
@@ -35,12 +36,12 @@ public sealed class ScreenMusic
     {
         if (silence is null || screen != waiting || !silence.IsFinished()) return null;
         if (ObjectSearch.FindAny<GameAudioComposer>().Exists(out var late)) late.stopAndDestroy(FadeSeconds);
-        (silence, waiting) = (null, null);
         return Begin(next, screen);
     }
 
     private GameAudioComposer? Begin(string path, IScreen screen)
     {
+        (silence, waiting) = (null, null);
         var template = World.Current.Assets.Load<ObjectTemplate>(path);
         if (template == null) return null;
         var music = template.Create();

@@ -21,7 +21,12 @@ public abstract class IScreen : UIBase
     public virtual string GetName() => "";
 
     [TemplateField] public bool NeedsToLoadBackground { get; set; }
-    [TemplateField] public string BackgroundImage { get; set; } = "";
+    [TemplateField] public string mBackgroundImage { get; set; } = "";
+    /// <summary>For weak devices; empty if they show the same picture.</summary>
+    [TemplateField] public string mBackgroundImageLow { get; set; } = "";
+
+    public bool CanLoadLowBackground => mBackgroundImageLow.Length > 0;
+    public string BackgroundImage => CanLoadLowBackground && QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < 2 ? mBackgroundImageLow : mBackgroundImage;
 
     /// <summary>Its music; empty if whatever plays goes on.</summary>
     [TemplateField] public string mAudioObjectName { get; set; } = "";

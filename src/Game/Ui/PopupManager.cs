@@ -27,9 +27,9 @@ public sealed class PopupManager
         if (mPopups.Take(name).Exists(out var open)) return open;
         if (!mPopups.Make(name, "UI/Popups/Popup" + path, layer).Exists(out var popup)) return null;
         popup.loadNavBars();
-        popup.loadMusic();
         popup.configure(parameters);
         popup.translate();
+        popup.loadMusic();
         __updateVeil();
         popup.forceUpdate();
         return popup.Owner;

@@ -21,7 +21,9 @@ internal sealed class TabList(IPopup popup)
 {
     private const string Templates = "UI/Tabs/Tab";
 
-    private sealed record Entry(string Placement, string Name, SceneObject Box, ITab Tab);
+    private const float BarFades = 0.2f, Resting = 0.1f;
+
+    private sealed record Entry(string Placement, string Name, SceneObject Box, ITab Tab, ScrollView Scroll, ScrollBar[] Bars);
 
     private readonly List<Entry> entries = [];
 
@@ -35,22 +37,25 @@ internal sealed class TabList(IPopup popup)
 
         Vector3 corner = from.Node.LocalPosition, end = to.Node.LocalPosition;
         var box = new SceneObject(name, container, rect: true);
-        box.Add<TouchArea>();
-        box.Add<RectClip>();
         box.Add<AlphaGroup>();
         ((RectNode)box.Node).SizeDelta = new Vector2(end.X - corner.X, corner.Y - end.Y);
         box.Node.LocalPosition = (corner + end) / 2;
+        var inside = new SceneObject("Inside", box.Node, rect: true);
+        inside.Add<TouchArea>();
+        inside.Add<RectClip>();
+        ((RectNode)inside.Node).SetSize(((RectNode)box.Node).SizeDelta);
 
-        var made = template.Create(box.Node);
+        var made = template.Create(inside.Node);
         var (tab, page) = (made.Get<ITab>()!, (RectNode)made.Node);
         page.AnchorMin = page.AnchorMax = page.Pivot = new Vector2(0, 1);
         page.AnchoredPosition = Vector2.Zero;
-        var scroll = box.Add<ScrollView>();
+        var scroll = inside.Add<ScrollView>();
         (scroll.Content, scroll.Vertical, scroll.Horizontal) = (page, tab.VerticalScroll, tab.HorizontalScroll);
+        ScrollBar?[] bars = [tab.VerticalScroll ? Bar("ScrollbarVertical", box, scroll) : null, tab.HorizontalScroll ? Bar("ScrollbarHorizontal", box, scroll) : null];
         tab.Parent = popup;
         tab.configure(parameters);
         tab.translate();
-        entries.Add(new Entry(placement, name, box, tab));
+        entries.Add(new Entry(placement, name, box, tab, scroll, [.. bars.OfType<ScrollBar>()]));
         Show(placement, 0);
         return made;
     }
@@ -59,10 +64,26 @@ internal sealed class TabList(IPopup popup)
     public void Show(string placement, int index) => Choose(placement, entries.Where(entry => entry.Placement == placement).ElementAtOrDefault(index));
     public void Show(string placement, string name) => Choose(placement, entries.Find(entry => entry.Placement == placement && entry.Name == name));
 
-    /// <summary>Hidden pages go on too.</summary>
+    /// <summary>Hidden pages go on too. Bars are only seen while something moves.</summary>
     public void Update()
     {
-        foreach (var entry in entries) entry.Tab.update();
+        foreach (var entry in entries)
+        {
+            foreach (var bar in entry.Bars)
+            {
+                var moves = entry.Scroll.IsDragged || MathF.Abs(bar.IsHorizontal ? entry.Scroll.Velocity.X : entry.Scroll.Velocity.Y) > Resting;
+                UIUtils.setAlpha(bar.Owner, moves ? 1 : MathF.Max(0, UIUtils.getAlpha(bar.Owner) - World.Current.Clock.RealDelta / BarFades));
+            }
+            entry.Tab.update();
+        }
+    }
+
+    private static ScrollBar? Bar(string name, SceneObject box, ScrollView scroll)
+    {
+        if (!World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Form/" + name).Exists(out var template) || !template.Create(box.Node).Get<ScrollBar>().Exists(out var bar)) return null;
+        bar.View = scroll;
+        UIUtils.setAlpha(bar.Owner, 0);
+        return bar;
     }
 
     private void Choose(string placement, Entry? chosen)

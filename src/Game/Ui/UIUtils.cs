@@ -77,7 +77,9 @@ public static partial class UIUtils
     };
 
     /// <summary>Shows a picture in its own shape and as high as the element is now. One that does not exist changes nothing.</summary>
-    public static void loadRawImageKeepingHeightAR(SceneObject? container, string path) => Load(container, path, static (own, room) => own * (room.Y / own.Y));
+    public static void loadRawImageKeepingHeightAR(SceneObject? container, string path) => Load(container, path, AsHigh);
+    public static void loadRawImageKeepingHeightAR(SceneObject? container, Texture texture) => Put(container, texture, AsHigh);
+    public static void loadRawImageKeepingHeightAR(SceneObject? container, Sprite sprite) => Put(container, sprite, AsHigh);
 
     /// <summary>The same, but never wider than the element is now.</summary>
     public static void loadRawImageKeepingWidthAR(SceneObject? container, string path) => Load(container, path, static (own, room) => own * MathF.Min(room.X / own.X, room.Y / own.Y));
@@ -98,23 +100,26 @@ public static partial class UIUtils
     public static void uiTrigger(string name, SceneObject target) => target.GetAllBelow<IUIFXTrigger>(inactive: false).ForEach(fx => fx.execute(name));
     public static void uiTrigger(string name, SceneObject target, float timeOverride) => target.GetAllBelow<IUIFXTrigger>(inactive: false).ForEach(fx => fx.execute(timeOverride, name));
 
+    private static Vector2 AsHigh(Vector2 own, Vector2 room) => own * (room.Y / own.Y);
+
     private static void Load(SceneObject? container, string path, Func<Vector2, Vector2, Vector2> fit)
     {
-        if (container == null || container.Node is not RectNode rect) return;
-        var room = rect.Rect.Size;
-        if (container.Get<TextureView>().Exists(out var raw))
-        {
-            var texture = World.Current.Assets.Load<Texture>(path);
-            if (texture == null) return;
-            raw.Texture = texture;
-            rect.SetSize(fit(new Vector2(texture.Width, texture.Height), room));
-        }
-        else if (container.Get<ImageView>().Exists(out var image))
-        {
-            var sprite = World.Current.Assets.Load<Sprite>(path);
-            if (sprite == null) return;
-            image.Sprite = sprite;
-            rect.SetSize(fit(sprite.Area.Size, room));
-        }
+        if (container == null) return;
+        if (container.Get<TextureView>() != null) Put(container, World.Current.Assets.Load<Texture>(path), fit);
+        else Put(container, World.Current.Assets.Load<Sprite>(path), fit);
+    }
+
+    private static void Put(SceneObject? container, Texture? texture, Func<Vector2, Vector2, Vector2> fit)
+    {
+        if (container == null || texture == null || !container.Get<TextureView>().Exists(out var view)) return;
+        view.Texture = texture;
+        view.RectNode.SetSize(fit(new Vector2(texture.Width, texture.Height), view.RectNode.Rect.Size));
+    }
+
+    private static void Put(SceneObject? container, Sprite? sprite, Func<Vector2, Vector2, Vector2> fit)
+    {
+        if (container == null || sprite == null || !container.Get<ImageView>().Exists(out var view)) return;
+        view.Sprite = sprite;
+        view.RectNode.SetSize(fit(sprite.Area.Size, view.RectNode.Rect.Size));
     }
 }

@@ -10,6 +10,7 @@ public sealed class ScreenSplash : IScreen
     [Part("UserID")] private TextView? userID = null;
     [Part("Progress")] private TextView? progress = null;
     [Part("ProgressBarForeground")] private ImageView? bar = null;
+    private (int Revision, string User, float Progress) shown = (-1, "", -1);
 
     public override bool IsFullyLoaded => ManagerLogin.getThis().Finished;
     public override ManagerBack.eBackSecondaryAction BackSecondaryAction => ManagerBack.eBackSecondaryAction.E_EXIT_GAME;
@@ -19,12 +20,18 @@ public sealed class ScreenSplash : IScreen
     public override void update()
     {
         var login = ManagerLogin.getThis();
-        if (version.Exists() && ZephraSettings.Current is { } settings)
-            version.Text = string.Create(CultureInfo.InvariantCulture, $"{settings.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}");
-        if (userID.Exists()) userID.Text = GameSessionManager.SharedInstance.GetUID();
-        if (bar.Exists()) bar.FillAmount = login.Progress;
-        if (progress.Exists()) progress.Text = (login.Progress * 100).ToString("0", CultureInfo.InvariantCulture) + "%";
+        var now = (ServerManager.SharedInstance.GetRevisionVersion(), GameSessionManager.SharedInstance.GetUID(), login.Progress);
+        if (now != shown) Show(now.Item1, now.Item2, now.Progress);
+        shown = now;
         if (login.Finished && !PopupManager.Instance.exists("DialogSystemMessage")) Leave();
+    }
+
+    private void Show(int revision, string user, float done)
+    {
+        if (version.Exists() && ZephraSettings.Current is { } settings) version.Text = string.Create(CultureInfo.InvariantCulture, $"{settings.GetClientBuildVersion()}.{revision}");
+        if (userID.Exists()) userID.Text = user;
+        if (bar.Exists()) bar.FillAmount = done;
+        if (progress.Exists()) progress.Text = (done * 100).ToString("0", CultureInfo.InvariantCulture) + "%";
     }
 
     private void Leave()

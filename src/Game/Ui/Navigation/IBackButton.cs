@@ -2,7 +2,7 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Navigation;
 
-/// <summary>Goes back from the screen or popup that it stands in.</summary>
+/// <summary>Goes back from what it stands in; one popup may hold another.</summary>
 public class IBackButton : Component
 {
     public enum eType { E_ARROW_BACK, E_CLOSE_CROSS, E_TO_SCHOOL }
@@ -13,7 +13,13 @@ public class IBackButton : Component
 
     public void back()
     {
-        if (Owner.GetAbove<UIBase>().Exists(out var element) && element.IsFullyLoaded) element.back();
+        var element = Owner.GetAbove<UIBase>();
+        while (element.Exists())
+        {
+            var around = element.Owner.GetAbove<UIBase>(itself: false);
+            if (element.IsFullyLoaded) element.back();
+            element = around;
+        }
     }
 
     protected override void OnCreated()
