@@ -5,6 +5,7 @@ using Stonewake.Engine.Scenes;
 using Stonewake.Game.Content;
 using Stonewake.Game.Economy;
 using Stonewake.Game.Creatures;
+using Stonewake.Game.Guilds;
 using Stonewake.Game.Ui;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Battle.Spells;
@@ -39,9 +40,9 @@ internal sealed class Interface(Studio studio)
                     Add(sheet, PopupDialogSystemMessage.OpenDialogSystemMessage(type, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI), type.ToString());
                 continue;
             }
-            if (name is "Lists" or "Rewards" or "Tooltips" or "Bars" or "Canvases")
+            if (name is "Lists" or "Rewards" or "Tooltips" or "Bars" or "Canvases" or "Guild")
             {
-                Add(sheet, name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), "Canvases" => Canvases(), _ => Bars() }, name);
+                Add(sheet, name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), "Canvases" => Canvases(), "Guild" => Guild(), _ => Bars() }, name);
                 continue;
             }
             if (name.Contains('/'))
@@ -128,6 +129,17 @@ internal sealed class Interface(Studio studio)
             place++;
         }
         return board;
+    }
+
+    /// <summary>A question of the guild with everything that it may show, under a banner.</summary>
+    private static SceneObject? Guild()
+    {
+        var popup = UIUtils.showGuildConfirmationPopup("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "UI/Assets/Icons/warning-big", null, null, null, "TID_OK", "TID_CANCEL");
+        var dialog = popup!.Get<PopupDialogGuildsConfirmation>()!;
+        dialog.setReward(new TSingleReward_HC(40));
+        dialog.setTimer(static () => 95);
+        UIUtils.showBuildingFeedbackText("TID_BATTLE_PASS_NEW_TIER", 12);
+        return popup;
     }
 
     private static SceneObject Sample(string path)

@@ -1,32 +1,61 @@
+using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Game.City;
 
 namespace Stonewake.Game.Ui;
 
 /// <summary>Things that many screens show in the same way.</summary>
 public static partial class UIUtils
 {
-    private const string Effects = "UI/Prefabs/Art and FX/";
+    private const string Effects = "UI/Prefabs/Art and FX/", Banner = "UI/Screens/ScreenCityBuilding Items/ScreenCityBuildingFeedback";
 
-    /// <summary>The toast that is on the screen.</summary>
-    private sealed class Toast
+    /// <summary>Of these texts only the newest stays on the screen.</summary>
+    private sealed class Latest<T> where T : FloatingText
     {
-        public FloatingFeedbackText? Shown;
+        public T? Shown;
     }
 
     /// <summary>Says something for a moment; the newest takes the place of the one before.</summary>
     public static void showFeedbackText(string tid)
     {
-        var toast = World.Current.Service<Toast>();
-        if (toast.Shown.Exists()) toast.Shown.Remove();
-        toast.Shown = Float<FloatingFeedbackText>("FloatingFeedbackText");
-        if (toast.Shown.Exists()) toast.Shown.configure(tid);
+        if (Replace<FloatingFeedbackText>(Effects + "FloatingFeedbackText").Exists(out var toast)) toast.configure(tid);
     }
 
-    public static SceneObject? showBattleNumbers(int amount, FloatingBattleNumbers.NumberColor colour)
+    /// <param name="comesFromBattle">The numbers before these go at once.</param>
+    public static SceneObject? showBattleNumbers(int amount, FloatingBattleNumbers.NumberColor colour, bool comesFromBattle = false)
     {
-        if (!Float<FloatingBattleNumbers>("FloatingBattleNumbers").Exists(out var numbers)) return null;
+        const string path = Effects + "FloatingBattleNumbers";
+        if (!(comesFromBattle ? Replace<FloatingBattleNumbers>(path) : Float<FloatingBattleNumbers>(path)).Exists(out var numbers)) return null;
         numbers.configure(amount, colour);
         return numbers.Owner;
+    }
+
+    /// <summary>A building can do something new, or will from this level on.</summary>
+    public static void showBuildingFeedbackText(string text, int unlockAt)
+    {
+        if (Replace<ScreenCityBuildingFeedback>(Banner).Exists(out var banner)) banner.configure(text, TranslationsManager.Instance.get("TID_LEVEL", unlockAt.ToString(CultureInfo.InvariantCulture)));
+    }
+
+    public static void BattlePassShowPopupTierUnlocked()
+    {
+        if (Float<ScreenCityBuildingFeedback>(Banner, UIManager.eUILayer.E_FRONT_UI).Exists(out var banner)) banner.configure("TID_BATTLE_PASS_NEW_TIER", "");
+    }
+
+    /// <summary>Several of these may be open at the same time.</summary>
+    public static SceneObject? showGuildConfirmationPopup(string title, string body, string icon, Action? closeCallback, TSingleReward? reward) =>
+        Ask(title, body, icon, reward, dialog => dialog.setCloseCallback(closeCallback));
+
+    public static SceneObject? showGuildConfirmationPopup(string title, string body, string icon, Action? first, Action? second, Action? closeCallback, string tidButton1, string tidButton2) =>
+        Ask(title, "", icon, null, dialog => dialog.setTwoButtons(first, second, closeCallback, tidButton1, tidButton2, TranslationsManager.Instance.get(body)));
+
+    public static void showGuildConfirmationPopup(string title, string body, string icon, Action? yesCallback, Action? noCallback, TSingleReward? reward) =>
+        Ask(title, body, icon, reward, dialog => dialog.setYesNoCallbacks(yesCallback, noCallback));
+
+    /// <summary>How many runes the player carries.</summary>
+    public static void setLimitationInfo(SceneObject block)
+    {
+        if (block.FindBelow("Inventory").Exists(out var inventory)) setText(inventory.FindBelow("Amount"), LimitationsManager.Instance.textFree(0));
+        if (block.FindBelow("Used").Exists(out var used)) setText(used.FindBelow("Amount"), LimitationsManager.Instance.textAttached(0));
     }
 
     /// <summary>Shows that something is on its way and lets the player go on. It lives as long as its parent.</summary>
@@ -78,11 +107,31 @@ public static partial class UIUtils
     private static SceneObject? Make(string path, SceneObject parent) =>
         World.Current.Assets.Load<ObjectTemplate>(path).Exists(out var template) ? template.Create(parent.Node) : null;
 
-    private static T? Float<T>(string name) where T : FloatingText
+    private static SceneObject? Ask(string title, string body, string icon, TSingleReward? reward, Action<PopupDialogGuildsConfirmation> choose)
     {
-        if (!World.Current.Assets.Load<ObjectTemplate>(Effects + name).Exists(out var template)) return null;
+        const string path = "DialogGuildConfirmation";
+        var texts = TranslationsManager.Instance;
+        var name = path;
+        for (var i = 1; PopupManager.Instance.exists(name); i++) name = path + i.ToString(CultureInfo.InvariantCulture);
+        var popup = PopupManager.Instance.enqueue(name, path, $"{PopupDialogInformative.Parameters(texts.get(title), texts.get(body))};{icon}", UIManager.eUILayer.E_NORMAL_UI);
+        if (!popup.Exists() || !popup.Get<PopupDialogGuildsConfirmation>().Exists(out var dialog)) return popup;
+        choose(dialog);
+        if (reward is not null) dialog.setReward(reward);
+        return popup;
+    }
+
+    private static T? Replace<T>(string path) where T : FloatingText
+    {
+        var latest = World.Current.Service<Latest<T>>();
+        if (latest.Shown.Exists()) latest.Shown.Remove();
+        return latest.Shown = Float<T>(path);
+    }
+
+    private static T? Float<T>(string path, UIManager.eUILayer layer = UIManager.eUILayer.E_NORMAL_UI) where T : FloatingText
+    {
+        if (!World.Current.Assets.Load<ObjectTemplate>(path).Exists(out var template)) return null;
         var made = template.Create();
-        UIManager.Instance.addElementToLayer(made, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
+        UIManager.Instance.addElementToLayer(made, layer, keepTransform: false);
         return made.Get<T>();
     }
 }

@@ -21,14 +21,15 @@ public sealed partial class PopupDialogSystemMessage : IPopup
     [Part("ButtonOk")] private PushButton? ok = null;
     [Part("ButtonCancel")] private PushButton? cancel = null;
     [Part("ButtonClose")] private SceneObject? cross = null;
-    [Part("IconExpiredSession", Optional = true)] private SceneObject? hourglass = null;
+    [Part("IconExpiredSession")] private SceneObject? sign = null;
 
     private eType mType;
     private DateTime mTimeBanned;
+    private Action? mCallbackWhenAndroidPermissions;
 
     private Message Now => Messages[mType];
 
-    public override Action? BackCallback => Now.BackSaysYes ? () => Answer(Now.Yes) : () => Answer(Now.No);
+    public override Action? BackCallback => mCallbackWhenAndroidPermissions ?? (Now.BackSaysYes ? () => Answer(Now.Yes) : () => Answer(Now.No));
     public override ManagerBack.eBackSecondaryAction BackSecondaryAction =>
         mType == eType.E_MERGE_CONFIRM ? ManagerBack.eBackSecondaryAction.E_PERFORM_AN_ACTION : ManagerBack.eBackSecondaryAction.E_NONE;
 
@@ -42,19 +43,25 @@ public sealed partial class PopupDialogSystemMessage : IPopup
 
     public void setTab(eType type)
     {
-        mType = type;
+        (mType, mCallbackWhenAndroidPermissions) = (type, null);
+        if (Now.Body.Length == 0) setText("");
         translate();
     }
 
     public void setText(string text) => UIUtils.setText(body, text);
 
     /// <summary>Gives a button words of its own and something more to do.</summary>
-    public void setButtonTextAndDelegate(ePopupButton button, string label, Action? action)
+    /// <param name="forceOnClose">The cross and the back key do it too.</param>
+    public void setButtonTextAndDelegate(ePopupButton button, string label, Action? action, bool forceOnClose = false)
     {
         var chosen = button == ePopupButton.E_BUTTON_POSITIVE ? ok : cancel;
         if (chosen == null) return;
         SetLabel(chosen, label);
-        if (action is not null) chosen.Clicked += action;
+        if (action is null) return;
+        chosen.Clicked += action;
+        if (!forceOnClose) return;
+        mCallbackWhenAndroidPermissions = action;
+        if (cross.Exists()) cross.SetActive(true);
     }
 
     /// <summary>For a ban: it ends that long from now.</summary>
@@ -77,7 +84,7 @@ public sealed partial class PopupDialogSystemMessage : IPopup
         SetLabel(ok, texts.get(Now.YesText));
         SetLabel(cancel, texts.get(Now.NoText));
         if (cross.Exists()) cross.SetActive(Now.CanBeClosed);
-        if (hourglass.Exists()) hourglass.SetActive(Now.ShowsHourglass);
+        if (sign.Exists()) sign.SetActive(Now.ShowsSign);
     }
 
     /// <summary>Only its own buttons close it.</summary>

@@ -11,7 +11,7 @@ public sealed partial class PopupDialogSystemMessage
         /// <summary>What the second button and the cross do; the same as the first button unless it is said.</summary>
         public Action<PopupDialogSystemMessage>? No { get; init; } = Yes;
         public bool BackSaysYes { get; init; }
-        public bool ShowsHourglass { get; init; }
+        public bool ShowsSign { get; init; }
         public bool CanBeClosed => No is not null;
     }
 
@@ -56,14 +56,14 @@ public sealed partial class PopupDialogSystemMessage
         [E_GAMECENTER_AUTH_FAILED] = new("TID_NATIVE_POPUP_GAMECENTER_AUTH_FAILED", "TID_NATIVE_POPUP_GAMECENTER_AUTH_FAILED_DESC", "TID_OK", Close),
         [E_PVP_DISABLED] = new("TID_POPUP_PVP_DISABLED", "TID_POPUP_PVP_DISABLED_DESC", "TID_OK", GoTo(ManagerGameFlow.eGameState.E_CITY_BUILDING)),
         [E_SPECIAL_DUNGEON_EXPIRED] = new("TID_SPECIAL_DUNGEON_CLOSED_TITLE", "TID_SPECIAL_DUNGEON_CLOSED", "TID_OK", GoTo(ManagerGameFlow.eGameState.E_MAP)),
-        [E_SESSION_EXPIRED] = new("TID_EXPIRED_SESSION_TITLE", "TID_EXPIRED_SESSION_BODY", "TID_OK", LogOut) { BackSaysYes = true, ShowsHourglass = true },
+        [E_SESSION_EXPIRED] = new("TID_EXPIRED_SESSION_TITLE", "TID_EXPIRED_SESSION_BODY", "TID_OK", LogOut) { BackSaysYes = true, ShowsSign = true },
         [E_GGP_LOGOUT] = new("TID_POPUP_LOGOUT_GGP_TITLE", "TID_POPUP_LOGOUT_GGP_DESC", "TID_YES", static dialog =>
         {
             dialog.close();
             GameSessionManager.SharedInstance.LogOutFromSocialPlatform();
         }) { NoText = "TID_NO" },
-        [E_PROFANITY_ERROR] = new("TID_PROFANITY_ERROR_TITLE", "TID_PROFANITY_ERROR_BODY", "TID_OK", Close),
-        [E_NAME_TOO_SHORT] = new("TID_PROFANITY_ERROR_TITLE", "TID_UNIQUE_NAME_TOO_SHORT", "TID_OK", Close),
+        [E_PROFANITY_ERROR] = new("TID_PROFANITY_ERROR_TITLE", "TID_PROFANITY_ERROR_BODY", "TID_OK", Close) { ShowsSign = true },
+        [E_NAME_TOO_SHORT] = new("TID_PROFANITY_ERROR_TITLE", "TID_UNIQUE_NAME_TOO_SHORT", "TID_OK", Close) { ShowsSign = true },
         [E_NAME_TAKEN] = new("TID_UNIQUE_NAME_TAKEN_TITLE", "TID_UNIQUE_NAME_TAKEN_BODY", "TID_OK", Close),
         [E_USER_BANNED] = new("TID_POPUP_USER_BANNED_TITLE", "TID_POPUP_USER_BANNED_DESC", "TID_OK", Quit),
         [E_EXCEPTION] = new("TID_POPUP_FORCE_CLOSE_TITLE", "TID_POPUP_FORCE_CLOSE_DESC", "TID_OK", Quit),
@@ -89,6 +89,7 @@ public sealed partial class PopupDialogSystemMessage
     {
         dialog.close();
         GameSessionManager.SharedInstance.MergeConfirmAfterPopup(online: true);
+        TeamsManager.Instance.Clear();
         LogOut(dialog);
     }
 
