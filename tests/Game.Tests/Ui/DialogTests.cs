@@ -20,7 +20,8 @@ public sealed class DialogTests
             var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(type, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
             string[] words = [Text(popup, "Title"), Text(popup, "Body"), Text(popup, "ButtonOk"), Text(popup, "ButtonCancel")];
             Assert.DoesNotContain(words, word => word.StartsWith("TID_") || word.Contains('%'));
-            Assert.True(words[0].Length > 0 && words[1].Length > 0, type.ToString());
+            // The platform says what it wants to be permitted.
+            Assert.True(words[0].Length > 0 && words[1].Length > 0 != type is E_ANDROID_PERMISSION or E_ANDROID_PERMISSION_EXIT, type.ToString());
             var waits = type is E_CONTENT_RELOAD or E_ANDROID_PERMISSION or E_ANDROID_PERMISSION_EXIT;
             Assert.Equal(!waits, popup.FindBelow("ButtonOk")!.ActiveSelf);
             Assert.Equal(!waits, popup.FindBelow("ButtonClose")!.ActiveSelf);
@@ -37,6 +38,20 @@ public sealed class DialogTests
         ui.Run(0.5);
         Assert.Equal(ManagerGameFlow.eGameState.E_CITY_BUILDING, ManagerGameFlow.getThis().CurrentState);
         Assert.False(popup.Exists());
+    }
+
+    [Fact]
+    public void The_platform_brings_its_own_question_and_answers()
+    {
+        var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(E_ANDROID_PERMISSION, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
+        var (dialog, answers) = (popup.Get<PopupDialogSystemMessage>()!, new List<string>());
+        dialog.setButtonTextAndDelegate(PopupDialogSystemMessage.ePopupButton.E_BUTTON_POSITIVE, "Allow", () => answers.Add("yes"));
+        dialog.setButtonTextAndDelegate(PopupDialogSystemMessage.ePopupButton.E_BUTTON_NEGATIVE, "Later", () => answers.Add("no"), forceOnClose: true);
+        ui.Run(0.5);
+        ui.Tap(popup.FindBelow("ButtonOk")!);
+        ui.Tap(popup.FindBelow("ButtonClose")!);
+        InterfaceWorld.Back();
+        Assert.Equal(["yes", "no", "no"], answers);
     }
 
     [Fact]
