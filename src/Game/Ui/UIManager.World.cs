@@ -1,44 +1,36 @@
-using Stonewake.Engine.Ui;
-using Stonewake.Game.Battle.Scenes.Stage;
-
 namespace Stonewake.Game.Ui;
 
-/// <summary>Elements that hang over things of the scene: life bars, damage, effects. They lie behind all screens.</summary>
+/// <summary>Elements that hang over things of the scene: life bars, damage, effects.</summary>
 public sealed partial class UIManager
 {
-    /// <param name="Height">Above the followed object, in the scene.</param>
-    /// <param name="Rise">Above the point where that is seen, in units of the interface.</param>
-    private sealed record Follower(SceneObject? Followed, float Height, float Rise);
+    public enum eUICanvas { E_NORMAL_CANVAS, E_OVER_TEXTURE_CANVAS, E_ORTHO_OVER_TEXTURE_CANVAS, E_COUNT }
 
-    private readonly Dictionary<SceneObject, Follower> mFollowers = [];
-    private SceneObject? mWorldCanvas;
+    private readonly SceneCanvas?[] mCanvases = new SceneCanvas?[(int)eUICanvas.E_COUNT];
 
-    public void add2DElementToLayer(SceneObject element, SceneObject? followed, float yOffset, float absOffsetY)
+    public void add2DElementToLayer(SceneObject element, SceneObject? followed, float yOffset, float absOffsetY, eUICanvas canvas = eUICanvas.E_NORMAL_CANVAS) =>
+        (mCanvases[(int)canvas] ??= new SceneCanvas(canvas)).Add(element, followed, yOffset, absOffsetY);
+
+    public void remove2DElementFromLayer(SceneObject element, eUICanvas canvas = eUICanvas.E_NORMAL_CANVAS)
     {
-        mFollowers[element] = new Follower(followed, yOffset, absOffsetY);
-        element.Node.SetParent(WorldCanvas().Node, keepWorld: false);
-        update2DElement(element);
+        if (mCanvases[(int)canvas] is not { } known || !known.Remove(element) || !known.IsEmpty || canvas == eUICanvas.E_NORMAL_CANVAS) return;
+        known.Destroy();
+        mCanvases[(int)canvas] = null;
     }
-
-    public void remove2DElementFromLayer(SceneObject element) => mFollowers.Remove(element);
 
     /// <summary>Puts the element where its object is seen now.</summary>
     public void update2DElement(SceneObject element)
     {
-        var camera = BattleCameraManager.SharedInstance.SceneCam;
-        if (!mFollowers.TryGetValue(element, out var follower) || !follower.Followed.Exists() || camera == null) return;
-        var seen = camera.WorldToViewport(follower.Followed.Node.Position + new Vector3(0, follower.Height, 0));
-        // Whole pixels keep letters sharp.
-        var place = new Vector2(seen.X, seen.Y) * World.Current.Window.Size + new Vector2(0, follower.Rise * WorldCanvas().Node.LocalScale.Y);
-        element.Node.Position = new Vector3(MathF.Round(place.X), MathF.Round(place.Y), 0);
+        foreach (var canvas in mCanvases) canvas?.Update(element);
     }
 
-    private SceneObject WorldCanvas()
+    public void setCameraFOVOfLayer(float angle, eUICanvas canvas)
     {
-        if (mWorldCanvas.Exists()) return mWorldCanvas;
-        mWorldCanvas = new SceneObject("CanvasE_NORMAL_CANVAS", rect: true);
-        World.Current.Scenes.Keep(mWorldCanvas);
-        mWorldCanvas.Add<UiCanvas>().SortOrder = -1;
-        return mWorldCanvas;
+        if (canvas != eUICanvas.E_NORMAL_CANVAS && mCanvases[(int)canvas] is { } known) known.FieldOfView = angle;
+    }
+
+    /// <summary>Above 1 everything gets smaller.</summary>
+    public void setCameraOrthoSizeMultiplierOfLayer(float multiplier, eUICanvas canvas)
+    {
+        if (canvas != eUICanvas.E_NORMAL_CANVAS && mCanvases[(int)canvas] is { } known) known.Zoom = multiplier;
     }
 }

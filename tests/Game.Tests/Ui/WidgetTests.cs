@@ -1,5 +1,6 @@
 using System.Numerics;
 using Stonewake.Engine.Assets;
+using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
@@ -71,6 +72,14 @@ public sealed class WidgetTests
 
         var seen = stage.WorldToScreen(new Vector3(-2, 2, 3));
         Assert.True(Vector2.Distance(new(seen.X, seen.Y), new(bar.Node.Position.X, bar.Node.Position.Y)) < 1, $"{seen} {bar.Node.Position}");
+
+        // The same in a picture that a camera of its own draws; that goes with the last element.
+        UIManager.Instance.remove2DElementFromLayer(bar);
+        UIManager.Instance.add2DElementToLayer(bar, fighter, 2, 0, UIManager.eUICanvas.E_ORTHO_OVER_TEXTURE_CANVAS);
+        var drawn = ObjectSearch.Find("CanvasCamera2")!.Get<ViewCamera>()!.WorldToScreen(bar.Node.Position);
+        Assert.True(Vector2.Distance(new(seen.X, seen.Y), new(drawn.X, drawn.Y)) < 1, $"{seen} {drawn}");
+        UIManager.Instance.remove2DElementFromLayer(bar, UIManager.eUICanvas.E_ORTHO_OVER_TEXTURE_CANVAS);
+        Assert.Null(ObjectSearch.Find("CanvasCamera2"));
     }
 
     [Fact]
