@@ -34,10 +34,7 @@ public sealed class BattleFunnelManager
     public long PlayerHpLost { get; set; }
 
     /// <summary>Vouches for the duration.</summary>
-    public long Encrypt => BinaryPrimitives.ReadUInt32BigEndian(Digest($"{(long)Time}|{BattleTicket}|{TimerMillis}"));
-
-    /// <summary>What the clock of the battle screen shows.</summary>
-    public static int TimerMillis => Battle.Scenes.Scene.Current is { } battle ? (int)(battle.Timer.Seconds * 1000) : 0;
+    public long Encrypt => BinaryPrimitives.ReadUInt32BigEndian(Digest($"{(long)Time}|{BattleTicket}|{ScreenManager.getBattleTimerInMillis()}"));
 
     private static long Now => new DateTimeOffset(World.Current.Clock.UtcNow, TimeSpan.Zero).ToUnixTimeSeconds() * 1000;
 

@@ -13,6 +13,9 @@ public sealed class ScreenManager
     public static Battle.Scenes.Scene? getGameScene() => Instance.exists("UI") && Battle.Scenes.Scene.Current is { CurrentScenario: not null } scene ? scene : null;
     public static bool InGameScene() => getGameScene() is not null;
 
+    /// <summary>What the running battle has taken so far.</summary>
+    public static int getBattleTimerInMillis() => Battle.Scenes.Scene.Current is { } battle ? (int)(battle.Timer.Seconds * 1000) : 0;
+
     public static string GetScreenPath(string name) => "UI/Screens/Screen" + name;
 
     public bool exists(string name) => mScreens.Get(name).Exists();

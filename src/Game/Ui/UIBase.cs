@@ -91,7 +91,7 @@ public abstract class UIBase : Component
     public void stopTrigger(string name) => Owner.GetAllBelow<IUIFXTrigger>(inactive: false).ForEach(fx => fx.stop(name));
 
     /// <summary>Nothing that was triggered moves any more.</summary>
-    public bool TriggersFinished => !Owner.GetAllBelow<IUIFXTrigger>(inactive: false).Exists(static fx => fx.Updating);
+    public bool __triggerFinished => !Owner.GetAllBelow<IUIFXTrigger>(inactive: false).Exists(static fx => fx.Updating);
 
     /// <summary>Lets it begin to appear in the frame in which it was made.</summary>
     public void forceUpdate() => OnFrame();

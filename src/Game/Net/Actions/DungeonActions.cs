@@ -140,7 +140,7 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         var funnel = BattleFunnelManager.Instance;
         funnel.endBattle();
         data["duration"] = funnel.Time;
-        data["time"] = BattleFunnelManager.TimerMillis;
+        data["time"] = ScreenManager.getBattleTimerInMillis();
         data["durationChecksum"] = funnel.Encrypt;
         data["wave"] = mCurrentWave;
         data["battleChecksum"] = funnel.getBattleChecksum(mCreatures, mSuccess ? BattleFunnelManager.eBattleResult.WIN : BattleFunnelManager.eBattleResult.LOSE);
