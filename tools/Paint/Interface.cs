@@ -126,6 +126,11 @@ internal sealed class Interface(Studio studio)
             bar.setLeftNavigationItems([INavBar.eItem.E_BACK_BUTTON]);
             bar.setRightNavigationItems(items.Where(static item => item != INavBar.eItem.E_BACK_BUTTON).Skip(3 * place).Take(4), true);
             bar.setTitleTID("TID_CREATURE_PLURAL");
+            foreach (var tip in bar.Owner.GetAllBelow<RefillTooltip>())
+            {
+                UIUtils.setAlpha(tip.Owner.FindBelow("MiniTooltipEnergy"), 1);
+                UIUtils.setText(tip.Owner.FindBelow("Time"), "4m 32s");
+            }
             place++;
         }
         return board;

@@ -7,10 +7,14 @@ public sealed class CurrenciesManager
 
     private ContentData<Dictionary<string, TPrices>>? mPrices;
     private ContentData<TSingleTypeEncapsulator<int>>? mPVPEnergy;
+    private readonly Dictionary<Currency.eType, RateCurrency> mRates = [];
 
     public static CurrenciesManager Instance => SingletonManager.Get<CurrenciesManager>();
 
     public int MaxPVPEnergy => mPVPEnergy?.Data?.Data ?? 0;
+
+    /// <summary>None for what does not come back by itself.</summary>
+    public RateCurrency? RateOf(Currency.eType type) => mRates.GetValueOrDefault(type);
 
     /// <summary>Reward texts of an element; empty when nobody has written them.</summary>
     public string getSkillUpPrice(string element) => mPrices?.Data.GetValueOrDefault(element)?.Price ?? "";
@@ -22,6 +26,15 @@ public sealed class CurrenciesManager
     {
         mPrices = GameContentManager.Instance.addContent<Dictionary<string, TPrices>>(FillPrices, "Content/skillUpRankUpPricesDefinitions");
         mPVPEnergy = GameContentManager.Instance.addContent<TSingleTypeEncapsulator<int>>(FillPVPEnergy, "Content/pvpEnergyDefinitions");
+        mRates[Currency.eType.E_ENERGY] = new(Currency.eType.E_ENERGY, "Content/energyCurrencyRateDefinitions", static () => AvatarManager.Instance.MaxRefillEnergy);
+        mRates[Currency.eType.E_PVP_ENERGY] = new(Currency.eType.E_PVP_ENERGY, "Content/pvpEnergyCurrencyRateDefinitions");
+        mRates[Currency.eType.E_EXCLUSIVE_TICKET] = new(Currency.eType.E_EXCLUSIVE_TICKET, "Content/exclusiveTicketRateDefinitions");
+    }
+
+    /// <summary>Once a frame.</summary>
+    public void update()
+    {
+        foreach (var rate in mRates.Values) rate.update();
     }
 
     private static void FillPrices(string category, ref Dictionary<string, TPrices> content)

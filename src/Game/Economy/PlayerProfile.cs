@@ -33,9 +33,18 @@ public sealed class PlayerProfile
         foreach (var (key, type) in Keys)
             if (currencies.Has(key)) setCurrency(type, currencies.Number(key));
         if (exclusiveTickets.Has("value")) setCurrency(Currency.eType.E_EXCLUSIVE_TICKET, exclusiveTickets.Number("value"));
+        Wait(Currency.eType.E_ENERGY, currencies, "energyNextRefillIn");
+        Wait(Currency.eType.E_PVP_ENERGY, currencies, "pvpEnergyNextRefillIn");
+        Wait(Currency.eType.E_EXCLUSIVE_TICKET, exclusiveTickets, "nextRefillIn");
         if (currencies.Members("heroic") is not { } heroic) return;
         for (var type = Currency.eType.E_HEROIC_HP; type <= Currency.eType.E_HEROIC_CRIT_DMG; type++)
             if (heroic.Has(Currency.nameEnumToStr(type))) setCurrency(type, heroic.Number(Currency.nameEnumToStr(type)));
+    }
+
+    /// <summary>Milliseconds until the next point of a good that comes back by itself.</summary>
+    private static void Wait(Currency.eType type, JsonNode? from, string key)
+    {
+        if (from.Has(key) && CurrenciesManager.Instance.RateOf(type) is { } rate) rate.SecondsLeft = from.Number(key) / 1000;
     }
 
     private Currency? Find(Currency.eType type) => (uint)type < (uint)mCurrencies.Length ? mCurrencies[(int)type] : null;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
@@ -80,6 +81,32 @@ public sealed class WidgetTests
         Assert.True(Vector2.Distance(new(seen.X, seen.Y), new(drawn.X, drawn.Y)) < 1, $"{seen} {drawn}");
         UIManager.Instance.remove2DElementFromLayer(bar, UIManager.eUICanvas.E_ORTHO_OVER_TEXTURE_CANVAS);
         Assert.Null(ObjectSearch.Find("CanvasCamera2"));
+    }
+
+    [Fact]
+    public void Energy_comes_back_and_its_counter_says_when()
+    {
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        var (profile, full) = (PlayerProfile.Instance, CurrenciesManager.Instance.RateOf(Currency.eType.E_ENERGY)!.Max);
+        profile.setCurrencies(new JsonObject { ["energy"] = full - 2, ["energyNextRefillIn"] = 65_900 }, null);
+        var counter = Make("UI/Prefabs/Currencies/Energy");
+        ui.Tap(counter.FindBelow("Text")!);
+        ui.Run(0.3);
+        Assert.Equal((1, "1m 5s"), (UIUtils.getAlpha(counter.FindBelow("MiniTooltipEnergy")), counter.FindBelow("Time")!.Get<TextView>()!.Text));
+
+        double After(double seconds)
+        {
+            ui.Host.RunFrame(seconds);
+            CurrenciesManager.Instance.update();
+            return full - profile.getCurrency(Currency.eType.E_ENERGY);
+        }
+        Assert.Equal([2, 1, 1, 0, 0], new[] { After(1), After(65), After(1), After(301), After(301) });
+        ui.Tap(counter.FindBelow("Text")!);
+        ui.Run(0.3);
+        ui.Tap(counter.FindBelow("Text")!);
+        ui.Run(0.3);
+        Assert.Equal(0, UIUtils.getAlpha(counter.FindBelow("MiniTooltipEnergy")));
     }
 
     [Fact]

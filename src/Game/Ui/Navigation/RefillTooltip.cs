@@ -1,0 +1,31 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ui.Navigation;
+
+/// <summary>Tells below a counter when the next point comes. A tap on the counter opens it, and another one closes it.</summary>
+public sealed class RefillTooltip : Component
+{
+    [Part("MiniTooltipEnergy")] private SceneObject? panel = null;
+    [Part("Time")] private TextView? time = null;
+    private long written = -1;
+    private bool shows;
+
+    protected override void OnFrame()
+    {
+        if (panel == null || !Owner.GetAbove<ICurrency>().Exists(out var counter) || CurrenciesManager.Instance.RateOf(counter.Currency) is not { } rate) return;
+        if (UIUtils.getTouchedUIGO().Exists(out var touched) && IsMeant(touched, counter.Owner) && (shows || PlayerProfile.Instance.getCurrency(counter.Currency) < rate.Max)) Turn();
+        var left = (long)rate.SecondsLeft;
+        if (!shows || left == written) return;
+        written = left;
+        UIUtils.setText(time, TimeUtils.getShortTime(left));
+    }
+
+    private void Turn()
+    {
+        shows = !shows;
+        UIUtils.uiTrigger(shows ? "EnergyAppear" : "EnergyDisappear", panel!);
+    }
+
+    /// <summary>The button on the counter leads to the shop.</summary>
+    private static bool IsMeant(SceneObject touched, SceneObject counter) => UIUtils.is1stChildOf2nd(touched, counter) && touched.GetAbove<PushButton>() == null;
+}
