@@ -96,13 +96,17 @@ public static partial class UIUtils
     }
 
     /// <summary>Gives a button the look of the chosen one, or of the others.</summary>
-    public static void enableButton(SceneObject? target, bool enabled)
+    /// <param name="path">A folder where the pictures on the button have a form of their own for the chosen one, called "-active".</param>
+    public static void enableButton(SceneObject? target, bool enabled, string path = "")
     {
         if (target == null || !target.Get<ImageView>().Exists(out var image)) return;
-        if (!image.Sprite.Exists(out var sprite) || sprite.Texture is not VectorPicture { Path: var frame }) return;
-        var colour = enabled ? "gold" : frame.EndsWith("/Tab", StringComparison.Ordinal) ? "night" : "plum";
-        image.Sprite = World.Current.Assets.Load<Sprite>($"{frame}@{colour}");
+        if (FileOf(image) is { } frame) image.Sprite = World.Current.Assets.Load<Sprite>($"{frame}@{(enabled ? "gold" : frame.EndsWith("/Tab", StringComparison.Ordinal) ? "night" : "plum")}");
+        if (path.Length == 0) return;
+        foreach (var icon in target.GetAllBelow<ImageView>())
+            if (icon != image && FileOf(icon) is { } file && World.Current.Assets.Load<Sprite>($"{path}/{Path.GetFileName(file).Replace("-active", "")}{(enabled ? "-active" : "")}").Exists(out var form)) icon.Sprite = form;
     }
+
+    private static string? FileOf(ImageView image) => image.Sprite.Exists(out var sprite) && sprite.Texture is VectorPicture drawing ? drawing.Path : null;
 
     private static SceneObject? Make(string path, SceneObject parent) =>
         World.Current.Assets.Load<ObjectTemplate>(path).Exists(out var template) ? template.Create(parent.Node) : null;
