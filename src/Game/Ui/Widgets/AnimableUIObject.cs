@@ -26,7 +26,7 @@ public sealed class AnimableUIObject(SceneObject original, SceneObject secondary
 /// <summary>Several of them that move together.</summary>
 public sealed class AnimableUIObjectList
 {
-    private readonly OrderedDictionary<string, AnimableUIObject> mObjects = [];
+    private readonly IndexedDictionary<string, AnimableUIObject> mObjects = new();
 
     /// <summary>Nothing if the object or its second place is missing.</summary>
     public void add(string name, IReadOnlyList<SceneObject> among)
@@ -34,7 +34,7 @@ public sealed class AnimableUIObjectList
         if (AnimableUIObject.search(name, among) is { } found) mObjects.Add(name, found);
     }
 
-    public AnimableUIObject? get(string name) => mObjects.GetValueOrDefault(name);
+    public AnimableUIObject? get(string name) => mObjects[name];
 
     public void animate(VisualFXManager vfx, bool forward, float time)
     {
