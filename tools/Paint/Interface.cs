@@ -85,6 +85,7 @@ internal sealed class Interface(Studio studio)
             (text.ComponentEnabled, text.RectNode.AnchoredPosition) = (false, default);
         }
         UIUtils.showNotBlockingLoader(board.FindBelow("Loader")!);
+        UIUtils.createAuraIcon(board.FindBelow("Aura")!, CreatureManager.Instance.Skus.Select(CreatureManager.Instance.cloneFromBase).First(static one => SpellManager.Instance.getCreatureAuraClonedConfigured(one!) is not null), null, avoidDisabled: true, null);
         UIUtils.setText(UIUtils.createTimerPrefab(board.FindBelow("Timer")!, "TID_SOLD"), "01:25:10");
         return board;
     }

@@ -51,6 +51,28 @@ public static partial class UIUtils
     public static void showGuildConfirmationPopup(string title, string body, string icon, Action? yesCallback, Action? noCallback, TSingleReward? reward) =>
         Ask(title, body, icon, reward, dialog => dialog.setYesNoCallbacks(yesCallback, noCallback));
 
+    /// <summary>A creature's aura, alone below its parent; without a creature a button for the auras of a team. Null if the creature has none.</summary>
+    /// <param name="tooltipAnchor">Where the icon tells what the aura does; it keeps silent without one.</param>
+    public static SceneObject? createAuraIcon(SceneObject parent, CreatureData? creature, SceneObject? tooltipAnchor, bool avoidDisabled, Action? clicked)
+    {
+        if (creature is not null && SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is null) return null;
+        foreach (var old in parent.Node.Children.ToArray()) old.Owner.DestroyNow();
+        var icon = Make("UI/Prefabs/Lists/ListHeroicAuraSpell", parent);
+        if (icon.Exists()) ConfigureAuraIcon(icon, creature, tooltipAnchor, avoidDisabled, clicked);
+        return icon;
+    }
+
+    public static void ConfigureAuraIcon(SceneObject icon, CreatureData? creature, SceneObject? tooltipAnchor, bool avoidDisabled, Action? clicked)
+    {
+        var aura = creature is null ? null : SpellManager.Instance.getCreatureAuraClonedConfigured(creature);
+        if (aura is null && creature is not null || !icon.Get<ListHeroicAuraSpell>().Exists(out var shown)) return;
+        shown.configure(aura, avoidDisabled, clicked);
+        if (aura is null || tooltipAnchor == null) return;
+        TooltipManager.Instance.remove(icon);
+        TooltipManager.Instance.add(icon, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_AURA_TEXT_ICONS_BIG_TOOLTIP, TooltipManager.eOffsetType.E_LIST,
+            aura.BuffIcons, aura, "TID_AURA_AFFECTATIONS_AURA", TranslationsManager.Instance.AuraUpdatedTIDValue(aura), "-1");
+    }
+
     /// <summary>How many runes the player carries.</summary>
     public static void setLimitationInfo(SceneObject block)
     {
