@@ -73,7 +73,6 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
             var found = Find(platformId);
             var uid = found ?? Create(platformId);
             var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
-            database.Execute("DELETE FROM reply WHERE sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1)", uid);
             database.Execute("DELETE FROM result WHERE sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1)", uid);
             database.Execute("DELETE FROM session WHERE uid = $0 AND sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1)", uid);
             database.Execute("INSERT INTO session (uid, token) VALUES ($0, $1)", uid, token);

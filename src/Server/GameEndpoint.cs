@@ -20,7 +20,10 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
     /// <summary>Milliseconds between two batches that still count as time played.</summary>
     private const long LongestPause = 30 * 60 * 1000;
 
-    private sealed record Session(long Sid, long Uid, string Token, long LastAction);
+    /// <summary>Milliseconds after which time played is written down.</summary>
+    private const long PlayedStep = 60 * 1000;
+
+    private sealed record Session(long Sid, long Uid, string Token);
 
     private readonly ActionTable actions = new();
 
@@ -34,7 +37,7 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
         if (JsonReading.Parse(request.Body) is not JsonObject body || body.Long("sid") != session.Sid) return Answer.SessionExpired;
         return command switch
         {
-            "actionList" => Batch(session, body, request.Body),
+            "actionList" => Batch(session, body),
             "customizer" => Answer.Json(new JsonObject { ["data"] = new JsonObject { ["res"] = new JsonObject { ["configs"] = new JsonObject { ["isOnline"] = true } } } }),
             "sync" => Answer.Json(new JsonObject { ["res"] = new JsonObject { ["status"] = "SYNC_MATCH" }, ["sid"] = session.Sid }),
             _ => Answer.Empty,
@@ -42,7 +45,7 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
     }
 
     private Session? Newest(long uid) =>
-        database.Rows(row => new Session(row.GetInt64(0), uid, row.GetString(1), row.GetInt64(2)), "SELECT sid, token, lastAction FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1", uid).FirstOrDefault();
+        database.Rows(row => new Session(row.GetInt64(0), uid, row.GetString(1)), "SELECT sid, token FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1", uid).FirstOrDefault();
 
     private bool IsSigned(Request request, string command, Session session) => CryptographicOperations.FixedTimeEquals(
         Encoding.ASCII.GetBytes(request.Parameter("sig")),
@@ -54,20 +57,15 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
         return Answer.Json(new JsonObject { ["data"] = new JsonObject { ["sid"] = session.Sid, ["res"] = new JsonObject { ["token"] = session.Token } } });
     }
 
-    private Answer Batch(Session session, JsonObject body, string text)
+    private Answer Batch(Session session, JsonObject body)
     {
-        // The client uses a packet's id again for other content after it has given the packet up, so the id alone names nothing.
-        var (pid, hash) = (body.Long("pid"), Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text))));
-        if (database.Value("SELECT body FROM reply WHERE sid = $0 AND pid = $1 AND hash = $2", session.Sid, pid, hash) is string before) return new(200, before);
-
         var player = accounts.Player(session.Uid);
         try
         {
             return new(200, database.Transaction(() =>
             {
                 var reply = Run(player, session, body.Items("args") ?? []);
-                database.Execute("INSERT INTO reply VALUES ($0, $1, $2, $3)", session.Sid, pid, hash, reply);
-                database.Execute("UPDATE account SET played = played + min(max($1 - lastSeen, 0), $2), lastSeen = $1 WHERE uid = $0", session.Uid, settings.Now, LongestPause);
+                database.Execute("UPDATE account SET played = played + min(max($1 - lastSeen, 0), $2), lastSeen = $1 WHERE uid = $0 AND $1 NOT BETWEEN lastSeen AND lastSeen + $3", session.Uid, settings.Now, LongestPause, PlayedStep);
                 return reply;
             }));
         }
@@ -79,10 +77,12 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
         }
     }
 
+    /// <summary>The client uses the id of a packet that it gave up for other content, but the ids of its actions only rise.
+    /// What came before gets the result of the first time.</summary>
     private string Run(ServerPlayer player, Session session, JsonArray batch)
     {
         var reply = new StringBuilder("""{"data":{"res":[""");
-        var last = session.LastAction;
+        var last = database.Value("SELECT max(aid) FROM result WHERE sid = $0", session.Sid) as long? ?? 0;
         foreach (var action in batch)
         {
             var (id, name) = (action.Long("aid"), action.Text("action"));
@@ -98,25 +98,20 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
             if (reply[^1] == '}') reply.Append(',');
             reply.Append("{\"action\":").Append(JsonSerializer.Serialize(name)).Append(",\"ares\":").Append(result).Append('}');
         }
-        database.Execute("UPDATE session SET lastAction = $1 WHERE sid = $0", session.Sid, last);
         return reply.Append("]}}").ToString();
     }
 
     /// <summary>An action that fails changes nothing and is answered all the same: the client would log out otherwise.</summary>
     private JsonObject Run(ServerPlayer player, string name, JsonObject arguments)
     {
-        database.Execute("SAVEPOINT action");
         try
         {
             var result = actions.Run(name, player, arguments);
             player.Documents.Save();
-            database.Execute("RELEASE action");
             return result;
         }
         catch (Exception error) when (error is not SqliteException)
         {
-            database.Execute("ROLLBACK TO action");
-            database.Execute("RELEASE action");
             player.Documents.Forget();
             settings.Log($"{name} {arguments.ToJsonString()} failed: {error.GetType().Name}: {error.Message}");
             return player.Purse.Balances();

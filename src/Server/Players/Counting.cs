@@ -10,6 +10,8 @@ internal sealed class Counting(ServerPlayer player)
 {
     private static readonly string[] Groups = ["achievements", "dailyMissions"];
 
+    private readonly Dictionary<string, BattlePlace?> places = [];
+
     private ServerContent Content => player.Content;
 
     public void Add(in Progress progress)
@@ -35,13 +37,8 @@ internal sealed class Counting(ServerPlayer player)
     /// <summary>Where a difficulty level is fought. Regions that are offered to nobody do not count.</summary>
     public BattlePlace? Place(string difficultyLevel)
     {
-        var level = Content.Rows("levels").FirstOrDefault(row => row.Get("easyLevel") == difficultyLevel || row.Get("mediumLevel") == difficultyLevel || row.Get("hardLevel") == difficultyLevel);
-        if (level is not null) return In("dungeon", "regions", level);
-        level = Content.Rows("specialDungeonLevels").FirstOrDefault(row => row.Get("level") == difficultyLevel);
-        return level is null ? null : In("specialDungeon", "specialDungeonRegions", level);
-
-        BattlePlace? In(string type, string regions, DefinitionNode level) =>
-            Content.Row(regions, level.Get("region")) is { } region && region.GetAsBool("inGame") ? new(type, region.sku, difficultyLevel) : null;
+        if (!places.TryGetValue(difficultyLevel, out var place)) places[difficultyLevel] = place = FindPlace(difficultyLevel);
+        return place;
     }
 
     /// <summary>The part of a price that missions count.</summary>
@@ -80,5 +77,16 @@ internal sealed class Counting(ServerPlayer player)
         if (good != "evolutionItem" || Content.Row("evolveItems", sku) is not { } item) return good;
         var type = item.Get("type");
         return $"{item.Get("size")}{char.ToUpperInvariant(type[0])}{type[1..]}EvolutionItem";
+    }
+
+    private BattlePlace? FindPlace(string difficultyLevel)
+    {
+        var level = Content.Rows("levels").FirstOrDefault(row => row.Get("easyLevel") == difficultyLevel || row.Get("mediumLevel") == difficultyLevel || row.Get("hardLevel") == difficultyLevel);
+        if (level is not null) return In("dungeon", "regions", level);
+        level = Content.Rows("specialDungeonLevels").FirstOrDefault(row => row.Get("level") == difficultyLevel);
+        return level is null ? null : In("specialDungeon", "specialDungeonRegions", level);
+
+        BattlePlace? In(string type, string regions, DefinitionNode level) =>
+            Content.Row(regions, level.Get("region")) is { } region && region.GetAsBool("inGame") ? new(type, region.sku, difficultyLevel) : null;
     }
 }

@@ -2,16 +2,22 @@ using Microsoft.Data.Sqlite;
 
 namespace Stonewake.Server.Storage;
 
-/// <summary>One SQLite file. What a transaction has committed survives a crash of program and machine.</summary>
+/// <summary>One SQLite file. What a transaction has committed survives the end of the program, however sudden. To be safe from a loss
+/// of power the log has to reach the disk too: that happens a moment later, for all commits of that moment together.</summary>
 internal sealed class Database : IDisposable
 {
+    private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(20);
+
     private readonly SqliteConnection connection;
+    private readonly string log;
     private readonly Dictionary<string, SqliteCommand> commands = [];
+    private int isFlushing;
 
     public Database(string file)
     {
         connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         connection.Open();
+        log = file + "-wal";
     }
 
     /// <summary>Runs everything or nothing.</summary>
@@ -22,6 +28,7 @@ internal sealed class Database : IDisposable
         {
             var result = work();
             Execute("COMMIT");
+            if (Interlocked.Exchange(ref isFlushing, 1) == 0) _ = FlushLog();
             return result;
         }
         catch
@@ -50,6 +57,22 @@ internal sealed class Database : IDisposable
     {
         foreach (var command in commands.Values) command.Dispose();
         connection.Dispose();
+    }
+
+    private async Task FlushLog()
+    {
+        await Task.Delay(Moment).ConfigureAwait(false);
+        // What is committed from here on needs another time.
+        Volatile.Write(ref isFlushing, 0);
+        try
+        {
+            using var file = File.OpenHandle(log, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
+            RandomAccess.FlushToDisk(file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // The database was closed meanwhile, which puts everything on the disk. A disk that fails shows with the next commit.
+        }
     }
 
     private SqliteCommand Command(string sql, ReadOnlySpan<object?> values)

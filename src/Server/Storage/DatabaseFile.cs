@@ -18,6 +18,11 @@ internal static class DatabaseFile
         CREATE TABLE reply (sid INTEGER NOT NULL, pid INTEGER NOT NULL, hash TEXT NOT NULL, body TEXT NOT NULL, PRIMARY KEY (sid, pid, hash)) STRICT, WITHOUT ROWID;
         CREATE TABLE result (sid INTEGER NOT NULL, aid INTEGER NOT NULL, json TEXT NOT NULL, PRIMARY KEY (sid, aid)) STRICT, WITHOUT ROWID;
         """,
+        // The results of its actions are all that a repeated packet needs.
+        """
+        DROP TABLE reply;
+        ALTER TABLE session DROP COLUMN lastAction;
+        """,
     ];
 
     public static Database Open(string file, DateTime now, Action<string> log)
@@ -37,7 +42,8 @@ internal static class DatabaseFile
             if (!File.Exists(file) && CopiesOf(file).Any()) return null;
             database = new Database(file);
             database.Execute("PRAGMA journal_mode = WAL");
-            database.Execute("PRAGMA synchronous = FULL");
+            // A commit is in the hands of the system then: it survives the end of this program at once, and a loss of power a moment later.
+            database.Execute("PRAGMA synchronous = NORMAL");
             // What is read often is kept as documents anyway.
             database.Execute("PRAGMA cache_size = -256");
             if (database.Value("PRAGMA quick_check(1)") is "ok") return database;

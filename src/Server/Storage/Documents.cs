@@ -43,11 +43,12 @@ internal sealed class Documents(Database database, long uid)
     public IEnumerable<KeyValuePair<string, JsonObject>> All(string kind) =>
         Kind(kind).Where(entry => entry.Value.Json is not null).Select(entry => KeyValuePair.Create(entry.Key, entry.Value.Json!)).ToArray();
 
+    /// <summary>Writes nothing if one of them has no text form.</summary>
     public void Save()
     {
-        foreach (var (kind, id) in changed)
+        foreach (var (kind, id, text) in changed.Select(document => (document.Kind, document.Id, Find(document.Kind, document.Id)?.ToJsonString())).ToArray())
         {
-            if (Find(kind, id) is { } json) database.Execute("INSERT OR REPLACE INTO document VALUES ($0, $1, $2, $3)", uid, kind, id, json.ToJsonString());
+            if (text is not null) database.Execute("INSERT OR REPLACE INTO document VALUES ($0, $1, $2, $3)", uid, kind, id, text);
             else
             {
                 database.Execute("DELETE FROM document WHERE uid = $0 AND kind = $1 AND id = $2", uid, kind, id);

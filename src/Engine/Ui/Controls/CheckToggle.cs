@@ -46,7 +46,7 @@ public class CheckToggle : Selectable, IPointerClick
     {
         base.OnEnabled();
         Join();
-        ShowValue();
+        ShowMark();
     }
 
     protected internal override void OnDisabled()
@@ -69,12 +69,11 @@ public class CheckToggle : Selectable, IPointerClick
         if (!value && IsRunning && group.Exists() && !group.AllowsNone && !group.Members.Exists(other => other != this && other.isOn)) return;
         isOn = value;
         if (value && IsRunning && group.Exists()) group.TurnOthersOff(this);
-        ShowValue();
+        ShowMark();
         if (tell) Changed?.Invoke(value);
     }
 
-    /// <summary>Called whenever the value may have changed, also silently.</summary>
-    protected virtual void ShowValue()
+    private void ShowMark()
     {
         if (Created && Mark.Exists()) Mark.SetActive(isOn);
     }
