@@ -85,6 +85,7 @@ internal sealed class Interface(Studio studio)
             (text.ComponentEnabled, text.RectNode.AnchoredPosition) = (false, default);
         }
         UIUtils.showNotBlockingLoader(board.FindBelow("Loader")!);
+        UIUtils.createAuraIcon(board.FindBelow("Aura")!, CreatureManager.Instance.Skus.Select(CreatureManager.Instance.cloneFromBase).First(static one => SpellManager.Instance.getCreatureAuraClonedConfigured(one!) is not null), null, avoidDisabled: true, null);
         UIUtils.setText(UIUtils.createTimerPrefab(board.FindBelow("Timer")!, "TID_SOLD"), "01:25:10");
         return board;
     }
@@ -96,12 +97,13 @@ internal sealed class Interface(Studio studio)
             .SelectMany(static creature => creature.ActiveSpells.Select((_, index) => SpellManager.Instance.getCreatureSpellClonedConfigured(creature, index))).OfType<CreatureSpell>().ToArray();
         var texts = new[] { "TID_SELL_RUNES_POPUP_SELECT_TITLE", "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "2" };
         var places = 0;
+        RuneManager.Instance.addRune("1", "rune_11_2_2", [("attack%", 6.5f), ("speed", 0.012f)], isNew: true);
         foreach (var path in Directory.GetFiles(World.Current.Assets.Folder.Root + "UI/Prefabs/Tooltips").Order())
         {
             var tooltip = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Tooltips/" + Path.GetFileNameWithoutExtension(path))!.Create(board.Node).Get<ITooltip>()!;
             var rect = tooltip.RectNode;
             (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.AnchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), new(30 + 630 * (places % 3), -20 - 330 * (places++ / 3)));
-            tooltip.configure(tooltip switch { ShortDescTooltip => [texts[1]], LongDescTooltip => [texts[1], "3"], RewardDescListTooltip => ["shop_basket_tea"], _ => texts });
+            tooltip.configure(tooltip switch { ShortDescTooltip => [texts[1]], LongDescTooltip => [texts[1], "3"], RewardDescListTooltip => ["shop_basket_tea"], RuneTooltip => ["1"], _ => texts });
             tooltip.translate();
             tooltip.setIcons(spells.MaxBy(static spell => spell.getBuffIcons().Count)!.getBuffIcons());
             tooltip.setReward(new TSingleReward_HC(3));

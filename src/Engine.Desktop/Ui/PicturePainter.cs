@@ -19,7 +19,8 @@ internal sealed unsafe partial class PicturePainter(Theme theme, EngineLog log)
             try
             {
                 using var svg = SKSvg.CreateFromSvg(Coloured(picture));
-                canvas.Scale(factor);
+                // To the edge of the last pixel: half a pixel there would be seen wherever the picture is stretched.
+                canvas.Scale(bitmap.Width / picture.ViewSize.X, bitmap.Height / picture.ViewSize.Y);
                 canvas.DrawPicture(svg.Picture ?? throw new InvalidDataException("it shows nothing"));
             }
             catch (Exception error)

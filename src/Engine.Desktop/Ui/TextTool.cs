@@ -8,7 +8,7 @@ namespace Stonewake.Engine.Desktop.Ui;
 /// <summary>Draws texts from letters that were painted in just their size, which keeps them sharp. First the drops, then the outlines, then the letters.</summary>
 internal sealed class TextTool(CanvasMeshTools tools)
 {
-    private enum Pass { Drop, Rim, Fill }
+    private enum Pass { Drop, Rim, Inner, Fill }
 
     private TextView view = null!;
     private TextLayout layout = null!;
@@ -22,13 +22,14 @@ internal sealed class TextTool(CanvasMeshTools tools)
         tools.Mesh.Use(null, text.Material);
         var scale = tools.PaintScale;
         float left = tools.Area.X + text.Pad.X * scale, top = tools.Area.Y + tools.Area.Height - text.Pad.Y * scale;
-        var drop = MathF.Round((text.Drop ?? look.Drop) * scale);
+        float drop = MathF.Round((text.Drop ?? look.Drop) * scale), side = MathF.Round(look.DropSide * scale);
         foreach (var line in layout.Lines)
         {
             float x = left + line.Left * scale, y = top - line.Baseline * scale;
             if (tools.Mesh.IsStraight) y = MathF.Round(y);
-            if (drop > 0) Letters(line, x, y - drop, Pass.Drop);
+            if (drop != 0 || side != 0) Letters(line, x + side, y - drop, Pass.Drop);
             if (look.Outline > 0) Letters(line, x, y, Pass.Rim);
+            if (look.InnerLine > 0) Letters(line, x, y, Pass.Inner);
             fillArea = FillArea(line, left, top, y);
             Letters(line, x, y, Pass.Fill);
         }
@@ -46,18 +47,21 @@ internal sealed class TextTool(CanvasMeshTools tools)
 
     private void Letters(TextLine line, float x, float y, Pass pass)
     {
-        var lineColour = view.LineColour ?? look.LineColour;
+        var colour = pass == Pass.Inner ? look.InnerColour : view.LineColour ?? look.LineColour;
+        var top = pass == Pass.Rim && view.LineColour is null ? look.LineTop ?? colour : colour;
+        if (pass == Pass.Drop && look.DropColour is { } own) (colour, top) = (own, look.DropTop ?? own);
+        var width = pass == Pass.Inner ? look.InnerLine : look.Outline + look.InnerLine;
         for (var i = line.Start; i < line.End; i++)
         {
             var letter = layout.Letters[i];
             var pixels = letter.Style.Size * layout.Factor * tools.PaintScale;
-            var outline = look.Outline * tools.PaintScale * MathF.Min(1, pixels / (look.Size * tools.PaintScale) + 0.1f);
+            var outline = width * tools.PaintScale * MathF.Min(1, pixels / (look.Size * tools.PaintScale) + 0.1f);
             var pen = x;
             x += letter.Advance * layout.Factor * tools.PaintScale;
             if (letter.IsSpace || Find(letter, pixels, outline, ref pen) is not { } painted) continue;
             if (pass == Pass.Fill) Fill(painted, letter, pen, y, pixels);
-            else if (outline > 0) Put(painted.Rim, pen + painted.RimX, y - painted.RimY, Seen(lineColour), Seen(lineColour));
-            else if (pass == Pass.Drop) Put(painted.Fill, pen + painted.FillX, y - painted.FillY, Seen(lineColour, 0.7f), Seen(lineColour, 0.7f));
+            else if (outline > 0) Put(painted.Rim, pen + painted.RimX, y - painted.RimY, Seen(top), Seen(colour));
+            else if (pass == Pass.Drop) Put(painted.Fill, pen + painted.FillX, y - painted.FillY, Seen(top, 0.7f), Seen(colour, 0.7f));
         }
     }
 

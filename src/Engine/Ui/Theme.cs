@@ -20,7 +20,18 @@ public sealed record TextLook(string Name, string Font, float Size, Colour Top, 
 
     public float Outline { get; init; }
     public Colour LineColour { get; init; } = Colour.Black;
+    /// <summary>Where the outline begins, if it runs from one colour to another.</summary>
+    public Colour? LineTop { get; init; }
+
+    /// <summary>A second line between the letters and their outline.</summary>
+    public float InnerLine { get; init; }
+    public Colour InnerColour { get; init; } = Colour.Black;
+
+    /// <summary>How far the shadow lies below the letters, and how far to the right. Without colours of its own it has the outline's.</summary>
     public float Drop { get; init; }
+    public float DropSide { get; init; }
+    public Colour? DropColour { get; init; }
+    public Colour? DropTop { get; init; }
     public float Spacing { get; init; }
 }
 

@@ -17,6 +17,9 @@ public sealed partial class ManagerGameFlow
 
     public bool APIsInitialized { get; private set; }
 
+    /// <summary>What a screen has collected, for the popup that shows it.</summary>
+    public TRewardPack? sTempRewardPack { get; set; }
+
     public static bool NeedsToShowPopupByGlobalPlayerTime() =>
         ServerManager.SharedInstance.GetServerAuthBConfig() is { } config && config.Has("totalTimePlayedSeconds") && config.Number("totalTimePlayedSeconds") < SecondsOfNewPlayers;
 

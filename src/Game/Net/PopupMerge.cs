@@ -14,13 +14,14 @@ public sealed partial class PopupMerge : IPopup
     [Part("PartyInfo")] private SceneObject? info = null;
     [Part("PartyOnline")] private SceneObject? online = null;
     [Part("PartyLocal")] private SceneObject? local = null;
-    [Part("RadioOnline")] private CheckToggle? chooseOnline = null;
-    [Part("RadioLocal")] private CheckToggle? chooseLocal = null;
+    [Part("RadioOnline")] private RadioButton? chooseOnline = null;
+    [Part("RadioLocal")] private RadioButton? chooseLocal = null;
     [Part("Button1AccountPlay")] private PushButton? playOnline = null;
     [Part("Button2AccountsPlay")] private PushButton? playChosen = null;
     [Part("ButtonClose")] private SceneObject? cross = null;
 
     private eTab mMergeType;
+    private RadioButton? chosen;
 
     /// <summary>The question stays until it is answered.</summary>
     public override Action? BackCallback => null;
@@ -31,12 +32,18 @@ public sealed partial class PopupMerge : IPopup
         if (playOnline.Exists()) playOnline.Clicked += PlayOnline;
         if (playChosen.Exists()) playChosen.Clicked += PlayChosen;
         UIUtils.setUsable(playChosen, false);
-        foreach (var (choice, other) in new[] { (chooseOnline, chooseLocal), (chooseLocal, chooseOnline) })
-            if (choice.Exists() && other.Exists()) choice.Changed += isOn =>
+        if (!chooseOnline.Exists() || !chooseLocal.Exists()) return;
+        chooseOnline.linkWith(chooseLocal, bothWays: true);
+        foreach (var (choice, title, icon) in new[] { (chooseOnline, "ONLINE", "Cloud"), (chooseLocal, "LOCAL", "Phone") })
+        {
+            choice.setTitle("TID_POPUP_MERGE_RADIOBUTTON_" + title);
+            choice.setIcon("UI/Art/Icons/" + icon);
+            choice.setSelectedDelegate(selected =>
             {
-                if (isOn) other.IsOn = false;
-                UIUtils.setUsable(playChosen, choice.IsOn || other.IsOn);
-            };
+                chosen = selected;
+                UIUtils.setUsable(playChosen, true);
+            });
+        }
     }
 
     public void setTab(eTab tab)
@@ -77,11 +84,8 @@ public sealed partial class PopupMerge : IPopup
         GameSessionManager.SharedInstance.LogOutFromServer(false, false);
     }
 
-    private void PlayChosen()
-    {
-        if (chooseOnline.Exists() && chooseOnline.IsOn) ManagerGameFlow.getThis().SystemPopupToOpen = PopupDialogSystemMessage.eType.E_MERGE_CONFIRM;
-        else if (chooseLocal.Exists() && chooseLocal.IsOn) ManagerGameFlow.getThis().SystemPopupToOpen = PopupDialogSystemMessage.eType.E_MERGE_LOCAL_CONFIRM;
-    }
+    private void PlayChosen() =>
+        ManagerGameFlow.getThis().SystemPopupToOpen = chosen == chooseOnline ? PopupDialogSystemMessage.eType.E_MERGE_CONFIRM : PopupDialogSystemMessage.eType.E_MERGE_LOCAL_CONFIRM;
 
     [GeneratedRegex(@"\\u([0-9a-fA-F]{4})")]
     private static partial Regex EscapedLetter();

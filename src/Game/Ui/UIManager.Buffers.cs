@@ -16,6 +16,19 @@ public sealed partial class UIManager
     private int mCurrentGroup = -1;
     private AssetRequest<ObjectTemplate>[] mPreloaded = [];
     private ScreenBackground? mScreenBackgroundBuffer;
+    private CreatureListManager? mCreatureListManager;
+
+    /// <summary>Lists that screens hand to each other. Its object is switched off, so nothing on it costs time.</summary>
+    public CreatureListManager CreatureListManager
+    {
+        get
+        {
+            if (mCreatureListManager.Exists()) return mCreatureListManager;
+            mCreatureListManager = new SceneObject("CreatureListManager", rect: true).Add<CreatureListManager>();
+            mCreatureListManager.Owner.SetActive(false);
+            return mCreatureListManager;
+        }
+    }
 
     public void OnLoadedScreen(IScreen screen)
     {

@@ -51,6 +51,28 @@ public static partial class UIUtils
     public static void showGuildConfirmationPopup(string title, string body, string icon, Action? yesCallback, Action? noCallback, TSingleReward? reward) =>
         Ask(title, body, icon, reward, dialog => dialog.setYesNoCallbacks(yesCallback, noCallback));
 
+    /// <summary>A creature's aura, alone below its parent; without a creature a button for the auras of a team. Null if the creature has none.</summary>
+    /// <param name="tooltipAnchor">Where the icon tells what the aura does; it keeps silent without one.</param>
+    public static SceneObject? createAuraIcon(SceneObject parent, CreatureData? creature, SceneObject? tooltipAnchor, bool avoidDisabled, Action? clicked)
+    {
+        if (creature is not null && SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is null) return null;
+        foreach (var old in parent.Node.Children.ToArray()) old.Owner.DestroyNow();
+        var icon = Make("UI/Prefabs/Lists/ListHeroicAuraSpell", parent);
+        if (icon.Exists()) ConfigureAuraIcon(icon, creature, tooltipAnchor, avoidDisabled, clicked);
+        return icon;
+    }
+
+    public static void ConfigureAuraIcon(SceneObject icon, CreatureData? creature, SceneObject? tooltipAnchor, bool avoidDisabled, Action? clicked)
+    {
+        var aura = creature is null ? null : SpellManager.Instance.getCreatureAuraClonedConfigured(creature);
+        if (aura is null && creature is not null || !icon.Get<ListHeroicAuraSpell>().Exists(out var shown)) return;
+        shown.configure(aura, avoidDisabled, clicked);
+        if (aura is null || tooltipAnchor == null) return;
+        TooltipManager.Instance.remove(icon);
+        TooltipManager.Instance.add(icon, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_AURA_TEXT_ICONS_BIG_TOOLTIP, TooltipManager.eOffsetType.E_LIST,
+            aura.BuffIcons, aura, "TID_AURA_AFFECTATIONS_AURA", TranslationsManager.Instance.AuraUpdatedTIDValue(aura), "-1");
+    }
+
     /// <summary>How many runes the player carries.</summary>
     public static void setLimitationInfo(SceneObject block)
     {
@@ -96,13 +118,17 @@ public static partial class UIUtils
     }
 
     /// <summary>Gives a button the look of the chosen one, or of the others.</summary>
-    public static void enableButton(SceneObject? target, bool enabled)
+    /// <param name="path">A folder where the pictures on the button have a form of their own for the chosen one, called "-active".</param>
+    public static void enableButton(SceneObject? target, bool enabled, string path = "")
     {
         if (target == null || !target.Get<ImageView>().Exists(out var image)) return;
-        if (!image.Sprite.Exists(out var sprite) || sprite.Texture is not VectorPicture { Path: var frame }) return;
-        var colour = enabled ? "gold" : frame.EndsWith("/Tab", StringComparison.Ordinal) ? "night" : "plum";
-        image.Sprite = World.Current.Assets.Load<Sprite>($"{frame}@{colour}");
+        if (FileOf(image) is { } frame) image.Sprite = World.Current.Assets.Load<Sprite>($"{frame}@{(enabled ? "gold" : frame.EndsWith("/Tab", StringComparison.Ordinal) ? "night" : "plum")}");
+        if (path.Length == 0) return;
+        foreach (var icon in target.GetAllBelow<ImageView>())
+            if (icon != image && FileOf(icon) is { } file && World.Current.Assets.Load<Sprite>($"{path}/{Path.GetFileName(file).Replace("-active", "")}{(enabled ? "-active" : "")}").Exists(out var form)) icon.Sprite = form;
     }
+
+    private static string? FileOf(ImageView image) => image.Sprite.Exists(out var sprite) && sprite.Texture is VectorPicture drawing ? drawing.Path : null;
 
     private static SceneObject? Make(string path, SceneObject parent) =>
         World.Current.Assets.Load<ObjectTemplate>(path).Exists(out var template) ? template.Create(parent.Node) : null;

@@ -4,10 +4,15 @@ using Stonewake.Engine.Input;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Time;
 using Stonewake.Engine.Ui;
+using Stonewake.Game.Avatars;
 using Stonewake.Game.Content;
 using Stonewake.Game.Creatures;
+using Stonewake.Game.Creatures.Runes;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Rewards;
 using Stonewake.Game.Ui;
 using Stonewake.Game.Ui.Lists;
+using Stonewake.Game.Ui.Tooltips;
 using static Stonewake.Game.Ui.Lists.UIScrollListFilterTypeCreature.eScreenFilter;
 
 namespace Stonewake.Game.Tests.Ui;
@@ -181,5 +186,75 @@ public sealed class ListTests
         var team = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, lists[1]);
         ui.Run(0.1);
         Assert.Equal((4, EScrollListElementState.E_NORMAL), (team.Count, team.getElementState(ids[0])));
+    }
+
+    [Fact]
+    public void What_sticks_out_fades_and_the_bar_is_seen_while_the_list_moves()
+    {
+        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, "Filter", "Box", scrollBar: true, new UIScrollListFilterClass(new Tiles(30)));
+        ui.Run(0.1);
+        var bar = list.Box!.Owner.GetBelow<ScrollBar>()!;
+        Assert.Equal((0, 0.5f), (UIUtils.getAlpha(bar.Owner), UIUtils.getAlpha(list.getHolderAt(6))));
+        list.scrollTo(0.5f);
+        ui.Run(0);
+        Assert.Equal(1, UIUtils.getAlpha(bar.Owner));
+        ui.Run(0.5);
+        Assert.Equal(0, UIUtils.getAlpha(bar.Owner));
+    }
+
+    [Fact]
+    public void A_list_that_was_kept_comes_back_where_it_stood()
+    {
+        UIScrollList Open() => new(ScrollBox.eScrollType.E_VERTICAL, root, true, false, false, "Filter", "Box", "Mine", new UIScrollListFilterClass(new Tiles(30)));
+        var before = Open();
+        ui.Run(0.1);
+        var tile = before.getHolderAt(20)!;
+        before.scrollTo(1);
+        before.setElementState("20", EScrollListElementState.E_ACTIVE);
+        UIManager.Instance.CreatureListManager.storeElements("Mine", before.FilterObject, before.Box!.Content.Owner, before.Box.Objects);
+        before.Box.Owner.DestroyNow();
+        ((RectNode)new SceneObject("Box", root.Node, rect: true).Node).SizeDelta = new Vector2(350, 250);
+
+        var after = Open();
+        Assert.Equal((30, tile, EScrollListElementState.E_NORMAL), (after.Count, after.getHolderAt(20), after.getElementState("20")));
+        ui.Run(0.3);
+        Assert.Equal(1, after.ScrollPosition);
+    }
+
+    [Fact]
+    public void Of_what_a_sale_has_brought_runes_tell_what_they_are()
+    {
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        RuneManager.Instance.addRune("7", "rune_11_2_2", [("speed", 0.012f), ("speed", 0.01f)], isNew: true);
+        ManagerGameFlow.getThis().sTempRewardPack = new TRewardPack([new TSingleReward_SC(500), new TSingleReward_Rune("rune_11_2_2", null, 7)]);
+        var list = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, root, false, true, false, UIScrollListFilterClass.idSellCreaturesLoot(root));
+        ui.Run(0.1);
+        Assert.Equal(2, list.Count);
+        var tooltip = ObjectSearch.FindAll<ITooltip>(inactive: true).Single();
+        Assert.Equal("+22", tooltip.Owner.FindBelow("RuneStatSecondary1")!.FindBelow("Value")!.Get<TextView>()!.Text);
+    }
+
+    [Fact]
+    public void Each_kind_of_creature_list_keeps_what_it_is_for()
+    {
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        var creatures = CreatureManager.Instance;
+        CreatureData[] mine = [.. creatures.Skus.Take(30).Select(creatures.addCreature).Select(id => creatures.get(id)!)];
+        mine[3].IsFavorite = true;
+        var house = MagicHouseManager.Instance.getMagicHouseAt(1)!.Sku;
+        foreach (var (content, keeps) in new (UIScrollListFilterTypeCreature, Predicate<CreatureData>)[]
+        {
+            (new UIScrollListFilterTypeCreatureMagicHouse(1, false, false, true, CreatureStats.eMode.E_NONE), creature => creature.MagicHouseSku == house),
+            (new UIScrollListFilterTypeCreatureMagicHouse(99, false, false, true, CreatureStats.eMode.E_NONE), static _ => false),
+            (new UIScrollListFilterTypeCreatureObtainedFavs(false, false, CreatureStats.eMode.E_NONE), static creature => creature.IsFavorite),
+            (new UIScrollListFilterTypeCreatureRank(7, false, false, true, CreatureStats.eMode.E_NONE, CHARACTER_MANAGEMENT, null, null), static creature => creature.Rank >= 5),
+        })
+        {
+            var list = List(multiple: true, canPick: false, content);
+            Assert.Equal(mine.Where(creature => keeps(creature)).Select(static creature => creature.ID).Order(), list.Box!.Objects.Select(static element => element.Get<TCreatureFilterHolder>()!.Id).Order());
+            list.Box.clear();
+        }
     }
 }

@@ -153,7 +153,7 @@ public sealed class WidgetTests
         ui.Run(0.1);
 
         Assert.Equal("Read the <b>small</b> print of all our many wonderful partners, then go on.", text.Text);
-        Assert.Equal(("GoToPartners", "all our many wonderful partners", 31), (links.Links[0].Action, links.Links[0].Text, links.Links[0].StartPosIndex));
+        Assert.Equal(("GoToPartners", "all our many wonderful partners", 24), (links.Links[0].Action, links.Links[0].Text, links.Links[0].StartPosIndex));
         var pieces = label.GetAllBelow<PushButton>();
         Assert.True(pieces.Count > 1);
         pieces.ForEach(piece => ui.Tap(piece.Owner));

@@ -46,7 +46,7 @@ public class CheckToggle : Selectable, IPointerClick
     {
         base.OnEnabled();
         Join();
-        ShowMark();
+        ShowValue();
     }
 
     protected internal override void OnDisabled()
@@ -69,11 +69,12 @@ public class CheckToggle : Selectable, IPointerClick
         if (!value && IsRunning && group.Exists() && !group.AllowsNone && !group.Members.Exists(other => other != this && other.isOn)) return;
         isOn = value;
         if (value && IsRunning && group.Exists()) group.TurnOthersOff(this);
-        ShowMark();
+        ShowValue();
         if (tell) Changed?.Invoke(value);
     }
 
-    private void ShowMark()
+    /// <summary>Called whenever the value may have changed, also silently.</summary>
+    protected virtual void ShowValue()
     {
         if (Created && Mark.Exists()) Mark.SetActive(isOn);
     }

@@ -5,7 +5,7 @@ public sealed class GlowEffect : ScreenEffect
 {
     private const int Coarseness = 4;
 
-    [TemplateField] public float Intensity { get; set; } = 1.5f;
+    [TemplateField] public float Intensity { get; set; } = 0.5f;
     [TemplateField] public int BlurIterations { get; set; } = 3;
     [TemplateField] public float BlurSpread { get; set; } = 0.7f;
     [TemplateField] public Colour Tint { get; set; } = Colour.White;

@@ -37,6 +37,14 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
     public override string TID => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type ? TranslationsManager.Instance.get("PID_TYPE_GLYPH~" + type.Name) : "";
     public override string Icon => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type ? "UI/Assets/Icons/icon-glyph-" + type.IconName : "";
     public override int CurrentAmount => mAmount;
+
+    /// <summary>Lies behind the rune's own picture.</summary>
+    public void loadIconShadowInGO(SceneObject target)
+    {
+        loadIconInGO(target);
+        Reward.tint(target, new Colour(0, 0, 0, 0.5f));
+    }
+
     public override Track TrackCurrency => Track.Pass_pts;
     public override Colour MainTintColor => Tint(main: true);
     public override Colour SecondaryTintColor => Tint(main: false);

@@ -10,6 +10,7 @@ public class Reward : IScrollBoxItem
     private const float SOLD_PARTICLE_ANIMATION_TIME = 1.5f, BLINK_PARTICLE_ANIMATION_TIME = 0.5f;
 
     [Part("Name", Optional = true)] private TextView? label = null;
+    [Part("Description", Optional = true)] private TextView? description = null;
     [Part("FXRays", Optional = true)] private SceneObject? rays = null;
     [Part("FXRays2", Optional = true)] private SceneObject? otherRays = null;
     [Part("FieldSold", Optional = true)] private SceneObject? soldMark = null;
@@ -47,7 +48,11 @@ public class Reward : IScrollBoxItem
         translate();
     }
 
-    public override void translate() => UIUtils.setText(label, mReward is null ? "" : TranslationsManager.Instance.get(mReward.TID));
+    public override void translate()
+    {
+        UIUtils.setText(label, mReward is null ? "" : TranslationsManager.Instance.get(mReward.TID));
+        UIUtils.setText(description, "");
+    }
 
     public void setAmount(int amount) => SetAmount(Owner, amount.ToString(CultureInfo.InvariantCulture));
 
@@ -87,7 +92,9 @@ public class Reward : IScrollBoxItem
 
     private static void Fill(SceneObject layout, TSingleReward reward)
     {
-        if (layout.FindBelow("Icon").Exists(out var icon)) reward.loadIconInGO(icon);
+        var icons = layout.GetAllBelow<ImageView>().Where(static image => image.Owner.Name == "Icon").ToArray();
+        foreach (var icon in icons) reward.loadIconInGO(icon.Owner);
+        if (icons.Length == 2 && reward is TSingleReward_Rune rune) rune.loadIconShadowInGO(icons[0].Owner);
         SetAmount(layout, reward.Amount.ToString(CultureInfo.InvariantCulture));
         var many = reward.Type == TSingleReward.eRewardType.multiRune;
         Show(layout, "FieldSold", many && reward.Amount == 0);
@@ -97,7 +104,8 @@ public class Reward : IScrollBoxItem
 
     private static void SetAmount(SceneObject layout, string text)
     {
-        if (layout.FindBelow("Amount").Exists(out var amount)) UIUtils.setText(amount, text);
+        foreach (var label in layout.GetAllBelow<TextView>())
+            if (label.Owner.Name == "Amount") UIUtils.setText(label, text);
     }
 
     private static void Show(SceneObject layout, string name, bool shown)
@@ -132,7 +140,7 @@ public class Reward : IScrollBoxItem
     {
         foreach (var (holder, effect, seconds) in new[] { ("ParticlesHolder2", "UILoopingVFX2", SOLD_PARTICLE_ANIMATION_TIME), ("ParticlesHolder3", "UIShineVFX2", BLINK_PARTICLE_ANIMATION_TIME) })
         {
-            if (!Owner.FindBelow(holder).Exists(out var anchor)) continue;
+            if (!Owner.FindBelow(holder).Exists(out var anchor)) yield break;
             var made = UIUtils.CreateParticlesFor("Particles/2D/UIVFX/" + effect, anchor, "");
             yield return Wait.Seconds(seconds);
             if (made.Exists()) made.Destroy();

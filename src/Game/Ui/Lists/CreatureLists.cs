@@ -28,6 +28,13 @@ public sealed class UIScrollListFilterTypeCreatureClass(string kind, CreatureSta
     protected override bool showID(CreatureData creature) => base.showID(creature) && creature.Class == kind;
 }
 
+/// <summary>Creatures of the magic house with this number; none if there is no such house.</summary>
+public sealed class UIScrollListFilterTypeCreatureMagicHouse(int magicHouse, bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode)
+    : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained, mode, eScreenFilter.CHARACTER_MANAGEMENT, null, null)
+{
+    protected override bool showID(CreatureData creature) => base.showID(creature) && MagicHouseManager.Instance.getMagicHouseAt(magicHouse)?.Sku == creature.MagicHouseSku;
+}
+
 public sealed class UIScrollListFilterTypeCreatureObtainedFavs(bool blockOnMission, bool inverse, CreatureStats.eMode mode)
     : UIScrollListFilterTypeCreature(blockOnMission, inverse, true, mode, eScreenFilter.CHARACTER_MANAGEMENT, null, null)
 {

@@ -61,8 +61,21 @@ public abstract class IScrollBoxItem : Component
     protected virtual void __setDisabled() { }
 }
 
-/// <summary>Marks a section of a list.</summary>
+/// <summary>Marks a section of a list. Derived ones tell their screen when the list switches them on or off, because then another section is seen.</summary>
 public class ScrollBoxDivider : IScrollBoxItem
 {
-    public string Data { get; set; } = "";
+    private string mData = "";
+
+    public string Data => mData;
+
+    /// <summary>Whether being hidden, or being shown, counts.</summary>
+    public bool CheckDisable { protected get; set; }
+    public bool CheckEnable { protected get; set; }
+
+    /// <summary>The divider becomes as high as the box.</summary>
+    public void configure(string data, ScrollBox scrollbox)
+    {
+        mData = data;
+        RectNode.SetSize(RectNode.Rect.Size with { Y = scrollbox.OriginalArea.Y });
+    }
 }

@@ -1,6 +1,7 @@
 namespace Stonewake.Game.Ui.Lists;
 
-/// <summary>Knows what one list shows. A list of the game derives from it and says in Fill what its elements are.</summary>
+/// <summary>Knows what one list shows. A list of the game derives from it and says in Fill what its elements are.
+/// An element is asked for by its id, or by the object that is seen of it.</summary>
 public abstract class IUIScrollListFilterType
 {
     private bool mLoaded;
@@ -45,23 +46,67 @@ public abstract class IUIScrollListFilterType
         if (Box.Exists() && getHolderElement(elementId, Box).Exists(out var element)) Box.showElement(element);
     }
 
-    public virtual void setElementEnabled(string sku, ScrollBox box, bool enabled)
-    {
-        if (Item(getHolderElement(sku, box)).Exists(out var item)) item.Enabled = enabled;
-    }
+    public void setElementEnabled(string sku, ScrollBox box, bool enabled) => Enable(Find(sku, box), enabled);
+    public void setElementEnabled(SceneObject element, ScrollBox box, bool enabled) => Enable(Find(element, box), enabled);
+    public bool getElementEnabled(string sku, ScrollBox box) => Find(sku, box).Exists(out var item) && item.Enabled;
+    public bool getElementEnabled(SceneObject element, ScrollBox box) => Find(element, box).Exists(out var item) && item.Enabled;
 
-    public virtual void setElementState(string sku, ScrollBox box, EScrollListElementState state)
-    {
-        if (Item(getHolderElement(sku, box)).Exists(out var item)) item.State = state;
-    }
+    public void setElementState(string sku, ScrollBox box, EScrollListElementState state) => Change(Find(sku, box), state);
+    public void setElementState(SceneObject element, ScrollBox box, EScrollListElementState state) => Change(Find(element, box), state);
+    public EScrollListElementState getElementState(string sku, ScrollBox box) => StateOf(Find(sku, box));
+    public EScrollListElementState getElementState(SceneObject element, ScrollBox box) => StateOf(Find(element, box));
 
-    public virtual bool getElementEnabled(string sku, ScrollBox box) => Item(getHolderElement(sku, box)).Exists(out var item) && item.Enabled;
-    public virtual EScrollListElementState getElementState(string sku, ScrollBox box) => Item(getHolderElement(sku, box)).Exists(out var item) ? item.State : EScrollListElementState.E_NORMAL;
-    public bool existsElement(string sku, ScrollBox box) => getHolderElement(sku, box).Exists();
+    public bool existsElement(string sku, ScrollBox box) => Find(sku, box).Exists();
 
     /// <summary>What is shown of the element with this id; none while it is out of view.</summary>
-    public SceneObject? getElement(string sku, ScrollBox box) => Item(getHolderElement(sku, box)).Exists(out var item) ? item.getObject() : null;
-    public SceneObject? getHolderElement(string sku, ScrollBox box) => box.Objects.FirstOrDefault(element => Item(element).Exists(out var item) && item.Id == sku);
+    public SceneObject? getElement(string sku, ScrollBox box) => Find(sku, box).Exists(out var item) ? item.getObject() : null;
+    public SceneObject? getHolderElement(string sku, ScrollBox box) => Find(sku, box).Exists(out var item) ? item.Owner : null;
 
-    private static IScrollBoxItem? Item(SceneObject? element) => element.Exists() ? element.Get<IScrollBoxItem>() : null;
+    protected static IEnumerable<IScrollBoxItem> ItemsOf(ScrollBox box)
+    {
+        foreach (var element in box.Objects)
+            if (element.Exists() && element.Get<IScrollBoxItem>().Exists(out var item)) yield return item;
+    }
+
+    private static IScrollBoxItem? Find(string sku, ScrollBox box) => ItemsOf(box).FirstOrDefault(item => item.Id == sku);
+    private static IScrollBoxItem? Find(SceneObject element, ScrollBox box) => ItemsOf(box).FirstOrDefault(item => item.Owner == element || item.getObject() == element);
+    private static EScrollListElementState StateOf(IScrollBoxItem? item) => item.Exists() ? item.State : EScrollListElementState.E_NORMAL;
+
+    private static void Enable(IScrollBoxItem? item, bool enabled)
+    {
+        if (item.Exists()) item.Enabled = enabled;
+    }
+
+    private static void Change(IScrollBoxItem? item, EScrollListElementState state)
+    {
+        if (item.Exists()) item.State = state;
+    }
+}
+
+/// <summary>Runs the fill of one content and gives it its frames.</summary>
+public sealed class UIScrollListUniqueFilter : Component
+{
+    private Routine? filling;
+
+    public UIScrollListFilterClass? FilterType { get; private set; }
+    public IUIScrollListFilterType? Filter => FilterType?.Content;
+
+    public void configure(UIScrollListFilterClass entry) => FilterType = entry;
+
+    /// <summary>For a list that was filled in another box.</summary>
+    public void setBox(ScrollBox? box)
+    {
+        if (Filter is not null) Filter.Box = box;
+    }
+
+    /// <summary>Adds to what is in the box.</summary>
+    public void fill(ScrollBox? box, int selected)
+    {
+        stopFilling();
+        if (box.Exists() && Filter is not null) filling = Run(Filter.fill(box, selected));
+    }
+
+    public void stopFilling() => filling?.Stop();
+
+    protected override void OnFrame() => Filter?.update();
 }

@@ -5,9 +5,51 @@ namespace Stonewake.Game.Ui.Lists;
 /// <summary>Where the elements stand, and which of them are seen.</summary>
 public sealed partial class ScrollBox
 {
+    /// <summary>Seconds in which elements go to their new places.</summary>
+    private const float RemoveTime = 0.2f, ReorderTime = 0.25f;
+
     /// <summary>From where to where each element reaches, in the direction of scrolling.</summary>
     private readonly List<(float Start, float End)> mSpans = [];
+    private readonly List<SceneObject> mObjectsFirstRowColumn = [];
     private (int First, int Last) mShown = (0, -1);
+    private Vector2 mLeastSize;
+    private bool mIsArranged = true, mGoesToStart;
+    private (float Time, IEaseFunction.eType Ease)? mMotion;
+
+    /// <summary>The first element of each line.</summary>
+    public IReadOnlyList<SceneObject> FirstObjects => mObjectsFirstRowColumn;
+
+    /// <summary>Makes the content at least this large.</summary>
+    public void setSize(Vector2 size)
+    {
+        mLeastSize = size;
+        Rearrange(null);
+    }
+
+    /// <summary>For lists that know how large they will be before all elements are there. Later ones do not scroll them back to the start.</summary>
+    public void setPrecalculatedSize(Vector2 size)
+    {
+        mReadjustPosition = false;
+        setSize(Vector2.Max(size, mLeastSize));
+    }
+
+    /// <summary>How large so many elements of this size will be.</summary>
+    public Vector2 SizeFor(int count, Vector2 size)
+    {
+        var room = Across(OriginalArea) - 2 * Across(Pad);
+        var lines = Multi ? (count + Fitting(room, Across(size)) - 1) / Fitting(room, Across(size)) : count;
+        var length = 2 * Along(Pad) + lines * (Along(size) + Along(Gap)) - Along(Gap);
+        return lines == 0 ? default : IsVertical ? new Vector2(0, length) : new Vector2(length, 0);
+    }
+
+    /// <param name="resetSize">Forgets a size that was set.</param>
+    public void readjustPositions(bool resetSize)
+    {
+        if (resetSize) mLeastSize = default;
+        Rearrange(null);
+    }
+
+    private void Rearrange((float, IEaseFunction.eType)? motion) => (mIsArranged, mMotion) = (false, motion);
 
     /// <summary>Gives every element its place; done once a frame however many were added.</summary>
     private void Arrange()
@@ -17,6 +59,7 @@ public sealed partial class ScrollBox
         var room = Across(OriginalArea) - 2 * Across(Pad);
         float start = Along(Pad), side = 0, thickness = 0;
         mSpans.Clear();
+        mObjectsFirstRowColumn.Clear();
         var places = new Vector2[mObjects.Count];
         for (var i = 0; i < mObjects.Count; i++)
         {
@@ -26,6 +69,7 @@ public sealed partial class ScrollBox
                 start += thickness + Along(Gap);
                 side = thickness = 0;
             }
+            if (side == 0) mObjectsFirstRowColumn.Add(mObjects[i]);
             places[i] = new Vector2(side, start);
             mSpans.Add((start, start + Along(size)));
             side += Across(size) + Across(Gap);
@@ -40,25 +84,39 @@ public sealed partial class ScrollBox
             mSpans[i] = (mSpans[i].Start + lead, mSpans[i].End + lead);
             Move(mObjects[i], IsVertical ? new Vector2(places[i].X + margin, -places[i].Y - lead) : new Vector2(places[i].Y + lead, -places[i].X - margin));
         }
-        mMovesElements = false;
+        mMotion = null;
+        SetScrolling(length > visible && mState is not (eState.E_MOVING or eState.E_DESTROY));
         length = MathF.Max(length, visible);
         Content.SizeDelta = IsVertical ? new Vector2(OriginalArea.X, length) : new Vector2(length, OriginalArea.Y);
+        if (!mGoesToStart) return;
+        mGoesToStart = false;
+        resetPosition(false);
     }
 
     /// <summary>Puts a full line into the middle; a last one that is shorter begins where the others do.</summary>
     private float Margin(float room)
     {
         var size = Across(SizeOf(mObjects[0]));
-        var fit = Multi && size > 0 ? Math.Max(1, (int)((room + Across(Gap) + 0.5f) / (size + Across(Gap)))) : 1;
+        var fit = Multi ? Fitting(room, size) : 1;
         return MathF.Max(0, (room - fit * size - (fit - 1) * Across(Gap)) / 2);
     }
+
+    /// <summary>Elements in a line.</summary>
+    private int Fitting(float room, float size) => size <= 0 ? 1 : Math.Max(1, (int)((room + Across(Gap) + 0.5f) / (size + Across(Gap))));
 
     private void Move(SceneObject element, Vector2 place)
     {
         var rect = (RectNode)element.Node;
         if (rect.AnchoredPosition == place) return;
-        if (mMovesElements && element.ActiveSelf) mMoves.addMovementRT(element, CloseGap, 0, IEaseFunction.eType.E_ACCEL_BREAK, false, false, new Vector3(place, 0), local: true);
+        if (mMotion is { } motion && element.ActiveSelf) mMoves.addMovementRT(element, motion.Time, 0, motion.Ease, false, false, new Vector3(place, 0), local: true);
         else rect.AnchoredPosition = place;
+    }
+
+    private void ShowFrom(SceneObject element, bool after)
+    {
+        Arrange();
+        var free = Along(Content.SizeDelta) - Along(OriginalArea);
+        if (free > 0 && mObjects.IndexOf(element) is >= 0 and var index) ScrollPosition = Math.Clamp((after ? mSpans[index].End : mSpans[index].Start) / free, 0, 1);
     }
 
     /// <summary>Only what has come into view or left it is touched.</summary>
@@ -76,11 +134,11 @@ public sealed partial class ScrollBox
         {
             var element = mObjects[i];
             if (!element.Exists()) continue;
-            element.SetActive(true);
             var (start, end) = mSpans[i];
-            var seen = (MathF.Min(end, to) - MathF.Max(start, from)) / MathF.Max(end - start, 1);
-            if (!CalculateAlpha) seen = 1;
-            if (seen < 0.999f || element.Get<AlphaGroup>() != null) element.GetOrAdd<AlphaGroup>().Alpha = Math.Clamp(seen * 2.5f, 0, 1);
+            // In proportion to what sticks out.
+            var seen = end <= start ? 0 : CalculateAlpha ? (MathF.Min(end, to) - MathF.Max(start, from)) / (end - start) : 1;
+            element.SetActive(seen > 0);
+            if (seen < 0.999f || element.Get<AlphaGroup>() != null) element.GetOrAdd<AlphaGroup>().Alpha = Math.Clamp(seen, 0, 1);
         }
         mShown = (first, last);
     }

@@ -5,25 +5,34 @@ namespace Stonewake.Game.Ui.Lists;
 /// <summary>Tells taps, long presses and drags of elements apart.</summary>
 public sealed partial class ScrollBox
 {
-    public enum eState { E_IDLE, E_TOUCHING, E_TOUCHING_DISABLED, E_MOVING }
+    public enum eState
+    {
+        E_IDLE, E_TOUCHING, E_TOUCHING_DISABLED,
+        /// <summary>The copy that is dragged is made in the next frame.</summary>
+        E_PICKING,
+        E_MOVING,
+        /// <summary>Let go; the copy stays until the others have made room.</summary>
+        E_DESTROY,
+    }
 
     private const double TapTime = 500;
 
-    /// <summary>Pixels that a pointer may tremble, and pixels a second from which a touch only stops the list.</summary>
-    private const float Trembling = 14, Running = 150;
+    /// <summary>Shares of an element's width by which a touch may move along the list and still mean the element, and by which it moves across to pick it up.</summary>
+    private const float MovedShare = 0.1f, PickShare = 0.005f;
 
-    private bool canPick;
+    /// <summary>Units that are a movement however wide the element is, and pixels a second from which a touch only stops the list.</summary>
+    private const float SurelyMoved = 20, Running = 150;
+
+    private bool mCanPickElement, mHasMoved;
     private eState mState;
-    private FixedCronoMilliseconds? mCrono;
-    private SceneObject? mHolder;
+    private FixedCronoMilliseconds mCrono = new(TapTime);
     private Vector2 mStart;
-    private Vector3 mGrip;
-    private bool mHasMoved;
+    private Vector3 mOffset;
     private float speedBefore;
 
     private Action<SceneObject>? mCallWhenTap, mCallWhenTapDisabled, mCallWhenClick, mCallWhenHold, mCallWhenHoldDisabled;
     private Action<SceneObject, SceneObject>? mCallWhenPick;
-    private Action? mCallWhenRelease, mCallWhenFinishRelease;
+    private Action? mCallWhenRelease, mCallWhenFinishReleaseFXs;
 
     /// <summary>The copy that follows the pointer.</summary>
     public SceneObject? PickedElement { get; private set; }
@@ -38,7 +47,10 @@ public sealed partial class ScrollBox
     public void setCallbackHoldDisabled(Action<SceneObject>? call) => mCallWhenHoldDisabled = call;
     public void setCallbackPickElements(Action<SceneObject, SceneObject>? call) => mCallWhenPick = call;
     public void setCallbackReleaseElements(Action? call) => mCallWhenRelease = call;
-    public void setCallbackFinishRelease(Action? call) => mCallWhenFinishRelease = call;
+    public void setCallbackFinishRelease(Action? call) => mCallWhenFinishReleaseFXs = call;
+
+    /// <summary>Lets go of what is dragged.</summary>
+    public void __destroy() => mState = eState.E_DESTROY;
 
     private void StepTouch()
     {
@@ -51,8 +63,17 @@ public sealed partial class ScrollBox
             case eState.E_TOUCHING or eState.E_TOUCHING_DISABLED:
                 Classify(input);
                 break;
-            case eState.E_MOVING:
-                Carry(input);
+            case eState.E_PICKING:
+                Pick();
+                break;
+            case eState.E_MOVING when PickedElement.Exists():
+                PickedElement.Node.Position = new Vector3(input.Position, 0) + mOffset;
+                if (input.IsHeld) break;
+                mState = eState.E_DESTROY;
+                mCallWhenRelease?.Invoke();
+                break;
+            case eState.E_DESTROY when !mMoves.Updating && mIsArranged:
+                Release();
                 break;
         }
         speedBefore = Along(view.Velocity);
@@ -61,8 +82,7 @@ public sealed partial class ScrollBox
     private void Begin(Vector2 place)
     {
         if (!UIUtils.getTouchedUIGO().Exists(out var touched) || !UIUtils.is1stChildOf2nd(touched, Content.Owner)) return;
-        mHolder = mObjects.Find(element => UIUtils.is1stChildOf2nd(touched, element));
-        if (mHolder == null || !mHolder.Get<IScrollBoxItem>().Exists(out var item)) return;
+        if (!mObjects.Find(element => UIUtils.is1stChildOf2nd(touched, element)).Exists(out var holder) || !holder.Get<IScrollBoxItem>().Exists(out var item)) return;
         OriginalElement = item.getObject();
         if (OriginalElement == null) return;
         (mStart, mHasMoved, mCrono) = (place, false, new FixedCronoMilliseconds(TapTime));
@@ -79,42 +99,45 @@ public sealed partial class ScrollBox
         }
         var usable = mState == eState.E_TOUCHING;
         var way = (input.Position - mStart) / (World.Current.Window.Size.Y / UIManager.REFERENCE_RESOLUTION.Y);
-        mHasMoved |= MathF.Abs(Along(way)) > Trembling;
-        if (!input.IsHeld) End(!mHasMoved && !mCrono!.Finished ? usable ? mCallWhenTap : mCallWhenTapDisabled : null);
-        else if (!mHasMoved && usable && canPick && (mCrono!.Finished || MathF.Abs(Across(way)) > Trembling)) Pick();
-        else if (!mHasMoved && mCrono!.CurrentTime > GlobalConstants.UI_TAP_AND_HOLD_TIMER * 1000) End(usable ? mCallWhenHold : mCallWhenHoldDisabled);
+        var width = SizeOf(OriginalElement).X;
+        mHasMoved |= MathF.Abs(Along(way)) > MathF.Min(width * MovedShare, SurelyMoved);
+        if (!input.IsHeld) End(!mHasMoved && !mCrono.Finished ? usable ? mCallWhenTap : mCallWhenTapDisabled : null);
+        else if (!mHasMoved && usable && mCanPickElement && (mCrono.Finished || MathF.Abs(Across(way)) > width * PickShare)) mState = eState.E_PICKING;
+        else if (!mHasMoved && mCrono.CurrentTime > GlobalConstants.UI_TAP_AND_HOLD_TIMER * 1000) End(usable ? mCallWhenHold : mCallWhenHoldDisabled);
     }
 
     private void End(Action<SceneObject>? call = null)
     {
         mState = eState.E_IDLE;
         if (OriginalElement.Exists()) call?.Invoke(OriginalElement);
-        OriginalElement = mHolder = null;
+        OriginalElement = null;
     }
 
-    /// <summary>A copy over everything else follows the pointer.</summary>
+    /// <summary>A copy over everything else of its screen follows the pointer.</summary>
     private void Pick()
     {
+        if (OriginalElement == null)
+        {
+            End();
+            return;
+        }
         mState = eState.E_MOVING;
         SetScrolling(false);
         Node above = Node;
         while (above.Parent.Exists(out var next) && next.Owner != UIManager.Instance.getCanvasFromLayer(UIManager.eUILayer.E_NORMAL_UI)) above = next;
-        PickedElement = OriginalElement!.Copy(above);
+        PickedElement = OriginalElement.Copy(above);
         if (PickedElement.Get<IScrollBoxItem>().Exists(out var copy)) copy.clone(OriginalElement);
         PickedElement.Node.Position = OriginalElement.Node.Position;
-        mGrip = PickedElement.Node.Position - new Vector3(mStart, 0);
+        mOffset = PickedElement.Node.Position - new Vector3(mStart, 0);
         mCallWhenPick?.Invoke(OriginalElement, PickedElement);
     }
 
-    private void Carry(InputState input)
+    private void Release()
     {
-        if (PickedElement.Exists()) PickedElement.Node.Position = new Vector3(input.Position, 0) + mGrip;
-        if (input.IsHeld) return;
-        mCallWhenRelease?.Invoke();
-        mCallWhenFinishRelease?.Invoke();
+        mCallWhenFinishReleaseFXs?.Invoke();
         if (PickedElement.Exists()) PickedElement.DestroyNow();
         PickedElement = null;
-        SetScrolling(true);
         End();
+        Rearrange(null);
     }
 }

@@ -7,14 +7,11 @@ public sealed partial class ScrollBox : Component
 {
     public enum eScrollType { E_HORIZONTAL, E_VERTICAL }
 
-    /// <summary>Seconds in which elements go to their new places.</summary>
-    private const float CloseGap = 0.2f;
-
     private readonly List<SceneObject> mObjects = [];
+    private readonly List<ScrollBoxDivider> mDividers = [];
     private readonly VisualFXManager mMoves = new();
     private ScrollView view = null!;
-    private bool mIsArranged = true, mMovesElements;
-    private Vector2 mLeastSize;
+    private bool mCenterWhenPossible, mReadjustPosition = true, mBlocksClicks;
 
     /// <summary>Room between the elements, and around all of them.</summary>
     [TemplateField] public Vector2 Gap { get; set; }
@@ -28,13 +25,12 @@ public sealed partial class ScrollBox : Component
     /// <summary>What sticks out of the box fades.</summary>
     public bool CalculateAlpha { get; set; } = true;
 
-    private bool mCenterWhenPossible;
-
     public int Count => mObjects.Count;
     public IReadOnlyList<SceneObject> Objects => mObjects;
 
-    /// <summary>The visible area.</summary>
+    /// <summary>The visible area, and the size of the whole content.</summary>
     public Vector2 OriginalArea => RectNode.Rect.Size;
+    public Vector2 mArea => Content.SizeDelta;
 
     /// <summary>The content runs.</summary>
     public bool Updating => Along(view.Velocity) is > 0.1f or < -0.1f;
@@ -54,25 +50,25 @@ public sealed partial class ScrollBox : Component
     private bool IsVertical => ScrollType == eScrollType.E_VERTICAL;
 
     /// <summary>Makes a box of the object that marks its place in a template. None if there is no such object.</summary>
-    public static ScrollBox? create(bool multi, bool centerWhenPossible, bool createScrollBar, SceneObject searchParent, string place, eScrollType scrollType, bool canPickElements)
+    /// <param name="listName">Of a list that another screen may have left in the <see cref="CreatureListManager"/>.</param>
+    public static ScrollBox? create(bool multi, bool centerWhenPossible, bool createScrollBar, SceneObject searchParent, string limitsName, eScrollType scrollType, bool canPickElements, string listName = "")
     {
-        if (!searchParent.FindBelow(place).Exists(out var target) || target.Node is not Stonewake.Engine.Objects.RectNode) return null;
-        var box = target.GetOrAdd<ScrollBox>();
-        (box.Multi, box.mCenterWhenPossible, box.ScrollType, box.canPick) = (multi, centerWhenPossible, scrollType, canPickElements);
-        box.SetUp(createScrollBar);
+        if (!searchParent.FindBelow(limitsName).Exists(out var place) || place.Node is not Stonewake.Engine.Objects.RectNode) return null;
+        var box = place.GetOrAdd<ScrollBox>();
+        (box.Multi, box.mCenterWhenPossible, box.ScrollType, box.mCanPickElement) = (multi, centerWhenPossible, scrollType, canPickElements);
+        box.SetUp(listName, createScrollBar);
         return box;
     }
 
-    public void add(SceneObject element)
+    /// <summary>Scrolls back to the start, unless the list knew its size beforehand.</summary>
+    public void add(SceneObject? element)
     {
-        mObjects.Add(element);
-        element.Node.SetParent(Content, keepWorld: false);
-        var rect = (RectNode)element.Node;
-        var size = rect.Rect.Size;
-        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0, 1);
-        rect.SetSize(size);
-        element.SetActive(false);
-        mIsArranged = false;
+        if (element.Exists())
+        {
+            mObjects.Add(element);
+            Take(element);
+        }
+        if (mReadjustPosition) mGoesToStart = true;
     }
 
     /// <summary>Takes an element out and lets the others close the gap.</summary>
@@ -81,7 +77,8 @@ public sealed partial class ScrollBox : Component
         if (element == null || !mObjects.Remove(element)) return;
         element.Destroy();
         element.SetActive(false);
-        (mIsArranged, mMovesElements) = (false, !instant);
+        mLeastSize = default;
+        Rearrange(instant ? null : (RemoveTime, IEaseFunction.eType.E_ACCEL_BREAK));
     }
 
     public void removeFirst() => remove(getHolderAt(0), instant: false);
@@ -90,9 +87,8 @@ public sealed partial class ScrollBox : Component
     {
         var index = mObjects.IndexOf(previous);
         if (index < 0) return;
-        add(replacement);
-        mObjects.RemoveAt(mObjects.Count - 1);
         mObjects[index] = replacement;
+        Take(replacement);
         previous.DestroyNow();
     }
 
@@ -102,7 +98,7 @@ public sealed partial class ScrollBox : Component
         var sorted = mObjects.Where(positions.ContainsKey).OrderBy(element => positions[element]).ToArray();
         mObjects.Clear();
         mObjects.AddRange(sorted);
-        (mIsArranged, mMovesElements) = (false, true);
+        Rearrange((ReorderTime, IEaseFunction.eType.E_LINEAL));
     }
 
     public void clear()
@@ -113,22 +109,23 @@ public sealed partial class ScrollBox : Component
         mDividers.Clear();
         mMoves.clear();
         mLeastSize = default;
-        mIsArranged = false;
-        resetPosition();
+        Rearrange(null);
+        resetPosition(true);
     }
 
-    public void resetPosition() => ScrollPosition = 0;
+    /// <param name="force">Also in a list that knew its size beforehand.</param>
+    public void resetPosition(bool force)
+    {
+        if (mReadjustPosition || force) ScrollPosition = 0;
+    }
 
     /// <summary>What the element at this place shows; none out of range or while it shows nothing.</summary>
     public SceneObject? getAt(int index) => getHolderAt(index) is var holder && holder != null && holder.Get<IScrollBoxItem>().Exists(out var item) ? item.getObject() : holder;
     public SceneObject? getHolderAt(int index) => (uint)index < (uint)mObjects.Count ? mObjects[index] : null;
 
-    /// <summary>For lists that know how large they will be before all elements are there.</summary>
-    public void setPrecalculatedSize(Vector2 size)
-    {
-        mLeastSize = size;
-        mIsArranged = false;
-    }
+    /// <summary>How many elements fit into the view.</summary>
+    public int getVisibleElementsInHorizontalList() => mObjects.Count == 0 ? 0 : (int)(OriginalArea.X / SizeOf(mObjects[0]).X);
+    public int getVisibleElementsInVerticalList() => mObjects.Count == 0 ? 0 : (int)(OriginalArea.Y / SizeOf(mObjects[0]).Y);
 
     public void translate()
     {
@@ -136,29 +133,37 @@ public sealed partial class ScrollBox : Component
             if (element.Get<IScrollBoxItem>().Exists(out var item)) item.translate();
     }
 
-    private readonly List<ScrollBoxDivider> mDividers = [];
-
     public void addDivider(ScrollBoxDivider divider) => mDividers.Add(divider);
     public bool hasDivider(string data) => mDividers.Exists(divider => divider.Data == data);
 
+    /// <summary>Shows what follows a divider.</summary>
     public void goToDivider(string data)
     {
-        if (mDividers.Find(divider => divider.Data == data).Exists(out var wanted)) showElement(wanted.Owner);
+        if (mDividers.Find(divider => divider.Data == data).Exists(out var wanted)) ShowFrom(wanted.Owner, after: true);
     }
 
     /// <summary>Scrolls until an element stands at the start, as far as the list reaches.</summary>
-    public void showElement(SceneObject element)
+    public void showElement(SceneObject element) => ShowFrom(element, after: false);
+
+    /// <summary>Puts the content back to where it was when the player left a list of this name.</summary>
+    public void StartWaitAndMove(string listName)
     {
-        Arrange();
-        var free = Along(Content.SizeDelta) - Along(OriginalArea);
-        if (free > 0 && element.Node is RectNode rect) ScrollPosition = Math.Clamp(MathF.Abs(Along(rect.AnchoredPosition)) / free, 0, 1);
+        if (listName.Length > 0 && UIManager.Instance.CreatureListManager.hasPosition(listName)) Run(Restore());
+
+        IEnumerator<Wait?> Restore()
+        {
+            yield return Wait.Seconds(0.1);
+            Content.AnchoredPosition = UIManager.Instance.CreatureListManager.loadPosition(listName);
+        }
     }
 
     protected override void OnFrame()
     {
         if (Content == null) return;
         mMoves.update();
+        BlockClicks(mMoves.Updating);
         StepTouch();
+        StepScrollBar();
     }
 
     protected override void OnLateFrame()
@@ -168,19 +173,50 @@ public sealed partial class ScrollBox : Component
         ShowVisible();
     }
 
-    private void SetUp(bool createScrollBar)
+    private void SetUp(string listName, bool createScrollBar)
     {
         view = Owner.GetOrAdd<ScrollView>();
         Owner.GetOrAdd<RectClip>();
         if (Get<Graphic>() == null) Owner.Add<TouchArea>();
-        Content = (RectNode)new SceneObject("Content", Node, rect: true).Node;
-        Content.AnchorMin = Content.AnchorMax = Content.Pivot = new Vector2(0, 1);
-        Content.SizeDelta = OriginalArea;
+        if (listName.Length > 0 && UIManager.Instance.CreatureListManager.loadElements(listName) is { } stored) Adopt(stored);
+        else
+        {
+            Content = (RectNode)new SceneObject("Content" + listName, Node, rect: true).Node;
+            Content.AnchorMin = Content.AnchorMax = Content.Pivot = new Vector2(0, 1);
+            Content.SizeDelta = OriginalArea;
+        }
         view.Content = Content;
-        SetScrolling(true);
-        if (!createScrollBar || !World.Current.Assets.Load<ObjectTemplate>(IsVertical ? "UI/Prefabs/Form/ScrollbarVertical" : "UI/Prefabs/Form/ScrollbarHorizontal").Exists(out var template)) return;
-        var bar = template.Create(Node);
-        if (bar.Get<ScrollBar>().Exists(out var grip)) grip.View = view;
+        if (createScrollBar) CreateScrollBar();
+    }
+
+    /// <summary>Takes over what another box has built.</summary>
+    private void Adopt(CreatureListManager.CreatureListManagerData stored)
+    {
+        Content = (RectNode)stored.Content.Node;
+        Content.SetParent(Node, keepWorld: false);
+        mReadjustPosition = false;
+        mObjects.AddRange(stored.Objects.Where(static element => element.Exists()));
+        Rearrange(null);
+    }
+
+    private void Take(SceneObject element)
+    {
+        element.Node.SetParent(Content, keepWorld: false);
+        var rect = (RectNode)element.Node;
+        var size = rect.Rect.Size;
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0, 1);
+        rect.SetSize(size);
+        element.SetActive(false);
+        if (element.Get<IScrollBoxItem>().Exists(out var item)) item.translate();
+        Rearrange(null);
+    }
+
+    /// <summary>Nothing can be touched while elements are on their way.</summary>
+    private void BlockClicks(bool blocked)
+    {
+        if (blocked == mBlocksClicks) return;
+        mBlocksClicks = blocked;
+        Owner.GetOrAdd<AlphaGroup>().BlocksTouches = !blocked;
     }
 
     private void SetScrolling(bool on) => (view.Horizontal, view.Vertical) = (on && !IsVertical, on && IsVertical);

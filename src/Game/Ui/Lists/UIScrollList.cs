@@ -5,64 +5,74 @@ namespace Stonewake.Game.Ui.Lists;
 /// <summary>The list of a screen: a box of elements, and a row of tabs if its template has a place for them and there are several contents.</summary>
 public sealed class UIScrollList
 {
-    /// <summary>Runs the fill of one content and gives it its frames.</summary>
-    private sealed class Runner : Component
-    {
-        public IUIScrollListFilterType? Content;
-        private Routine? filling;
-
-        public void Fill(ScrollBox box, int selected)
-        {
-            filling?.Stop();
-            filling = Run(Content!.fill(box, selected));
-        }
-
-        protected override void OnFrame() => Content?.update();
-    }
-
     private const float mScrollDuration = 0.7f;
 
     private readonly UIScrollListFilterClass[] entries;
-    private readonly List<Runner> runners = [];
+    private readonly List<UIScrollListUniqueFilter> runners = [];
     private readonly List<CheckToggle> tabs = [];
+    private readonly SceneObject? mGOTabBox;
     private Action? mCallbackTabChanged;
     private (float From, float To, float Passed)? mScroll;
 
     /// <param name="multiple">Several elements stand in a line.</param>
     /// <param name="center">A list that is shorter than its place stands in the middle.</param>
     public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick, params UIScrollListFilterClass[] entries)
-        : this(scrollType, parent, multiple, center, canPick, "Filter", "Box", entries) { }
+        : this(scrollType, parent, multiple, center, canPick, "Filter", "Box", false, "", entries) { }
 
     public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick, string filterName, string boxName, params UIScrollListFilterClass[] entries)
+        : this(scrollType, parent, multiple, center, canPick, filterName, boxName, false, "", entries) { }
+
+    public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick, string filterName, string boxName, bool scrollBar, params UIScrollListFilterClass[] entries)
+        : this(scrollType, parent, multiple, center, canPick, filterName, boxName, scrollBar, "", entries) { }
+
+    /// <param name="listName">Under which a screen before may have left the list, with all its elements.</param>
+    public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick, string filterName, string boxName, string listName, params UIScrollListFilterClass[] entries)
+        : this(scrollType, parent, multiple, center, canPick, filterName, boxName, false, listName, entries) { }
+
+    private UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick, string filterName, string boxName, bool scrollBar, string listName, UIScrollListFilterClass[] entries)
     {
         this.entries = entries;
-        Box = ScrollBox.create(multiple, center, false, parent, boxName, scrollType, canPick);
+        Box = ScrollBox.create(multiple, center, scrollBar, parent, boxName, scrollType, canPick, listName);
         if (Box == null || entries.Length == 0) return;
         Filter = entries[0];
-        var place = parent.FindBelow(filterName);
-        if (place.Exists()) AddTabs(place);
+        mGOTabBox = parent.FindBelow(filterName);
+        if (mGOTabBox.Exists()) AddTabs(mGOTabBox);
         // Without tabs all contents share the box.
         if (tabs.Count > 0) Show(entries[0]);
-        else foreach (var entry in entries) Start(entry);
+        else if (!TakeOver(listName))
+            foreach (var entry in entries) Start(entry);
     }
 
     public ScrollBox? Box { get; }
 
     /// <summary>The content that is shown; of several without tabs, the first.</summary>
     public UIScrollListFilterClass? Filter { get; private set; }
+    /// <summary>The object that runs it.</summary>
+    public SceneObject? FilterObject => runners is [var first, ..] && first.Exists() ? first.Owner : null;
     public int Selected { get; set; }
 
-    public bool Loaded => runners.TrueForAll(static runner => runner.Content!.IsLoaded);
+    public bool Loaded => runners.TrueForAll(static runner => runner.Filter!.IsLoaded);
     public int Count => Box.Exists() ? Box.Count : 0;
     public SceneObject? First => getAt(0);
+    public SceneObject? FirstHolder => getHolderAt(0);
     public SceneObject? getAt(int index) => Box.Exists() ? Box.getAt(index) : null;
     public SceneObject? getHolderAt(int index) => Box.Exists() ? Box.getHolderAt(index) : null;
     public SceneObject? PickedElement => Box.Exists() ? Box.PickedElement : null;
     public SceneObject? OriginalElement => Box.Exists() ? Box.OriginalElement : null;
     public float ScrollPosition => Box.Exists() ? Box.ScrollPosition : 0;
     public bool ScrollEnabled => mScroll is not null;
+    public bool isBox(SceneObject? thing) => Box.Exists() && Box.Owner == thing;
 
-    public bool Visible { set => With(box => UIUtils.setGOVisible(box.Owner, value, value)); }
+    public bool CalculateAlpha { set => With(box => box.CalculateAlpha = value); }
+
+    public bool Visible
+    {
+        set
+        {
+            With(box => UIUtils.setGOVisible(box.Owner, value, value));
+            UIUtils.setGOVisible(mGOTabBox, value, value);
+        }
+    }
 
     public void setCallbackTabChanged(Action? call) => mCallbackTabChanged = call;
     public void setCallbackTapElement(Action<SceneObject>? call) => With(box => box.setCallbackTapElement(call));
@@ -76,14 +86,18 @@ public sealed class UIScrollList
     /// <summary>Called at once if the list is there already.</summary>
     public void setCallbackLoaded(Action? call)
     {
-        foreach (var runner in runners) runner.Content!.CallbackWhenLoaded = call;
+        foreach (var runner in runners) runner.Filter!.CallbackWhenLoaded = call;
         if (Loaded) call?.Invoke();
     }
 
     public void setElementEnabled(string sku, bool enabled) => Each((content, box) => content.setElementEnabled(sku, box, enabled));
+    public void setElementEnabled(SceneObject element, bool enabled) => Each((content, box) => content.setElementEnabled(element, box, enabled));
     public void setElementState(string sku, EScrollListElementState state) => Each((content, box) => content.setElementState(sku, box, state));
+    public void setElementState(SceneObject element, EScrollListElementState state) => Each((content, box) => content.setElementState(element, box, state));
     public bool getElementEnabled(string sku) => Box.Exists() && Filter is not null && Filter.Content.getElementEnabled(sku, Box);
+    public bool getElementEnabled(SceneObject element) => Box.Exists() && Filter is not null && Filter.Content.getElementEnabled(element, Box);
     public EScrollListElementState getElementState(string sku) => Box.Exists() && Filter is not null ? Filter.Content.getElementState(sku, Box) : EScrollListElementState.E_NORMAL;
+    public EScrollListElementState getElementState(SceneObject element) => Box.Exists() && Filter is not null ? Filter.Content.getElementState(element, Box) : EScrollListElementState.E_NORMAL;
     public bool existsElement(string sku) => getHolderElement(sku).Exists();
     public SceneObject? getElement(string sku) => Box.Exists() ? Filter?.Content.getElement(sku, Box) : null;
     public SceneObject? getHolderElement(string sku) => Box.Exists() ? Filter?.Content.getHolderElement(sku, Box) : null;
@@ -97,7 +111,7 @@ public sealed class UIScrollList
     {
         if (!Box.Exists()) return;
         Box.clear();
-        foreach (var runner in runners) runner.Fill(Box, Selected);
+        foreach (var runner in runners) runner.fill(Box, Selected);
     }
 
     /// <summary>Greys a tab out, and shows the next one if that was the one shown.</summary>
@@ -130,6 +144,19 @@ public sealed class UIScrollList
         var share = MathF.Min(1, scroll.Passed / mScrollDuration);
         scrollTo(scroll.From + share * (scroll.To - scroll.From));
         mScroll = share < 1 ? scroll : null;
+    }
+
+    /// <summary>Takes the list off its screen.</summary>
+    public void clean()
+    {
+        With(static box =>
+        {
+            box.clear();
+            box.Owner.DestroyNow();
+        });
+        if (mGOTabBox.Exists()) mGOTabBox.DestroyNow();
+        runners.Clear();
+        tabs.Clear();
     }
 
     private void AddTabs(SceneObject place)
@@ -166,10 +193,23 @@ public sealed class UIScrollList
 
     private void Start(UIScrollListFilterClass entry)
     {
-        var runner = new SceneObject("Filling", Box!.Node, rect: true).Add<Runner>();
-        runner.Content = entry.Content;
+        var runner = new SceneObject(nameof(UIScrollListUniqueFilter), Box!.Node, rect: true).Add<UIScrollListUniqueFilter>();
+        runner.configure(entry);
         runners.Add(runner);
-        runner.Fill(Box, Selected);
+        runner.fill(Box, Selected);
+    }
+
+    /// <summary>The box has the elements already; their content comes with them.</summary>
+    private bool TakeOver(string listName)
+    {
+        if (listName.Length == 0 || entries.Length > 1 || UIManager.Instance.CreatureListManager.loadElements(listName) is not { Filter: var kept }) return false;
+        if (!kept.Exists() || !kept.Get<UIScrollListUniqueFilter>().Exists(out var runner)) return false;
+        kept.Node.SetParent(Box!.Node, keepWorld: false);
+        runner.setBox(Box);
+        runners.Add(runner);
+        Filter = runner.FilterType;
+        Box.StartWaitAndMove(listName);
+        return true;
     }
 
     private void With(Action<ScrollBox> action)
@@ -179,7 +219,7 @@ public sealed class UIScrollList
 
     private void Each(Action<IUIScrollListFilterType, ScrollBox> action)
     {
-        if (Box.Exists()) runners.ForEach(runner => action(runner.Content!, Box));
+        if (Box.Exists()) runners.ForEach(runner => action(runner.Filter!, Box));
     }
 
     private void Items(Action<IScrollBoxItem> action)

@@ -30,7 +30,7 @@ public sealed record UIScrollListFilterClass(IUIScrollListFilterType Content)
         new(new UIScrollListFilterTypeCreatureRank(rank, blockOnMission, inverse, onlyObtained: true, mode, screen, excluded, levelFilter));
 
     /// <summary>What a sale or a claim has brought.</summary>
-    public static UIScrollListFilterClass idSellCreaturesLoot(TRewardPack? rewards, SceneObject? tooltipAnchor) => new(new UIScrollListFilterTypeSellCreaturesLoot(rewards, tooltipAnchor));
+    public static UIScrollListFilterClass idSellCreaturesLoot(SceneObject? tooltipAnchor) => new(new UIScrollListFilterTypeSellCreaturesLoot(tooltipAnchor));
 
     // Each of these gets its own parameters, and its content, with the feature that it belongs to.
     public static UIScrollListFilterClass idCollection(params object?[] arguments) => NotBuilt();

@@ -1,11 +1,11 @@
 namespace Stonewake.Game.Ui.Lists;
 
 /// <summary>What many sales, claims or expeditions have brought together. Runes tell what they are.</summary>
-public sealed class UIScrollListFilterTypeSellCreaturesLoot(TRewardPack? rewards, SceneObject? tooltipAnchor) : IUIScrollListFilterType
+public sealed class UIScrollListFilterTypeSellCreaturesLoot(SceneObject? tooltipAnchor) : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        if (rewards is null) yield break;
+        if (ManagerGameFlow.getThis().sTempRewardPack is not { } rewards) yield break;
         var adding = rewards.addRewardsToBox(box, RewardsParser.eUIType.E_GOLDEN_CHANCE, null);
         while (adding.MoveNext()) yield return adding.Current;
         foreach (var element in box.Objects)

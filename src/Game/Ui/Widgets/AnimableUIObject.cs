@@ -22,3 +22,22 @@ public sealed class AnimableUIObject(SceneObject original, SceneObject secondary
         vfx.addMovementOffset(original, time, 0, IEaseFunction.eType.E_LINEAL, false, false, way with { Z = 0 });
     }
 }
+
+/// <summary>Several of them that move together.</summary>
+public sealed class AnimableUIObjectList
+{
+    private readonly IndexedDictionary<string, AnimableUIObject> mObjects = new();
+
+    /// <summary>Nothing if the object or its second place is missing.</summary>
+    public void add(string name, IReadOnlyList<SceneObject> among)
+    {
+        if (AnimableUIObject.search(name, among) is { } found) mObjects.Add(name, found);
+    }
+
+    public AnimableUIObject? get(string name) => mObjects[name];
+
+    public void animate(VisualFXManager vfx, bool forward, float time)
+    {
+        foreach (var one in mObjects.Values) one.animate(vfx, forward, time);
+    }
+}

@@ -3,31 +3,67 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Widgets;
 
-/// <summary>A bar that runs to its value.</summary>
-public class SingleBar : Component
+/// <summary>What kinds of bars look like.</summary>
+public static class BarTypes
+{
+    public enum eType { E_INCREMENT, E_NONE }
+
+    public static void setForegroundColor(SceneObject? target, eType type)
+    {
+        if (target.Exists() && target.Get<ImageView>().Exists(out var image)) image.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (type == eType.E_INCREMENT ? "leaf" : "cream"));
+    }
+
+    /// <summary>Neither kind has a name.</summary>
+    public static void setStatName(SceneObject? target, eType type) => UIUtils.setText(target, "");
+
+    public static void setIconTexture(SceneObject? target, eType type)
+    {
+        if (type == eType.E_NONE) UIUtils.setAlpha(target, 0);
+    }
+}
+
+/// <summary>Runs pictures to how full they are.</summary>
+public abstract class RunningBar : Component
+{
+    /// <summary>Seconds from empty to full.</summary>
+    private const float FullTime = 0.75f;
+
+    private readonly VisualFXManager mFXs = new();
+
+    [Part("Foreground")] protected ImageView? mGOForeground = null;
+
+    protected void Fill(ImageView bar, float perOne) => mFXs.addFillAmount(bar.Owner, perOne * FullTime, 0, IEaseFunction.eType.E_CIRC_OUT, false, false, perOne);
+    protected void Stop() => mFXs.clear();
+
+    protected override void OnFrame() => mFXs.update();
+}
+
+/// <summary>A bar that can make room for its number.</summary>
+public sealed class SingleBar : RunningBar
 {
     public enum eState { E_BAR, E_VALUE }
 
-    /// <summary>Seconds from empty to full.</summary>
-    protected const float FullTime = 0.75f;
-
-    protected readonly VisualFXManager mFXs = new();
     private readonly VisualFXManager mAppearFXs = new();
 
-    [Part("Foreground")] protected ImageView? foreground = null;
-    [Part("Value", Optional = true)] private TextView? value = null;
-    [Part("ValueHolder", Optional = true)] private SceneObject? holder = null;
-    [Part("Panel", Optional = true)] private SceneObject? panel = null;
+    [Part("Value")] private TextView? mGOValue = null;
+    [Part("ValueHolder", Optional = true)] private SceneObject? mGOValueHolder = null;
+    [Part("Panel", Optional = true)] private SceneObject? mGOPanel = null;
 
     public eState State { get; private set; }
     public bool FinishToogle => !mAppearFXs.Updating;
 
-    /// <param name="perOne">How full the bar is.</param>
-    public virtual void setValue(float number, float perOne)
+    public void setUp(BarTypes.eType type)
     {
-        mFXs.clear();
-        Fill(foreground, perOne);
-        UIUtils.setText(value, number.ToString("0.######", CultureInfo.InvariantCulture));
+        if (mGOForeground.Exists()) BarTypes.setForegroundColor(mGOForeground.Owner, type);
+    }
+
+    /// <param name="perOne">How full the bar is.</param>
+    public void setValue(float value, float perOne)
+    {
+        if (mGOForeground == null || mGOValue == null) return;
+        Stop();
+        Fill(mGOForeground, perOne);
+        UIUtils.setText(mGOValue, value.ToString("G7", CultureInfo.InvariantCulture));
     }
 
     public void resetValue() => setValue(0, 0);
@@ -35,38 +71,39 @@ public class SingleBar : Component
     /// <summary>Changes between the bar and its number; each half takes so many seconds.</summary>
     public void toggle(float time)
     {
-        var (goes, comes) = State == eState.E_BAR ? (panel, holder) : (holder, panel);
+        var (goes, comes) = State == eState.E_BAR ? (mGOPanel, mGOValueHolder) : (mGOValueHolder, mGOPanel);
         mAppearFXs.clear();
         mAppearFXs.addAlpha(goes, time, 0, IEaseFunction.eType.E_LINEAL, false, false, 0);
         mAppearFXs.addAlpha(comes, time, time, IEaseFunction.eType.E_LINEAL, false, false, 1);
         State = State == eState.E_BAR ? eState.E_VALUE : eState.E_BAR;
     }
 
-    protected void Fill(ImageView? bar, float perOne)
-    {
-        if (bar.Exists()) mFXs.addFillAmount(bar.Owner, perOne * FullTime, 0, IEaseFunction.eType.E_CIRC_OUT, false, false, perOne);
-    }
-
     protected override void OnFrame()
     {
-        mFXs.update();
+        base.OnFrame();
         mAppearFXs.update();
     }
 }
 
 /// <summary>A bar that also shows what would be added.</summary>
-public sealed class SingleBarWithIncrement : SingleBar
+public sealed class SingleBarWithIncrement : RunningBar
 {
-    [Part("ForegroundInc")] private ImageView? increment = null;
+    [Part("ForegroundInc")] private ImageView? mGOForegroundInc = null;
 
-    public override void setValue(float number, float perOne)
+    public void setUp() => Reward.tint(mGOForegroundInc.Exists() ? mGOForegroundInc.Owner : null, Colors.green);
+
+    public void setValue(float perOne)
     {
-        base.setValue(number, perOne);
-        Fill(increment, perOne);
+        if (mGOForeground == null || mGOForegroundInc == null) return;
+        mGOForegroundInc.FillAmount = mGOForeground.FillAmount;
+        Fill(mGOForeground, perOne);
+        Fill(mGOForegroundInc, perOne);
     }
 
     public void setIncrement(float perOne)
     {
-        if (foreground.Exists()) Fill(increment, foreground.FillAmount + perOne);
+        if (mGOForeground.Exists() && mGOForegroundInc.Exists()) Fill(mGOForegroundInc, mGOForeground.FillAmount + perOne);
     }
+
+    public void resetValue() => setValue(0);
 }

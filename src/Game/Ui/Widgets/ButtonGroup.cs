@@ -5,19 +5,24 @@ namespace Stonewake.Game.Ui.Widgets;
 /// <summary>Makes the buttons below an object tabs of which one is chosen.</summary>
 public sealed class ButtonGroup
 {
+    /// <summary>Buttons named after an element that no creature has are switched off.</summary>
+    public const int OnlyElements = 1;
+
+    private readonly string mPath = "";
     private readonly Action<int, bool>? mCallbackWhenClicked;
     private Func<int, bool>? mCheckCanPress;
     private bool mProcessingClick;
 
     /// <param name="callbackWhenClicked">Hears the number of the button, and whether the game pressed it.</param>
-    /// <param name="onlyElements">Buttons named after an element that no creature has are switched off.</param>
-    public ButtonGroup(Action<int, bool>? callbackWhenClicked, SceneObject? parent, bool autoClickFirst, bool onlyElements = false)
+    /// <param name="path">Where the pictures on the buttons have their forms for the chosen one; empty if they have none.</param>
+    public ButtonGroup(Action<int, bool>? callbackWhenClicked, SceneObject? parent, string path, bool autoClickFirst, int filter = 0)
     {
-        mCallbackWhenClicked = callbackWhenClicked;
-        if (parent == null) return;
+        if (parent == null || callbackWhenClicked is null) return;
+        (mCallbackWhenClicked, mPath) = (callbackWhenClicked, path);
         foreach (var button in parent.GetAllBelow<PushButton>(inactive: false))
         {
-            if (onlyElements && !CreatureManager.Instance.Templates.Creatures.Values.Any(creature => creature.Element == ElementOf(button.Owner)))
+            if (button.Get<ImageView>() == null) continue;
+            if (filter == OnlyElements && !(CreatureConfigurationsManager.Instance.isElementValid(ElementOf(button.Owner)) && CreatureManager.Instance.countOfElement(ElementOf(button.Owner)) > 0))
             {
                 button.Owner.SetActive(false);
                 continue;
@@ -41,18 +46,25 @@ public sealed class ButtonGroup
     public void setActive(int index)
     {
         if ((uint)index >= (uint)Buttons.Count) return;
-        for (var i = 0; i < Buttons.Count; i++) UIUtils.enableButton(Buttons[i], i == index);
+        for (var i = 0; i < Buttons.Count; i++) UIUtils.enableButton(Buttons[i], i == index, mPath);
     }
 
     public void setEnabled(int index, bool enabled)
     {
-        if ((uint)index < (uint)Buttons.Count) Buttons[index].Get<PushButton>()!.Interactable = enabled;
+        if ((uint)index >= (uint)Buttons.Count) return;
+        UIUtils.setButtonEnabled(Buttons[index], enabled);
+        if (Buttons[index].Get<ButtonFeedback>().Exists(out var feedback)) feedback.ComponentEnabled = enabled;
     }
 
     /// <summary>Leaves those element buttons usable that would find a creature.</summary>
     public void updateElementButtons(IReadOnlyList<CreatureData> creatures)
     {
-        for (var i = 0; i < Buttons.Count; i++) setEnabled(i, creatures.Any(creature => creature.Element == ElementOf(Buttons[i])));
+        foreach (var button in Buttons)
+        {
+            var finds = creatures.Any(creature => creature.Element == ElementOf(button));
+            if (button.Get<UIImageModifier>().Exists(out var look)) look.SetState(finds ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
+            button.GetOrAdd<AlphaGroup>().Interactable = finds;
+        }
     }
 
     private static string ElementOf(SceneObject button) => button.Name.Replace("Button", "").ToLowerInvariant();
@@ -67,54 +79,5 @@ public sealed class ButtonGroup
             mCallbackWhenClicked?.Invoke(index, forced);
         }
         finally { mProcessingClick = false; }
-    }
-}
-
-/// <summary>Lets a button act once, until the game is done with it.</summary>
-public sealed class ButtonClickBlocker : Component
-{
-    private bool mCanClick = true, listens;
-    private Action? mClickCallback;
-
-    public static void Init(SceneObject? target, Action? click)
-    {
-        if (target == null || target.Get<PushButton>() == null) return;
-        var blocker = target.GetOrAdd<ButtonClickBlocker>();
-        blocker.mClickCallback = click;
-        if (blocker.listens) return;
-        blocker.listens = true;
-        target.Get<PushButton>()!.Clicked += blocker.Click;
-    }
-
-    public void unblockButton() => mCanClick = true;
-
-    private void Click()
-    {
-        if (!mCanClick) return;
-        mCanClick = false;
-        mClickCallback?.Invoke();
-    }
-}
-
-/// <summary>A toggle that shows some objects while it is on and others while it is off.</summary>
-public class CustomToggle : CheckToggle
-{
-    /// <summary>Shown while it is off.</summary>
-    [TemplateField] public List<SceneObject> affectedObjects = [];
-    /// <summary>Shown while it is on.</summary>
-    [TemplateField] public List<SceneObject> affectedObjectsInverse = [];
-
-    public CustomToggle() => Changed += Show;
-
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        Show(IsOn);
-    }
-
-    private void Show(bool on)
-    {
-        affectedObjects.ForEach(thing => thing.SetActive(!on));
-        affectedObjectsInverse.ForEach(thing => thing.SetActive(on));
     }
 }

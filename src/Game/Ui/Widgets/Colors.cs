@@ -26,8 +26,18 @@ public static class Colors
         prefix + Byte(colour.R) + Byte(colour.G) + Byte(colour.B) + (includeAlpha ? Byte(colour.A) : "");
 
     public static Colour WithAlpha(Colour colour, float alpha) => colour.WithAlpha(alpha);
+    public static Vector3 RGB(Colour colour) => new(colour.R, colour.G, colour.B);
 
-    public static string Tag(Colour colour, string text) => OpenTag(colour) + text + "</color>";
+    /// <summary>Part by part; what is divided by 0 becomes 0.</summary>
+    public static Colour DivideBy(Colour source, Colour divisor)
+    {
+        return new Colour(Part(source.R, divisor.R), Part(source.G, divisor.G), Part(source.B, divisor.B), Part(source.A, divisor.A));
+
+        static float Part(float a, float b) => b == 0 ? 0 : a / b;
+    }
+
+    public static string Tag(Colour colour, string text) => OpenTag(colour) + text + CloseTag(colour);
+    public static string CloseTag(Colour colour) => "</color>";
     public static string OpenTag(Colour colour, bool prependCloseTag = false) => $"{(prependCloseTag ? "</color>" : "")}<color={ToHexString(colour, "#", includeAlpha: true)}>";
 
     private static string Byte(float part) => ((int)(Math.Clamp(part, 0, 1) * 255)).ToString("x2", CultureInfo.InvariantCulture);

@@ -67,3 +67,10 @@ public sealed class TextSlider : Component
         UIUtils.setText(right, TranslationsManager.Instance.get(rightTid));
     }
 }
+
+/// <summary>Two points that a template marks.</summary>
+public sealed class Line : Component
+{
+    [TemplateField] public Vector3 p0 { get; set; }
+    [TemplateField] public Vector3 p1 { get; set; }
+}

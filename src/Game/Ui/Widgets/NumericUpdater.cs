@@ -57,7 +57,7 @@ public sealed class NumericUpdater : Component
         if (!Enabled) return;
         if (Updating)
         {
-            var step = mIncrement * World.Current.Clock.GameDelta;
+            var step = mIncrement * World.Current.Clock.RealDelta;
             Current = MathF.Abs(Current - Final) > step ? Current + MathF.CopySign(step, Final - Current) : Final;
             mDirty = true;
         }

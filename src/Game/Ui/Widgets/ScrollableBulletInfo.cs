@@ -1,96 +1,122 @@
 using System.Globalization;
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Widgets;
 
-/// <summary>Pages beside each other, as wide as the view, with a bullet for each. They are dragged, flicked, or chosen by their bullets.</summary>
+/// <summary>Pages beside each other, as wide as the view, with a bullet for each. They are dragged, swiped, or chosen by their bullets.</summary>
 public sealed class ScrollableBulletInfo : Component
 {
-    /// <summary>Units a second from which a drag is a flick, and the share of the way that is left after a second.</summary>
-    private const float Flick = 600, Rest = 0.00001f;
+    private const string bulletName = "BulletAnchorButton", slideName = "Slide";
 
-    [Part("Scroll")] private ScrollView? scroll = null;
-    [Part("Bullets", Optional = true)] private SceneObject? bullets = null;
-    [Part("ActiveBullet", Optional = true)] private SceneObject? marker = null;
-    [Part("Page", Optional = true)] private TextView? number = null;
+    /// <summary>Lengths of the whole way in a second, and seconds that a swipe may last.</summary>
+    private const float SnapSpeed = 3, LongestSwipe = 0.3f;
 
-    private int dragBegan = -1;
-    private (int, int) told;
+    /// <summary>How much further up or down than sideways a swipe may go: half of the way between right and up.</summary>
+    private const float Steepest = 2.4142f;
+
+    [Part("Scroll")] private SceneObject? mGOScroll = null;
+    [Part("Page", Optional = true)] private SceneObject? mGOPage = null;
+    [Part("Bullets", Optional = true)] private SceneObject? mGOBullets = null;
+    [Part("ActiveBullet", Optional = true)] private SceneObject? mGOActiveBullet = null;
+    [Part("Content", Optional = true)] private SceneObject? mGOContent = null;
+
+    private int pageBeforeDrag;
 
     public Action? onSlideChanged { get; set; }
     public int CurrentPage { get; private set; }
-    public int NumPages => Content.Exists() ? Content.Children.Count : 0;
+    public int NumPages { get; private set; }
+    public SceneObject? Bullets { get => mGOBullets; set => mGOBullets = value; }
+    public SceneObject? Content { get => mGOContent; set => mGOContent = value; }
 
-    private RectNode? Content => scroll.Exists() ? scroll.Content : null;
+    private ScrollEvents? Events => mGOScroll.Exists() && mGOScroll.Get<ScrollView>() != null ? mGOScroll.GetOrAdd<ScrollEvents>() : null;
 
-    /// <param name="snap">Moves there; otherwise only the bullets follow.</param>
+    /// <summary>For a widget that is put together by code, before it starts.</summary>
+    public void SetUp(SceneObject? scroll, SceneObject? page, SceneObject? bullets, SceneObject? activeBullet, SceneObject? content) =>
+        (mGOScroll, mGOPage, mGOBullets, mGOActiveBullet, mGOContent) = (scroll, page, bullets, activeBullet, content);
+
+    /// <param name="snap">The view goes there; otherwise only the bullets follow.</param>
     public void setSlide(int slide, bool snap)
     {
-        if (slide < 0 || slide >= NumPages) return;
-        if (snap) dragBegan = -1;
-        if (slide == CurrentPage) return;
-        CurrentPage = slide;
-        onSlideChanged?.Invoke();
+        if (slide >= 0 && slide < (mGOBullets.Exists() ? mGOBullets.Node.Children.Count : NumPages))
+        {
+            CurrentPage = slide;
+            onSlideChanged?.Invoke();
+        }
+        UIUtils.setText(mGOPage, TranslationsManager.Instance.get("TID_NUM_PAGE", (CurrentPage + 1).ToString(CultureInfo.InvariantCulture), NumPages.ToString(CultureInfo.InvariantCulture)));
+        if (snap && NumPages > 1 && Events.Exists(out var events)) events.TargetHorizontalPosition = slide / (NumPages - 1f);
     }
 
     public void createBullets(int count, string templatePath)
     {
-        Fill(bullets, count, templatePath);
+        foreach (var bullet in Fill(mGOBullets, count, templatePath, bulletName))
+        {
+            if (bullet.FindBelow("BulletOn").Exists(out var on)) on.SetActive(false);
+            if (bullet.FindBelow("BulletOff").Exists(out var off)) off.SetActive(true);
+        }
         Listen();
     }
 
-    public void createSlides(IReadOnlyList<Texture?> pictures, string templatePath)
+    public void createSlides(IReadOnlyList<Texture?> textures, string templatePath)
     {
-        if (!Content.Exists(out var pages)) return;
-        Fill(pages.Owner, pictures.Count, templatePath);
-        for (var i = 0; i < pages.Children.Count; i++)
-            if (pages.Children[i].Owner.GetBelow<TextureView>().Exists(out var view)) view.Texture = pictures[i];
+        if (mGOContent == null) return;
+        var slides = Fill(mGOContent, textures.Count, templatePath, slideName);
+        for (var i = 0; i < slides.Count; i++)
+            if (slides[i].GetBelow<TextureView>().Exists(out var view)) view.Texture = textures[i];
+        NumPages = textures.Count;
+        foreach (var part in new[] { mGOBullets, mGOActiveBullet })
+            if (part.Exists()) part.SetActive(NumPages > 1);
+        if (NumPages > 1) setSlide(0, true);
     }
 
-    protected override void OnFirstFrame() => Listen();
+    protected override void OnFirstFrame()
+    {
+        if (Events.Exists(out var events)) events.configure(SnapSpeed, _ => pageBeforeDrag = CurrentPage, _ => setSlide(Nearest, false), EndDrag);
+        Listen();
+        NumPages = mGOContent.Exists() ? mGOContent.Node.Children.Count(static child => child.Owner.Name.StartsWith(slideName, StringComparison.Ordinal)) : 0;
+        if (NumPages > 1) setSlide(0, true);
+    }
 
+    /// <summary>The row of bullets may change its place at any time.</summary>
     protected override void OnLateFrame()
     {
-        if (scroll == null || NumPages == 0) return;
-        var (at, last) = (scroll.NormalisedPosition.X, Math.Max(1, NumPages - 1));
-        if (scroll.IsDragged)
-        {
-            if (dragBegan < 0) dragBegan = CurrentPage;
-            setSlide((int)MathF.Round(at * last), snap: false);
-        }
-        else
-        {
-            if (dragBegan >= 0) setSlide(MathF.Abs(scroll.Velocity.X) > Flick ? Math.Clamp(dragBegan - MathF.Sign(scroll.Velocity.X), 0, NumPages - 1) : CurrentPage, snap: true);
-            var target = CurrentPage / (float)last;
-            if (at != target) scroll.NormalisedPosition = new Vector2(MathF.Abs(at - target) < 0.001f ? target : float.Lerp(target, at, MathF.Pow(Rest, World.Current.Clock.RealDelta)), 1);
-        }
-        Mark();
+        if (mGOActiveBullet.Exists() && mGOBullets.Exists() && CurrentPage < mGOBullets.Node.Children.Count) mGOActiveBullet.Node.Position = mGOBullets.Node.Children[CurrentPage].Position;
     }
 
-    private void Mark()
+    private int Nearest => NumPages < 2 || mGOScroll == null ? 0 : (int)MathF.Round(mGOScroll.Get<ScrollView>()!.NormalisedPosition.X * (NumPages - 1));
+
+    /// <summary>A swipe goes on by one page however short its way is.</summary>
+    private void EndDrag(PointerEvent pointer)
     {
-        if (marker.Exists() && bullets.Exists() && CurrentPage < bullets.Node.Children.Count) marker.Node.Position = bullets.Node.Children[CurrentPage].Position;
-        if (told == (CurrentPage, NumPages)) return;
-        told = (CurrentPage, NumPages);
-        if (number.Exists()) number.Text = TranslationsManager.Instance.get("TID_NUM_PAGE", (CurrentPage + 1).ToString(CultureInfo.InvariantCulture), NumPages.ToString(CultureInfo.InvariantCulture));
+        var way = pointer.Position - pointer.PressPosition;
+        var isSwipe = InputState.Current.HeldFor <= LongestSwipe && MathF.Abs(way.Y) < Steepest * MathF.Abs(way.X);
+        setSlide(isSwipe ? Math.Clamp(pageBeforeDrag - MathF.Sign(way.X), 0, Math.Max(0, NumPages - 1)) : Nearest, true);
     }
 
     private void Listen()
     {
-        if (bullets == null) return;
-        for (var i = 0; i < bullets.Node.Children.Count; i++)
+        if (mGOBullets == null) return;
+        var page = 0;
+        foreach (var bullet in mGOBullets.Node.Children)
         {
-            var page = i;
-            if (!bullets.Node.Children[i].Owner.Get<PushButton>().Exists(out var button)) continue;
+            if (!bullet.Owner.Name.StartsWith(bulletName, StringComparison.Ordinal) || !bullet.Owner.Get<PushButton>().Exists(out var button)) continue;
+            var number = page++;
             button.RemoveListeners();
-            button.Clicked += () => setSlide(page, snap: true);
+            button.Clicked += () => setSlide(number, true);
         }
     }
 
-    private static void Fill(SceneObject? parent, int count, string templatePath)
+    private static List<SceneObject> Fill(SceneObject? parent, int count, string templatePath, string name)
     {
-        if (parent == null || !World.Current.Assets.Load<ObjectTemplate>(templatePath).Exists(out var template)) return;
+        var made = new List<SceneObject>();
+        if (parent == null) return made;
         foreach (var old in parent.Node.Children.ToArray()) old.Owner.DestroyNow();
-        for (var i = 0; i < count; i++) template.Create(parent.Node);
+        if (!World.Current.Assets.Load<ObjectTemplate>(templatePath).Exists(out var template)) return made;
+        for (var i = 0; i < count; i++)
+        {
+            made.Add(template.Create(parent.Node));
+            made[i].Name = name + i.ToString(CultureInfo.InvariantCulture);
+        }
+        return made;
     }
 }
