@@ -44,7 +44,8 @@ public sealed partial class CreatureData
         EvolutionFromSku = definition.Get("evolveFrom");
         EvolveTID = definition.Get("evolveTID");
         EvolveStat = definition.Get("evolveStat");
-        EvolutionPattern = definition.Get("evolvePattern");
+        var pattern = definition.Get("evolvePattern");
+        EvolutionPattern = EvolveItemsManager.Instance.existsPattern(pattern) ? pattern : "";
         HeroicStatSku = definition.Get("heroicStat");
 
         for (var stat = hp; stat < unknown; stat++) stats[(int)stat] = definition.GetAsFloat(stat.ToString(), stat < lifesteal ? 1 : 0);
@@ -67,6 +68,9 @@ public sealed partial class CreatureData
 
     /// <summary>An owned creature has an id of its own, a template answers its sku.</summary>
     public string ID { get => string.IsNullOrEmpty(id) ? Sku : id; set => id = value; }
+
+    /// <summary>It has an id of its own, so others may refer to it.</summary>
+    internal bool IsOwned => !string.IsNullOrEmpty(id);
 
     public string NameTID { get; }
     public string LoreTID { get; }

@@ -78,6 +78,7 @@ public sealed partial class CreatureManager
     }
 
     public bool isSpider(string? key) => get(key)?.IsSpider ?? false;
+    public ObjectTemplate? getCircularCard(string? key) => get(key)?.CircularPrefab;
 
     public TCreatureTag? getCreatureTag(string name) => mCreatureTags.Data.GetValueOrDefault(name);
     public List<TCreatureTag> getVisibleCreatureTags()

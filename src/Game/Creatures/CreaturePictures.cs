@@ -9,7 +9,12 @@ public static class CreaturePictures
         public string FileName => creature.AnimationPath.Split('/') is [_, var folder] ? folder : creature.AnimationPath;
 
         /// <summary>Fodder for heroic stars; it has a card of its own.</summary>
-        public bool IsSpider => creature.Family == CreatureFamilies.HEROIC_STRING;
+        public bool IsSpider => creature.Family == TTypeFamily.HEROIC_STRING;
+
+        public UIUtils.CardType CardType => creature.IsSpider ? UIUtils.CardType.HEROIC : UIUtils.CardType.NORMAL;
+
+        /// <summary>What stands for the creature in lists.</summary>
+        public ObjectTemplate? CircularPrefab => UIUtils.GetCircularCard(creature.IsSpider ? UIUtils.GetCircularPrefabPathHeroic() : UIUtils.GetCircularPrefabPathNormal());
 
         public string PortraitPath => Portrait(creature.FileName, creature.Element);
 

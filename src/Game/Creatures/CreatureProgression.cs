@@ -31,6 +31,9 @@ public static class CreatureProgression
         /// <summary>Infinite ranks can always rise.</summary>
         public bool CanRankUp => creature.CurrentRank is not { } rank || creature.Level == rank.MaxLevelByRank;
 
+        /// <summary>Ranks never end.</summary>
+        public static bool IsMaxRank => false;
+
         /// <summary>The last rank before the infinite ones.</summary>
         public bool IsMaxHeroicRank => creature.Rank + 1 == RankManager.INFINITE_RANK_MIN;
 

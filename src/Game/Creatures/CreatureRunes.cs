@@ -31,7 +31,7 @@ public static class CreatureRunes
         public void addRuneSku(string runeId)
         {
             if (RuneManager.Instance.getRune(runeId) is not { } rune || !creature.addRuneSku(rune, runeId)) return;
-            RuneManager.Instance.onRuneEngraved(runeId, creature.ID);
+            if (creature.IsOwned) RuneManager.Instance.onRuneEngraved(runeId, creature.ID);
             LimitationsManager.Instance.runesDirty();
         }
 

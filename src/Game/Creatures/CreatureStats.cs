@@ -23,7 +23,7 @@ public static class CreatureStats
         public float getStatAndIncrement(eStatType type)
         {
             var value = creature.getStat(type);
-            return value + creature.getStatIncrement(type, false) + value * creature.getStatIncrement(type, true) * 0.01f;
+            return value + (creature.getStatIncrement(type, false) + value * creature.getStatIncrement(type, true) * 0.01f);
         }
     }
 

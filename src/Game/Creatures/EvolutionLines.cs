@@ -22,7 +22,7 @@ public static class EvolutionLines
 
         public List<string>? getFamilyTypeSkusForCreatureSku(string sku) =>
             creatures.Templates.get(sku) is { CreatureType: not "" } creature ? creatures.Templates.Families.Of(creature.Family) : null;
-        public List<string>? getFamilyTypeSkusForSpiders() => creatures.Templates.Families.Of(CreatureFamilies.HEROIC_STRING);
+        public List<string>? getFamilyTypeSkusForSpiders() => creatures.Templates.Families.Of(TTypeFamily.HEROIC_STRING);
 
         public bool areSameFamily(string? key, string? otherKey) =>
             creatures.get(key) is { } one && creatures.get(otherKey) is { } other && one.Family == other.Family;
@@ -38,6 +38,9 @@ public static class EvolutionLines
             }
             return "";
         }
+
+        /// <summary>The same by who evolves into whom; a first form is its own.</summary>
+        public string FindBaseEvolution(string sku, bool recursive) => creatures.getParent(sku, recursive) is { Length: > 0 } parent ? parent : sku;
 
         /// <summary>The line of a creature, with its own key in its place.</summary>
         public List<string> findEvolutionSkus(string key)

@@ -52,6 +52,7 @@ public sealed class EvolveItemsManager
     public bool existsPattern(string sku) => getPattern(sku) is not null;
     public TEvolveItemPattern? getPattern(string sku) => mEvolveItemPatterns?.Data.GetValueOrDefault(sku);
 
+    public bool existsItem(string sku) => getItem(sku) is not null;
     public TEvolveItem? getItem(string sku) => mEvolveItems?.Data.GetValueOrDefault(sku);
     public TEvolveItem.eSize getSizeBySku(string sku) => getItem(sku)?.Size ?? TEvolveItem.eSize.E_SMALL;
     public TEvolveItem.eType getTypeBySku(string sku) => getItem(sku)?.Type ?? TEvolveItem.eType.E_AIR;
@@ -68,7 +69,7 @@ public sealed class EvolveItemsManager
 
     public void addObtainedItem(string sku, int amount)
     {
-        if (getItem(sku) is not null) Held.Add(sku, amount);
+        if (existsItem(sku)) Held.Add(sku, amount);
     }
 
     public void loadPersistence(JsonNode? items, JsonNode? books, JsonNode? lightBooks, JsonNode? darkBooks)

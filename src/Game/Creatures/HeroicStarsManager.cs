@@ -52,7 +52,11 @@ public sealed class HeroicStarsManager
         var sum = 0.0;
         for (var star = 0; star < level; star++)
             foreach (var (name, value) in increments[star])
-                if (WithoutPercent(name).SequenceEqual(WithoutPercent(stat))) sum += value;
+            {
+                if (!WithoutPercent(name).SequenceEqual(WithoutPercent(stat))) continue;
+                sum += value;
+                break;
+            }
         return sum;
     }
 

@@ -14,10 +14,10 @@ public sealed partial class CreatureConfigurationsManager
         public string CardIcon { get; } = row.Get("cardIcon");
         public string LifeBarBall { get; } = row.Get("lifeBarBall");
         public string SpellBackground { get; } = row.Get("inGameAllyBackground");
-        public Colour LifeBarColor { get; } = Read(row.Get("lifeBarColor"));
-        public Colour BarColor { get; } = Read(row.Get("barColor"));
-        public Colour PassiveSpellColor { get; } = Read(row.Get("passiveSpellColor"));
-        public Colour FlagColor { get; } = Read(row.Get("flagColor"));
+        public Colour LifeBarColor { get; } = UIUtils.hexStrtoColor(row.Get("lifeBarColor"), applyAlpha: false);
+        public Colour BarColor { get; } = UIUtils.hexStrtoColor(row.Get("barColor"), applyAlpha: false);
+        public Colour PassiveSpellColor { get; } = UIUtils.hexStrtoColor(row.Get("passiveSpellColor"), applyAlpha: false);
+        public Colour FlagColor { get; } = UIUtils.hexStrtoColor(row.Get("flagColor"), applyAlpha: false);
 
         /// <summary>Never below 1.</summary>
         public static float HighestCounter => AllCounters.Max();
@@ -31,8 +31,6 @@ public sealed partial class CreatureConfigurationsManager
 
         public static float getCounter(Creature launcher, Creature receiver) =>
             isNeutralByFileName(launcher.CreatureFileName) || isNeutralByFileName(receiver.CreatureFileName) ? 1 : Instance.getElement(launcher.Element)?.getCounter(receiver.Element) ?? 1;
-
-        private static Colour Read(string text) => Colour.TryParse(text, out var colour) ? colour : Colour.White;
 
         /// <summary>Some models belong to no element, whatever their record says.</summary>
         public static bool isNeutralByFileName(string fileName) => (fileName.Contains("Arkenos") || fileName.Contains("Eel")) && !fileName.Contains("_ingame_");

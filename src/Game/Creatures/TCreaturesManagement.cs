@@ -12,12 +12,12 @@ public sealed class TCreaturesManagement
             .OrderBy(static creature => CreatureConfigurationsManager.Instance.getIndexElementByName(creature.Element)).ToLookup(static creature => creature.AnimationPath);
         byMorphSku = Creatures.Values.Where(static creature => creature.MorphSku != "").ToLookup(static creature => creature.MorphSku);
         Evolutions = new EvolutionTree(Creatures);
-        Families = new CreatureFamilies(Creatures.Values);
+        Families = new TTypeFamily(Creatures.Values);
     }
 
     public OrderedDictionary<string, CreatureData> Creatures { get; } = [];
     public EvolutionTree Evolutions { get; }
-    public CreatureFamilies Families { get; }
+    public TTypeFamily Families { get; }
 
     public CreatureData? get(string sku) => Creatures.GetValueOrDefault(sku);
     public IEnumerable<CreatureData> WithAnimation(string animation) => byAnimation[animation];

@@ -8,7 +8,7 @@ public readonly record struct CreatureProgress(int Rank, int Level, float XP)
     /// <param name="exactIsEnough">A level begins with its last point of experience, not with the first one after it.</param>
     public CreatureProgress Gain(RankTable ranks, float xp, bool exactIsEnough = false)
     {
-        if (ranks.getRank(Rank) is not { } rank || Level >= rank.MaxLevelByRank) return this;
+        if (xp <= 0 || ranks.getRank(Rank) is not { } rank || Level >= rank.MaxLevelByRank) return this;
         var (level, total) = (Level, XP + xp);
         while (level < rank.MaxLevelByRank && (total > rank.getMaxXPForLevel(level + 1) || exactIsEnough && total == rank.getMaxXPForLevel(level + 1))) level++;
         return new CreatureProgress(Rank, level, level == rank.MaxLevelByRank ? rank.getMaxXPForLevel(level) : total);

@@ -50,7 +50,9 @@ public sealed class TRank
     internal Growth AtLevel(int level)
     {
         var share = (level - 1) / (float)(MaxLevelByRank - 1);
-        return new Growth(MathF.Pow(RankUpMultiplier.Hp, share), MathF.Pow(RankUpMultiplier.Attack, share), MathF.Pow(RankUpMultiplier.Defense, share));
+        return new Growth(Grown(RankUpMultiplier.Hp), Grown(RankUpMultiplier.Attack), Grown(RankUpMultiplier.Defense));
+
+        float Grown(float multiplier) => (float)Math.Pow(multiplier, share);
     }
 
     internal static TRank? Read(DefinitionNode row) => Array.TrueForAll(Needed, row.Has) ? new TRank(row) : null;

@@ -63,7 +63,7 @@ public static class LaunchConditions
         {
             var given = condition.parameters;
             if (StateThresholds.Find(condition.condition) is { } threshold)
-                return Test(threshold.Self ? self : target, unit => threshold.Passes(unit, float.Parse(given[0], CultureInfo.InvariantCulture)));
+                return Test(threshold.Self ? self : target, unit => float.TryParse(given.FirstOrDefault(), CultureInfo.InvariantCulture, out var limit) && threshold.Passes(unit, limit));
             return condition.condition switch
             {
                 TARGET_HAS_BUFF_DEBUFF => Test(target, unit => unit.hasAnyBuff(given) || unit.hasAnyDebuff(given)),

@@ -73,13 +73,8 @@ internal static class CreatureSetUp
             record.TurnBarBoost = turnBarBoost;
             unit.Node.LocalPosition = Vector3.Zero;
             unit.Node.LocalScale = new Vector3(scale, scale, 1);
-            if (record.AnimationPath != "")
-            {
-                unit.Anim = CharacterHelper.CreateFighter(CharacterHelper.GetAnimatorCreaturePath(record), record.Element);
-                unit.Anim.setPositionAndScale(scale, gameplay: true);
-                unit.Node.SetParent(unit.Model!.Node, keepWorld: false);
-            }
-            unit.Canvas = Scene.Current?.View?.AddCanvas(unit);
+            if (record.AnimationPath != "") TakeModel(unit, record);
+            if (unit.Canvas == null) unit.Canvas = Scene.Current?.View?.AddCanvas(unit);
             unit.TakeRecord(record, withSpells: true);
             unit.updatePermanentIngredients(true);
             if (record.Behaviour == "EelBehaviour") unit.CreatureBehaviour = new CreatureBehaviourEel();
@@ -93,6 +88,18 @@ internal static class CreatureSetUp
             unit.LifePoints.setUp(unit.getHPStatWithIncrement());
             if (unit.Canvas is var canvas && canvas != null) canvas.config(unit);
         }
+    }
+
+    /// <summary>A unit that had another model stands where that one stood.</summary>
+    private static void TakeModel(Creature unit, CreatureData record)
+    {
+        var before = unit.Anim;
+        unit.Anim = CharacterHelper.CreateFighter(CharacterHelper.GetAnimatorCreaturePath(record), record.Element);
+        unit.Anim.setPositionAndScale(unit.Scale, gameplay: true);
+        var model = unit.Model!.Node;
+        if (before?.ModelRoot.Exists(out var old) == true) model.SetParent(old.Node.Parent, keepWorld: false);
+        unit.Node.SetParent(model, keepWorld: false);
+        if (before != unit.BackupAnim) before?.destroy();
     }
 
     private static void SetUpSpells(Creature unit, CreatureData record)

@@ -44,6 +44,7 @@ public static class DeathAndRevival
             if (unit.IsDead) return;
             unit.resetActions();
             unit.setPolymorph(null);
+            unit.Anim?.TurnFXsOff();
             unit.MarkDead();
             unit.removeSpellAbilitiesWhenDie();
             unit.disableCounterArrow();

@@ -69,9 +69,7 @@ public static class Polymorph
         record.Sku = shape.Sku;
         record.SkinSku = "";
         record.Tags = shape.Tags;
-        var before = unit.BackupAnim?.ModelRoot;
         unit.create(record, unit.Scale, unit.IsEnemy, own.InBattleType, 0);
-        if (unit.Model != null && before != null) unit.Model.Node.SetParent(before.Node.Parent, keepWorld: false);
 
         unit.setLife(lifeShare * unit.TotalLife);
         unit.resetCooldown(false);

@@ -53,7 +53,11 @@ public static class StageActions
             if (!unit.Enter()) return;
             unit.playAction(null, success ? "ACTION_ESCAPE" : "ACTION_ESCAPE_FAIL", false, unit.getTimeForType(eTimmingType.eSummon), 0, killPreviousActions: true);
             unit.ShowFirstFrame();
-            if (success) unit.Anim?.showModel(Scene.TIMER_TO_ESCAPE_RAIDS, -1, 0, 0);
+            if (success)
+            {
+                unit.Anim?.changeToGhost();
+                unit.Anim?.showModel(Scene.TIMER_TO_ESCAPE_RAIDS, -1, 0, 0);
+            }
             unit.LifeBarVisible = false;
         }
 

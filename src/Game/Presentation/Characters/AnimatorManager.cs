@@ -102,6 +102,13 @@ public sealed partial class AnimatorManager
         if (shaders != null) shaders.TurnAnimatedFXs(on);
     }
 
+    /// <summary>For the dead.</summary>
+    public void TurnFXsOff()
+    {
+        var shaders = Shaders;
+        if (shaders != null) shaders.TurnFXsOff();
+    }
+
     public void RemoveAllPermanentParticles()
     {
         if (ModelRoot != null && ModelRoot.Get<AEParticlesController>().Exists(out var particles)) particles.RemoveAllPermanentParticles();

@@ -19,8 +19,6 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
         TEAM_SELECTION_PVP, SET_DEFENSE, COLLECTION, SELL_CREATURES, SKIN_MANAGEMENT_OBTAINED, SKIN_MANAGEMENT_ALL, GOD_ALTAR_RANK_UP_INFINITE, LAND_EXPEDITION,
     }
 
-    private const string HeroicTemplate = ListCreatureCircularCard.Template + "Heroic";
-
     /// <summary>The name under which the player's own filter is kept, for each screen.</summary>
     private static readonly string[] FilterNames =
     [
@@ -28,7 +26,7 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
     ];
 
     /// <summary>Cards that are out of view, by their templates.</summary>
-    private readonly Dictionary<string, Stack<SceneObject>> mPooledObjects = [];
+    private readonly Dictionary<UIUtils.CardType, Stack<SceneObject>> mPooledObjects = [];
     private readonly List<TCreatureFilterHolder> mOnMission = [];
 
     public string FilterName => FilterNames[(int)screen];
@@ -116,7 +114,7 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
             card.SetActive(true);
             return card;
         }
-        return World.Current.Assets.Load<ObjectTemplate>(TemplateOf(creature)).Exists(out var template) ? template.Create(place) : null;
+        return creature.CircularPrefab.Exists(out var template) ? template.Create(place) : null;
     }
 
     internal void GiveBack(CreatureData creature, SceneObject card)
@@ -126,10 +124,8 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
         PoolFor(creature).Push(card);
     }
 
-    private static string TemplateOf(CreatureData creature) => creature.IsSpider ? HeroicTemplate : ListCreatureCircularCard.Template;
-
     private Stack<SceneObject> PoolFor(CreatureData creature) =>
-        mPooledObjects.TryGetValue(TemplateOf(creature), out var pool) ? pool : mPooledObjects[TemplateOf(creature)] = new Stack<SceneObject>();
+        mPooledObjects.TryGetValue(creature.CardType, out var pool) ? pool : mPooledObjects[creature.CardType] = new Stack<SceneObject>();
 }
 
 /// <summary>The place of one creature in a list. It has a card only while it is in view.</summary>

@@ -1,7 +1,7 @@
 namespace Stonewake.Game.Creatures;
 
 /// <summary>Creatures that can feed each other's heroic stars.</summary>
-public sealed class CreatureFamilies(IEnumerable<CreatureData> creatures)
+public sealed class TTypeFamily(IEnumerable<CreatureData> creatures)
 {
     /// <summary>These feed everybody's.</summary>
     public const string HEROIC_STRING = "heroic";
