@@ -156,6 +156,31 @@ public sealed class LookTests
     }
 
     [Fact]
+    public void A_toggle_shows_what_belongs_to_its_value()
+    {
+        var (off, on) = (Child("Off"), Child("On"));
+        var toggle = Child("Toggle").Add<CustomToggle>();
+        (toggle.affectedObjects, toggle.affectedObjectsInverse) = ([off], [on]);
+        foreach (var value in new[] { true, false })
+        {
+            toggle.SetSilently(value);
+            Assert.Equal((!value, value), (off.ActiveSelf, on.ActiveSelf));
+        }
+    }
+
+    [Fact]
+    public void A_button_that_waits_for_an_answer_acts_once()
+    {
+        var (button, asked) = (Button("Ask"), 0);
+        for (var i = 0; i < 2; i++) ButtonClickBlocker.Init(button, () => asked++);
+        for (var i = 0; i < 3; i++) button.Get<PushButton>()!.Click();
+        Assert.Equal(1, asked);
+        button.Get<ButtonClickBlocker>()!.unblockButton();
+        button.Get<PushButton>()!.Click();
+        Assert.Equal(2, asked);
+    }
+
+    [Fact]
     public void Things_on_an_arc_share_it_evenly()
     {
         var layout = root.Add<CircularLayout>();

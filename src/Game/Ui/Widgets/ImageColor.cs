@@ -48,7 +48,7 @@ public sealed class ListIconBGText : Component
         if (icon.Exists())
         {
             icon.SetActive(!string.IsNullOrEmpty(picture));
-            UIUtils.loadRawImageKeepingHeightAR(icon, (mode == eMode.E_TAG ? "UI/Assets/Icons/" : "UI/Prefabs/InGame/Icons Items/") + picture);
+            if (icon.ActiveSelf) UIUtils.loadRawImageKeepingHeightAR(icon, (mode == eMode.E_TAG ? "UI/Assets/Icons/" : "UI/Prefabs/InGame/Icons Items/") + picture);
         }
         UIUtils.setText(label, text);
         UIUtils.setGOVisible(ground, hasGround, hasGround);
