@@ -2,6 +2,10 @@ using Stonewake.Engine;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
+using Stonewake.Game.Content;
+using Stonewake.Game.Creatures;
+using Stonewake.Game.Ui;
+using Stonewake.Game.Ui.Lists;
 
 namespace Stonewake.Benchmarks;
 
@@ -13,6 +17,7 @@ internal static class InterfaceFigures
     [
         new("copy of the hub's template", "ms", Copy),
         new("frame of 3000 living interface objects", "ms", Frame),
+        new("list of 500 creatures, until all are there", "ms", List),
     ];
 
     private static double Copy()
@@ -30,5 +35,26 @@ internal static class InterfaceFigures
         while (canvas.Owner.GetAllBelow<Component>().Count < 3000) template.Create(canvas.Node);
         host.RunFrame();
         return Figure.Milliseconds(50, () => host.RunFrame(0.001));
+    }
+
+    private static double List()
+    {
+        var host = new HeadlessHost();
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        string[] skus = [.. CreatureManager.Instance.Skus];
+        for (var i = 0; i < 500; i++) CreatureManager.Instance.addCreature(skus[i % skus.Length]);
+        var screen = new SceneObject("screen", rect: true);
+        UIManager.Instance.addElementToLayer(screen, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
+        return Figure.Milliseconds(1, () =>
+        {
+            var place = new SceneObject("Box", screen.Node, rect: true);
+            ((RectNode)place.Node).SizeDelta = new(1600, 860);
+            var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, screen, true, false, false,
+                UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT, null, null));
+            do host.RunFrame(0.001);
+            while (!list.Loaded);
+            list.clean();
+        });
     }
 }
