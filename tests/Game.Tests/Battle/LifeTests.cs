@@ -82,4 +82,20 @@ public sealed class LifeTests
         Assert.False(unit.IsDead);
         Assert.Equal(unit.TotalLife / 4, unit.Life, 1f);
     }
+
+    [Fact]
+    public void A_creature_called_back_in_another_form_is_itself_again_in_the_next_battle()
+    {
+        unit.changeLife(null, -5000, E_BY_POISON);
+        battle.Game.Host.RunSeconds(2);
+        var own = unit.Model;
+        battle.Launch(battle.Ally(1), unit, "zombieCall@one_ally animation:morph_bones,percentage:0.5");
+        var borrowed = unit.Model;
+        Assert.Equal((false, true, unit.TotalLife / 2), (unit.IsDead, unit.IsZombie, unit.Life));
+        Assert.NotEqual("creature_0000", unit.CreatureSku);
+        unit.ReloadCreatureData();
+        battle.Game.Host.RunFrame();
+        Assert.Equal(("creature_0000", false, unit.TotalLife), (unit.CreatureSku, unit.IsZombie, unit.Life));
+        Assert.True(own == null && borrowed == null && unit.Model != null);
+    }
 }
