@@ -1,6 +1,7 @@
 using Stonewake.Game.Battle.Scenes.Events;
 using Stonewake.Game.Guilds;
 using Stonewake.Game.Modes;
+using Stonewake.Game.Tutorial;
 
 namespace Stonewake.Game.Content;
 
@@ -50,6 +51,7 @@ public static class ContentManager
         ExclusiveStonesManager.Instance.addContentCategories();
         BattlePassManager.Instance.addContentCategories();
         ColorManager.Instance.addContentCategories();
+        TutorialManager.Instance.addContentCategories();
         AnimatedObjectCollectionManager.Instance.addContentCategories();
     }
 }

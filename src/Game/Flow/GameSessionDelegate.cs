@@ -34,6 +34,13 @@ public sealed partial class ManagerGameFlow
         public override void onShowAccountsConflict() => flow.SystemPopupToOpen = E_ACCOUNT_CONFLICT_AND_EXIT;
         public override void onGameCenterAuthenticatedFailed() => flow.SystemPopupToOpen = E_GAMECENTER_AUTH_FAILED;
 
+        /// <summary>Some countries want a consent before anything is sent.</summary>
+        public override void onChinaPopupNeeded()
+        {
+            var popup = PopupManager.Instance.enqueue("ChineseServer", "DialogConfirm", "TID_CHINESE_SERVER_DESC,TID_CHINESE_SERVER_TITLE", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            if (popup.Exists() && popup.Get<PopupDialogConfirm>().Exists(out var question)) question.setCallbacks(GameSessionManager.SharedInstance.ChinaPopupAccepted, ExitApp);
+        }
+
         public override void onUserBanned(long milliseconds)
         {
             var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(E_USER_BANNED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);

@@ -8,7 +8,7 @@ namespace Stonewake.Game.Net;
 public sealed partial class GameSessionManager
 {
     private const string MergeRequest = "/api/merge/c", MergePassRequest = "/api/merge/d", MergePassUse = "/api/merge/e", MergeOrphaned = "/api/merge/orphaned";
-    private const string NoName = "NAME_NOT_AVAILABLE";
+    private const string NoName = "NAME_NOT_AVAILABLE", KEY_MERGED_PLATFORM = "Merge.SocialPlatform";
 
     private JsonObject? m_kMergeLocalAccount, m_kMergeOnlineAccount;
     private JsonNode? m_kSocialPlatformTokenDataJSON;
@@ -42,19 +42,32 @@ public sealed partial class GameSessionManager
     public void LogOutFromSocialPlatform(string? platformId = null) => SocialPlatformManager.SharedInstance.LogOut(platformId ?? Server.GetSocialPlatform());
     public bool CheckIfSocialPlatformAuthenticated(string? platformId = null) => SocialPlatformManager.SharedInstance.CheckIfAuthenticated(platformId ?? Server.GetSocialPlatform());
 
-    /// <summary>Asks the server to link this account with an identity.</summary>
-    public void MergeGameAccounts(string platformId, string userId, string userName, JsonNode? token, bool force)
+    public void ProcessSocialPlatformSettingsButton(string? platformId = null) => SocialPlatformManager.SharedInstance.ProcessSettingsButton(platformId ?? Server.GetSocialPlatform());
+
+    /// <summary>What proves the identity. It stays in memory.</summary>
+    internal void KeepPlatformToken(JsonNode? token) => m_kSocialPlatformTokenDataJSON = token;
+
+    /// <summary>Asks the server to link this account with an identity. False without one, or without its proof.</summary>
+    public bool ProcessMergeAccounts(string platformId, string userId, string userName, bool force)
     {
-        if (!m_bIsLogged || userId.Length == 0 || token is null) return;
-        m_kSocialPlatformTokenDataJSON = token;
-        Server.SendCommand(MergeRequest, Me(), body: new JsonObject
-        {
-            ["targetPlatform"] = platformId,
-            ["targetPlatformId"] = userId,
-            ["targetPlatformCredentials"] = token.DeepClone(),
-            ["targetPlatformData"] = new JsonObject { ["name"] = EscapeName(userName.Length > 0 ? userName : NoName), ["alias"] = "" },
-            ["force"] = force,
-        }.ToJsonString());
+        if (userId.Length == 0 || m_kSocialPlatformTokenDataJSON is not { } token) return false;
+        if (!m_bIsLogged) return true;
+        var body = new JsonObject { ["targetPlatform"] = platformId, ["targetPlatformId"] = userId, ["targetPlatformCredentials"] = token.DeepClone() };
+        // These two never tell a name.
+        if (platformId is not (ZephraConstants.SOCIAL_PLATFORM_SIWA or ZephraConstants.SOCIAL_PLATFORM_VEXO))
+            body["targetPlatformData"] = new JsonObject { ["name"] = EscapeName(userName.Length > 0 ? userName : NoName), ["alias"] = "" };
+        body["force"] = force;
+        Server.SendCommand(MergeRequest, Me(), body: body.ToJsonString());
+        return true;
+    }
+
+    /// <summary>The platform with which this account was linked last; empty without one.</summary>
+    public string GetStoreCachedMergedSocialPlatform() => Preferences.GetText(KEY_MERGED_PLATFORM);
+
+    internal void OnMergeSuccess()
+    {
+        StoreCachedMergedSocialPlatform();
+        m_kGameSessionListener?.onMergeSucceeded();
     }
 
     /// <summary>The player has chosen between two games.</summary>
@@ -67,7 +80,7 @@ public sealed partial class GameSessionManager
             return;
         }
         var platform = SocialPlatformManager.SharedInstance.CurrentPlatformId ?? Server.GetSocialPlatform();
-        SetRestriction(SocialPlatformManager.SharedInstance.Find(platform)?.UserId ?? "");
+        if (SocialPlatformManager.IsGameService(platform)) SetRestriction(SocialPlatformManager.SharedInstance.Find(platform)?.UserId ?? "");
         LogOutFromSocialPlatform(platform);
     }
 
@@ -78,6 +91,7 @@ public sealed partial class GameSessionManager
         Server.SendCommand(MergeOrphaned, Me());
         m_kGameSessionListener?.onMergeOrphaned(GetUID());
         ResetSocialPlatformCancelState();
+        StoreCachedMergedSocialPlatform();
         SetAnonymousPlatformUserID(m_kMergeOnlineAccount.Members("mappings").Text(AnonymousPlatform));
     }
 
@@ -103,6 +117,7 @@ public sealed partial class GameSessionManager
 
     private void RegisterMerging()
     {
+        if (SocialPlatformManager.SharedInstance.Find(ZephraConstants.SOCIAL_PLATFORM_SIWA) is null) SocialPlatformManager.SharedInstance.Add(ZephraConstants.SOCIAL_PLATFORM_SIWA, new SIWAPlatform(new SIWAFacade()));
         Network.RegistryEndPoint(MergeRequest, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 201, 204, 300, 302, 400, 401, 403, 409, 500, 503], OnMergeResponse);
         Network.RegistryEndPoint(MergePassRequest, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [201, 400, 500], OnMergeXPlatformPass);
         Network.RegistryEndPoint(MergePassUse, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 400, 401, 404, 500], OnMergeXPlatformResponse);
@@ -113,7 +128,7 @@ public sealed partial class GameSessionManager
     {
         switch (status)
         {
-            case 200 or 201 or 204: m_kGameSessionListener?.onMergeSucceeded(); break;
+            case 200 or 201 or 204: OnMergeSuccess(); break;
             case 300: OfferAccounts(JsonReading.Parse(body) as JsonObject); break;
             case 302:
                 m_kMergeOnlineAccount = JsonReading.Parse(body) as JsonObject;
@@ -164,6 +179,12 @@ public sealed partial class GameSessionManager
     }
 
     private Dictionary<string, string> Me() => new() { ["uid"] = GetUID(), ["token"] = GetUserToken() };
+
+    private static void StoreCachedMergedSocialPlatform()
+    {
+        Preferences.SetText(KEY_MERGED_PLATFORM, SocialPlatformManager.SharedInstance.CurrentPlatformId ?? "");
+        Preferences.Save();
+    }
 
     private void SetRestriction(string userId)
     {

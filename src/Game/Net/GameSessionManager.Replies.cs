@@ -39,6 +39,7 @@ public sealed partial class GameSessionManager
     {
         if (JsonReading.Parse(body).At("data") is not { } data || status != 200 || m_bIsLogged) return false;
         GameSession_OnLogInToServer(data.Int("sid"), data.At("res").Text("token"));
+        if (data.At("data").Flag("warning")) FlushWarning();
         return false;
     }
 

@@ -163,7 +163,9 @@ public sealed partial class GameSessionManager : Component
 
     protected override void OnPaused(bool paused)
     {
-        if (paused) FlushAllGamePlayActions();
+        if (!paused) return;
+        SocialPlatformManager.SharedInstance.HasBeenAsked |= CheckIfSocialPlatformAuthenticated();
+        FlushAllGamePlayActions();
     }
 
     protected override void OnQuit()

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Headers;
 
 namespace Stonewake.Game.Net;
@@ -5,8 +6,18 @@ namespace Stonewake.Game.Net;
 /// <summary>One HTTP request and its reply. Failures become replies with the status -1.</summary>
 internal sealed class HttpExchange : IDisposable
 {
+    private const string Accept = "Accept=text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8";
+
     private readonly HttpClient client;
     private readonly TimeSpan timeOut;
+
+    /// <summary>The device's proxy. A server on this device is never behind it.</summary>
+    private sealed class DeviceProxy : IWebProxy
+    {
+        public ICredentials? Credentials { get => HttpClient.DefaultProxy.Credentials; set => HttpClient.DefaultProxy.Credentials = value; }
+        public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
+        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
+    }
 
     public HttpExchange(ServerConfig config)
     {
@@ -17,7 +28,8 @@ internal sealed class HttpExchange : IDisposable
             ConnectTimeout = TimeSpan.FromMilliseconds(config.m_iConnectTimeOut),
             MaxConnectionsPerServer = 4,
             UseCookies = false,
-            UseProxy = false,
+            Proxy = new DeviceProxy(),
+            UseProxy = config.m_eBuildEnvironment != ZephraConstants.eBuildEnvironments.BUILD_LOCAL,
         }) { Timeout = Timeout.InfiniteTimeSpan };
     }
 
@@ -31,6 +43,7 @@ internal sealed class HttpExchange : IDisposable
             using var limit = CancellationTokenSource.CreateLinkedTokenSource(stop);
             limit.CancelAfter(timeOut);
             using var request = new HttpRequestMessage(method, url) { Content = body is null ? null : new ByteArrayContent(body) };
+            if (method == HttpMethod.Post) request.Headers.TryAddWithoutValidation("Accept", Accept);
             if (headers is not null) Apply(headers, request);
             using var response = await client.SendAsync(request, limit.Token).ConfigureAwait(false);
             var content = await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);

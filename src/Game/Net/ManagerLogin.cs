@@ -1,3 +1,4 @@
+using Stonewake.Game.Tutorial;
 using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Net;
@@ -7,6 +8,9 @@ public sealed class ManagerLogin : Component
 {
     private const string ENDPOINT_IAP_PENDING = "/api/iap/processPending";
     private const double c_fSplashScreenWaitingTime = 0.8;
+
+    /// <summary>They were split from one: who has done some of them knows the rest.</summary>
+    private static readonly string[] RuneTutorials = ["triggered_tuto_runes_presentation", "triggered_tuto_runes", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_runes_upgrade"];
 
     public enum eStartState
     {
@@ -95,6 +99,7 @@ public sealed class ManagerLogin : Component
                 break;
             case eStartState.E_INIT_GDPR:
                 GDPRManager.SharedInstance.ProceedWithGDPRDependantAPIs();
+                __checkTutorial();
                 break;
         }
     }
@@ -102,9 +107,10 @@ public sealed class ManagerLogin : Component
     /// <summary>All in one frame, so that they leave in one batch.</summary>
     private static void AskForState(ManagerGameFlow flow)
     {
+        GameSessionManager.SharedInstance.LogInToSocialPlatform(atStart: true);
         flow.addActionProfileLocation(DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(), null);
         flow.addActionTimeSync(false);
-        flow.addActionUniverse(null);
+        flow.addActionUniverse(InboxManager.Instance.Timer.needCallInbox);
         flow.addActionBubblesStatus();
         flow.addActionTransaction(null);
         flow.addActionValuesTrackingGet(null);
@@ -112,5 +118,12 @@ public sealed class ManagerLogin : Component
         flow.addActionWikiVoteGetAll(null, false);
         flow.addActionWikiGetAll(null, false);
         ExclusiveStonesManager.Instance.reloadNextRewards();
+    }
+
+    private static void __checkTutorial()
+    {
+        var missing = Array.FindAll(RuneTutorials, static group => !TutorialManager.Instance.IsGroupComplete(group));
+        if (missing.Length == RuneTutorials.Length) return;
+        foreach (var group in missing) TutorialManager.Instance.SetGroupComplete(group, sendToPersistence: false);
     }
 }

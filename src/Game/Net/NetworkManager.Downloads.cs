@@ -22,7 +22,8 @@ public partial class NetworkManager
     {
         var files = new JsonArray();
         var total = 0L;
-        Next(0);
+        if (urls.Count > 0) Next(0);
+        else done?.Invoke(false, new JsonObject { [key] = files }.ToJsonString(), 0);
 
         void Next(int index)
         {

@@ -288,7 +288,7 @@ public partial class NetworkManager : Component
             externalUnderWay = null;
             var body = reply.Headers is { } headers
                 ? new JsonObject(headers.Select(header => KeyValuePair.Create<string, JsonNode?>(header.Key, header.Value))).ToJsonString()
-                : PacketTransforms.Decrypt(reply, EPacketEncryption.E_ENCRYPTION_NONE, m_kCryptoKey, "") ?? "";
+                : PacketTransforms.Read(reply);
             request.Done(request.Key, reply.Status, body);
         }
         if (externalUnderWay is not null || m_bReportServerDown || !m_kPendingExternalNetworkRequests.TryPeek(out var next)) return;

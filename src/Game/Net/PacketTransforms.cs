@@ -24,7 +24,7 @@ internal static class PacketTransforms
     public static string? Decrypt(Reply reply, EPacketEncryption encryption, AESEncryptionVault vault, string userId)
     {
         if (reply.Body.Length == 0) return null;
-        var text = Encoding.UTF8.GetString(reply.Gzipped ? Unzip(reply.Body) : reply.Body);
+        var text = Read(reply);
         if (IsHTMLEnclosed(text)) return null;
         return Ways(encryption).Reply switch
         {
@@ -33,6 +33,9 @@ internal static class PacketTransforms
             _ => text,
         };
     }
+
+    /// <summary>The text as it came.</summary>
+    public static string Read(Reply reply) => Encoding.UTF8.GetString(reply.Gzipped ? Unzip(reply.Body) : reply.Body);
 
     public static bool IsHTMLEnclosed(string text)
     {

@@ -12,12 +12,16 @@ public sealed class ScreenLogin : IScreen
     public bool Locked { get; private set; }
     public string StatusText { get; private set; } = "";
 
+    /// <summary>What the game waits for is for those who work on it. A game that has brought its own server is in a player's hands.</summary>
+    private static bool TellsWhatItWaitsFor =>
+        LaunchSettings.Current.ServerPort is null && ServerManager.SharedInstance.GetServerConfig().m_eBuildEnvironment != ZephraConstants.eBuildEnvironments.BUILD_PRODUCTION;
+
     public override void configure(string parameters) => setLocked(false, false, IManagerGameFlowAction.eSpinnerType.E_BIG);
 
     public void setText(string statusText)
     {
         StatusText = statusText;
-        if (status.Exists()) status.Text = statusText;
+        if (status.Exists()) status.Text = TellsWhatItWaitsFor ? statusText : "";
     }
 
     public void setLocked(bool locked, bool showSpinner, IManagerGameFlowAction.eSpinnerType spinnerType)

@@ -55,7 +55,14 @@ public sealed class ServerManager : Component
     public JsonObject? GetServerAuthBConfig() => m_kServerAuthBConfig;
 
     /// <summary>The platform whose sign-in the game uses.</summary>
-    public string GetSocialPlatform() => ZephraConstants.SOCIAL_PLATFORM_ANDROID_GOOGLE;
+    public string GetSocialPlatform() => ZephraSettings.Current switch
+    {
+        { m_iSocialPlatformSelected: ZephraConstants.eSocialPlatforms.FACEBOOK } => ZephraConstants.SOCIAL_PLATFORM_FACEBOOK,
+        { m_iSocialPlatformSelected: ZephraConstants.eSocialPlatforms.WEIBO } => ZephraConstants.SOCIAL_PLATFORM_WEIBO,
+        { m_iAndroidMarketSelected: ZephraConstants.eAndroidMarkets.MARKET_AMAZON } => ZephraConstants.SOCIAL_PLATFORM_ANDROID_AMAZON,
+        _ => ZephraConstants.SOCIAL_PLATFORM_ANDROID_GOOGLE,
+    };
+
     public bool IsFromAnEligibleCountry() => bIsFromAnEligibleCountry;
     public string GetNetworkPlatform() => m_strNetworkPlatform;
     public int GetRevisionVersion() => m_iRevisionVersion;
@@ -159,7 +166,7 @@ public sealed class ServerManager : Component
     private void SendAuth(bool alternative) => SendCommand(AUTH_B, body: new JsonObject
     {
         ["platformUserId"] = m_kRetryParams.User,
-        ["platformUserCredentials"] = new JsonObject { [GetSocialPlatform() == ZephraConstants.SOCIAL_PLATFORM_IOS_GAMECENTER ? "signature" : "token"] = m_kRetryParams.Token },
+        ["platformUserCredentials"] = new JsonObject { ["token"] = m_kRetryParams.Token },
         ["ageRestricted"] = false,
         ["timestamp"] = Clock.UtcNow.ToLocalTime().ToString(CultureInfo.InvariantCulture),
     }.ToJsonString(), useAlternativeUrl: alternative);

@@ -1,0 +1,125 @@
+namespace Stonewake.Game.Net;
+
+/// <summary>A service that knows the player beyond this device. The desktop has none; a platform that has one adds it here.</summary>
+public interface ISocialPlatform
+{
+    bool IsSignedIn { get; }
+
+    /// <summary>Of the last player, even if he has signed out.</summary>
+    string UserId { get; }
+
+    /// <summary>Empty if the service does not tell.</summary>
+    string UserName { get; }
+
+    /// <summary>Answers later, through the manager's events.</summary>
+    void SignIn();
+    void SignOut();
+
+    /// <summary>Shows the service's own page, if it has one.</summary>
+    void OpenApp() { }
+}
+
+/// <summary>Signs the player in and out of such services, and offers their identity to the server.</summary>
+public sealed class SocialPlatformManager
+{
+    private readonly Dictionary<string, ISocialPlatform> services = [];
+
+    public static SocialPlatformManager SharedInstance => SingletonManager.Get<SocialPlatformManager>();
+
+    /// <summary>The platform of the sign-in that is in progress or done; null without one.</summary>
+    public string? CurrentPlatformId { get; private set; }
+
+    /// <summary>The sign-in to the device's own game service has ended, however it went.</summary>
+    public bool IsLoginProcessFinished { get; private set; }
+
+    /// <summary>The game was left while the player was signed in: when he comes back he is the same, and has been asked already.</summary>
+    public bool HasBeenAsked { get; set; }
+
+    private static GameSessionManager Session => GameSessionManager.SharedInstance;
+
+    public void Add(string platformId, ISocialPlatform service) => services[platformId] = service;
+    public ISocialPlatform? Find(string platformId) => services.GetValueOrDefault(platformId);
+    public bool CheckIfAuthenticated(string platformId) => Find(platformId)?.IsSignedIn ?? false;
+
+    /// <summary>The service that belongs to the device, not one of those that the player chooses.</summary>
+    public static bool IsGameService(string? platformId) => platformId
+        is ZephraConstants.SOCIAL_PLATFORM_IOS_GAMECENTER or ZephraConstants.SOCIAL_PLATFORM_ANDROID_GOOGLE or ZephraConstants.SOCIAL_PLATFORM_ANDROID_AMAZON;
+
+    /// <param name="atStart">Without being asked by the player; he may have refused it before.</param>
+    public void LogIn(string platformId, bool atStart)
+    {
+        if (Find(platformId) is not { } service)
+        {
+            if (!atStart) Session.GetListener()?.onGameCenterNotAuthenticatedException();
+            return;
+        }
+        if (IsGameService(platformId))
+        {
+            if (atStart && (Session.GetLastMergePopupID().Length > 0 || Session.IsSocialPlatformLoginCancelled)) return;
+            Session.IsSocialPlatformLoginCancelled = IsLoginProcessFinished = false;
+        }
+        CurrentPlatformId = platformId;
+        if (!service.IsSignedIn) service.SignIn();
+    }
+
+    public void LogOut(string platformId)
+    {
+        CurrentPlatformId = null;
+        if (IsGameService(platformId)) IsLoginProcessFinished = false;
+        if (CheckIfAuthenticated(platformId)) services[platformId].SignOut();
+    }
+
+    /// <summary>The player has touched the service in the settings: his identity is offered once more, or its own page opens.</summary>
+    public void ProcessSettingsButton(string platformId)
+    {
+        Session.ResetSocialPlatformCancelState();
+        if (Find(platformId) is not { } service) return;
+        if (IsGameService(platformId) && !service.IsSignedIn && Session.ProcessMergeAccounts(platformId, service.UserId, service.UserName, false)) return;
+        service.OpenApp();
+    }
+
+    /// <summary>The service has signed the player in.</summary>
+    public void OnGetPlatformToken(string platformId, JsonNode? token, bool forceMerge = false)
+    {
+        if (platformId != CurrentPlatformId || Find(platformId) is not { IsSignedIn: true } service) return;
+        Session.KeepPlatformToken(token);
+        if (MayOffer(platformId, service)) Session.ProcessMergeAccounts(platformId, service.UserId, service.UserName, forceMerge);
+        if (!IsGameService(platformId)) return;
+        Session.GetListener()?.onGameCenterAuthenticationFinished();
+        IsLoginProcessFinished = true;
+    }
+
+    public void OnCancelled()
+    {
+        Session.IsSocialPlatformLoginCancelled = IsLoginProcessFinished = true;
+        Session.GetListener()?.onGameCenterAuthenticationCancelled();
+    }
+
+    public void OnFailed()
+    {
+        Session.GetListener()?.onGameCenterAuthenticatedFailed();
+        IsLoginProcessFinished = true;
+    }
+
+    public void OnSignedOut()
+    {
+        Session.GetListener()?.onGameCenterUnauthenticated();
+        IsLoginProcessFinished = true;
+    }
+
+    /// <summary>An identity whose game the player has declined is signed out again.</summary>
+    private bool MayOffer(string platformId, ISocialPlatform service)
+    {
+        if (!IsGameService(platformId) && platformId != ZephraConstants.SOCIAL_PLATFORM_WEIBO) return true;
+        var (declined, asked) = (Session.GetLastMergePopupID(), HasBeenAsked);
+        HasBeenAsked = false;
+        if (declined.Length == 0) return !asked;
+        if (declined == service.UserId)
+        {
+            LogOut(platformId);
+            return false;
+        }
+        Session.ResetMergePopupRestriction();
+        return true;
+    }
+}
