@@ -24,6 +24,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
     [Part("Order", Optional = true)] private TextView? order = null;
 
     private Action<CreatureData>? mPressedCallback;
+    private (CreatureStats.eMode Mode, bool Social, bool Locked, bool WithRunes, bool Shirt) marks;
 
     public CreatureData? CreatureData { get; private set; }
     public string Sku { get; private set; } = "";
@@ -37,13 +38,15 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
         }
     }
 
+    public Colour GlowColor { set => Reward.tint(glow, value); }
+
     public void setPressedCallback(Action<CreatureData>? call) => mPressedCallback = call;
 
     public void setUp(string sku, CreatureStats.eMode mode, CreatureData? creature = null, bool showSocial = false, bool showLocked = false, bool showWithRunes = false, bool showShirt = false)
     {
         CreatureData = creature ?? CreatureManager.Instance.get(sku);
         if (CreatureData is not { } shown) return;
-        Sku = sku;
+        (Sku, marks) = (sku, (mode, showSocial, showLocked, showWithRunes, showShirt));
         Paint(back, "UI/Art/Frames/Card@" + shown.Element);
         Paint(rim, "UI/Art/Frames/CardRim@" + Rarity(shown.RankBase));
         Paint(element, "UI/Art/Icons/" + char.ToUpperInvariant(shown.Element[0]) + shown.Element[1..]);
@@ -71,7 +74,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 
     public override void clone(SceneObject source)
     {
-        if (source.Get<ListCreatureCircularCard>().Exists(out var other)) setUp(other.Sku, CreatureStats.eMode.E_CLASS_LEVEL, other.CreatureData);
+        if (source.Get<ListCreatureCircularCard>().Exists(out var other)) setUp(other.Sku, other.marks.Mode, other.CreatureData, other.marks.Social, other.marks.Locked, other.marks.WithRunes, other.marks.Shirt);
     }
 
     public virtual void OnPointerClick(PointerEvent pointer)

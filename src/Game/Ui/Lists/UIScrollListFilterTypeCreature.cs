@@ -134,6 +134,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
     private UIScrollListFilterTypeCreature mParent = null!;
     private ListCreatureCircularCard? mGO;
     private bool mGlowEnabled, mNew;
+    private Colour mGlowColor = Colour.White;
 
     public CreatureData Creature { get; private set; } = null!;
     public override string Id => Creature.ID;
@@ -146,6 +147,17 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
         {
             mGlowEnabled = value;
             if (mGO.Exists()) mGO.GlowEnabled = value;
+        }
+    }
+
+    /// <summary>Tints the mark; white leaves it as it is.</summary>
+    public Colour GlowColor
+    {
+        get => mGlowColor;
+        set
+        {
+            mGlowColor = value;
+            if (mGO.Exists()) mGO.GlowColor = value;
         }
     }
 
@@ -174,7 +186,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
         var isPvp = PVPManager.IsPVPCreature(Id);
         mGO.setUp(Id, mParent.Mode, Creature, Creature.IsFavorite && !isPvp, isPvp, showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0);
         mGO.State = State;
-        mGO.GlowEnabled = mGlowEnabled;
+        (mGO.GlowColor, mGO.GlowEnabled) = (mGlowColor, mGlowEnabled);
         if (mNew) mGO.highlightAsNew();
         // The player may have chosen another filter since the list was filled.
         var visible = mParent.IsWanted(Creature);
