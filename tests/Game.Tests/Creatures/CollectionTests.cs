@@ -84,7 +84,12 @@ public sealed class CollectionTests
         Load("""{ "id": 1, "sku": "creature_0000" }""");
         var creature = creatures.get("1")!;
         var before = creature.getStatAndIncrement(CreatureData.eStatType.attack);
-        creature.addRuneSku(RuneManager.Instance.addRune("5", "rune_01_1_3", [("attack", 30)], isNew: false));
+        var rune = RuneManager.Instance.addRune("5", "rune_01_1_3", [("attack", 30)], isNew: false);
+        // Trying it on a copy doesn't take it away.
+        creature.clone().addRuneSku(rune);
+        Assert.Equal(1, RuneManager.Instance.countNotEngraved);
+        creature.addRuneSku(rune);
+        Assert.Equal(0, RuneManager.Instance.countNotEngraved);
         var main = RuneManager.Instance.getMainStatValue("attack%", "rune_rarity_0003", 1);
         Assert.True(main > 0);
         Assert.Equal(before * (1 + main / 100) + 30, creature.getStatAndIncrement(CreatureData.eStatType.attack), 0.01f);
