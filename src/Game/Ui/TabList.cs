@@ -23,7 +23,10 @@ internal sealed class TabList(IPopup popup)
 
     private const float BarFades = 0.2f, Resting = 0.1f;
 
-    private sealed record Entry(string Placement, string Name, SceneObject Box, ITab Tab, ScrollView Scroll, ScrollBar[] Bars);
+    private sealed record Entry(string Placement, string Name, SceneObject Box, ITab Tab, ScrollView Scroll, ScrollBar[] Bars)
+    {
+        public Vector2 Place { get; set; } = Scroll.Content!.AnchoredPosition;
+    }
 
     private readonly List<Entry> entries = [];
 
@@ -69,11 +72,10 @@ internal sealed class TabList(IPopup popup)
     {
         foreach (var entry in entries)
         {
+            var moved = entry.Scroll.Content!.AnchoredPosition - entry.Place;
+            entry.Place += moved;
             foreach (var bar in entry.Bars)
-            {
-                var moves = entry.Scroll.IsDragged || MathF.Abs(bar.IsHorizontal ? entry.Scroll.Velocity.X : entry.Scroll.Velocity.Y) > Resting;
-                UIUtils.setAlpha(bar.Owner, moves ? 1 : MathF.Max(0, UIUtils.getAlpha(bar.Owner) - World.Current.Clock.RealDelta / BarFades));
-            }
+                UIUtils.setAlpha(bar.Owner, MathF.Abs(bar.IsHorizontal ? moved.X : moved.Y) > Resting ? 1 : MathF.Max(0, UIUtils.getAlpha(bar.Owner) - World.Current.Clock.RealDelta / BarFades));
             entry.Tab.update();
         }
     }

@@ -1,6 +1,8 @@
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Flow;
+using Stonewake.Game.Guilds;
+using Stonewake.Game.Rewards;
 using Stonewake.Game.Ui;
 using static Stonewake.Game.Ui.PopupDialogSystemMessage.eType;
 
@@ -95,5 +97,22 @@ public sealed class DialogTests
         notice.forceClose();
         notice.forceClose();
         Assert.Equal(1, read);
+    }
+
+    [Fact]
+    public void Questions_of_the_guild_stand_side_by_side_and_wait_only_so_long()
+    {
+        var (left, said) = (2L, new List<string>());
+        var first = UIUtils.showGuildConfirmationPopup("TID_YES", "TID_NO", "", () => said.Add("closed"), new TSingleReward_HC(40))!;
+        var second = UIUtils.showGuildConfirmationPopup("TID_YES", "TID_NO", "", () => said.Add("one"), () => said.Add("two"), () => said.Add("after"), "TID_OK", "TID_CANCEL")!;
+        first.Get<PopupDialogGuildsConfirmation>()!.setTimer(() => left);
+        ui.Run(0.5);
+        Assert.Equal(("40", "2s", false, "Cancel"), (Text(first, "Amount"), Text(first, "TimeText"), first.FindBelow("ButtonYes")!.ActiveSelf, Text(second, "ButtonNo")));
+        ui.Tap(second.FindBelow("ButtonNo")!);
+        ui.Run(0.5);
+        left = -1;
+        ui.Run(0.5);
+        Assert.Equal(["two", "after", "closed"], said);
+        Assert.False(PopupManager.Instance.PopupsOpen);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Core;
@@ -30,6 +31,16 @@ public sealed class ScreenTests
             Answers++;
             close();
         }
+    }
+
+    /// <summary>A page twice as high as its place.</summary>
+    private sealed class Page : ITab
+    {
+        public override bool VerticalScroll => true;
+        public override bool HorizontalScroll => false;
+        public override void configure(string parameters) => ((RectNode)Node).SizeDelta = new Vector2(400, 600);
+        public override void update() { }
+        public override void translate() { }
     }
 
     private readonly InterfaceWorld ui = new();
@@ -145,5 +156,34 @@ public sealed class ScreenTests
         InterfaceWorld.Back();
         ui.Run(0.5);
         Assert.True(!message.Exists() && ScreenManager.Instance.isOnTop("Town"));
+    }
+
+    [Fact]
+    public void Pages_of_a_popup_share_a_place_and_their_bars_are_seen_while_they_move()
+    {
+        ui.Template("UI/Tabs/TabPage", static root => root.Add<Page>());
+        ui.Template("UI/Popups/PopupQuestion", static root =>
+        {
+            root.Add<Question>();
+            SceneObject.Inert("ListTopLeft", rect: true, parent: root).Node.LocalPosition = new Vector3(-200, 150, 0);
+            SceneObject.Inert("ListBottomRight", rect: true, parent: root).Node.LocalPosition = new Vector3(200, -150, 0);
+        });
+        var question = ui.Popup<Question>("Question");
+        SceneObject first = question.addTab("List", "first", "Page", "")!, second = question.addTab("List", "second", "Page", "")!;
+        Assert.True(question.addTab("List", "first", "Page", "") == null && question.addTab("Nowhere", "first", "Page", "") == null);
+        question.showTab("List", "second");
+        Assert.Equal((0, 1), (Seen(first), Seen(second)));
+
+        ui.Run(0.3);
+        var bar = question.Owner.GetAllBelow<ScrollBar>()[^1].Owner;
+        Assert.Equal(0, UIUtils.getAlpha(bar));
+        InputState.Current.Move(((RectNode)question.Node).WorldRect.Center);
+        InputState.Current.Turn(new Vector2(0, -1));
+        ui.Run(0.1);
+        Assert.True(UIUtils.getAlpha(bar) > 0 && second.GetAbove<ScrollView>()!.NormalisedPosition.Y < 1);
+        ui.Run(3);
+        Assert.Equal(0, UIUtils.getAlpha(bar));
+
+        static float Seen(SceneObject page) => page.GetAbove<AlphaGroup>()!.Alpha;
     }
 }
