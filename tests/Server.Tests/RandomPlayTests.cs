@@ -35,7 +35,7 @@ public sealed class RandomPlayTests
         using var game = new PlayedGame(MakeRich);
         game.LogIn();
         var random = new Random(seed);
-        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, TryAgain, Heroic, PowerUpOften, Bubble, Gauge };
+        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Harvest };
         var played = new List<string>();
         for (var move = 0; move < Moves; move++)
         {
@@ -95,6 +95,13 @@ public sealed class RandomPlayTests
     {
         if (Any(random, RuneManager.Instance.Obtained.Values.Where(static rune => rune.Level < 6)) is not { } rune) return false;
         Flow.addActionRuneUpgradeRepeat(rune.ID, null, null, step => Assert.True(Pay(step.Price)));
+        return true;
+    }
+
+    private static bool Harvest(Random random)
+    {
+        if (random.Next(2) == 0) Flow.addActionCurrencySC(null);
+        else Flow.addActionCurrencyHC(null);
         return true;
     }
 

@@ -5,6 +5,7 @@ using Stonewake.Engine.Scenes;
 using Stonewake.Game.Content;
 using Stonewake.Game.Economy;
 using Stonewake.Game.Creatures;
+using Stonewake.Game.Flow;
 using Stonewake.Game.Guilds;
 using Stonewake.Game.Ui;
 using Stonewake.Engine.Ui;
@@ -30,6 +31,9 @@ internal sealed class Interface(Studio studio)
         GameContentManager.Instance.initializeContent();
         foreach (var (type, amount) in new[] { (Currency.eType.E_SOFT, 128_450), (Currency.eType.E_HARD, 1275), (Currency.eType.E_ENERGY, 48) }) PlayerProfile.Instance.setCurrency(type, amount);
 
+        // The game shall not start by itself, and some popups show what a screen has collected before.
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+        ManagerGameFlow.getThis().sTempRewardPack = new TRewardPack([new TSingleReward_SC(2400), new TSingleReward_Potion_Big(2), new TSingleReward_GatchaStone_Fire(1), new TSingleReward_Book(3), new TSingleReward_HeroOfTheMonthStone(1)]);
         var single = names.Length == 1 && names[0] != "Messages";
         var sheet = new Sheet(single ? 1 : names[0] == "Messages" ? 5 : 3, single ? 1280 : 640, single ? 720 : 360);
         foreach (var name in names)

@@ -52,6 +52,7 @@ public static class ContentManager
         BattlePassManager.Instance.addContentCategories();
         ColorManager.Instance.addContentCategories();
         TutorialManager.Instance.addContentCategories();
+        LandExpeditionsManager.Instance.addContentCategories();
         AnimatedObjectCollectionManager.Instance.addContentCategories();
     }
 }

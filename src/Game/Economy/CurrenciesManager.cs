@@ -7,7 +7,7 @@ public sealed class CurrenciesManager
 
     private ContentData<Dictionary<string, TPrices>>? mPrices;
     private ContentData<TSingleTypeEncapsulator<int>>? mPVPEnergy;
-    private readonly Dictionary<Currency.eType, RateCurrency> mRates = [];
+    private readonly Dictionary<Currency.eType, RateCurrency> mRates = [], mBuildings = [];
 
     public static CurrenciesManager Instance => SingletonManager.Get<CurrenciesManager>();
 
@@ -15,6 +15,9 @@ public sealed class CurrenciesManager
 
     /// <summary>None for what does not come back by itself.</summary>
     public RateCurrency? RateOf(Currency.eType type) => mRates.GetValueOrDefault(type);
+
+    /// <summary>The building of the town that makes it, and keeps it until somebody takes it.</summary>
+    public RateCurrency? BuildingOf(Currency.eType type) => mBuildings.GetValueOrDefault(type);
 
     /// <summary>Reward texts of an element; empty when nobody has written them.</summary>
     public string getSkillUpPrice(string element) => mPrices?.Data.GetValueOrDefault(element)?.Price ?? "";
@@ -26,6 +29,8 @@ public sealed class CurrenciesManager
     {
         mPrices = GameContentManager.Instance.addContent<Dictionary<string, TPrices>>(FillPrices, "Content/skillUpRankUpPricesDefinitions");
         mPVPEnergy = GameContentManager.Instance.addContent<TSingleTypeEncapsulator<int>>(FillPVPEnergy, "Content/pvpEnergyDefinitions");
+        mBuildings[Currency.eType.E_SOFT] = new(Currency.eType.E_SOFT, "Content/softCurrencyRateDefinitions");
+        mBuildings[Currency.eType.E_HARD] = new(Currency.eType.E_HARD, "Content/hardCurrencyRateDefinitions");
         mRates[Currency.eType.E_ENERGY] = new(Currency.eType.E_ENERGY, "Content/energyCurrencyRateDefinitions", static () => AvatarManager.Instance.MaxRefillEnergy);
         mRates[Currency.eType.E_PVP_ENERGY] = new(Currency.eType.E_PVP_ENERGY, "Content/pvpEnergyCurrencyRateDefinitions");
         mRates[Currency.eType.E_EXCLUSIVE_TICKET] = new(Currency.eType.E_EXCLUSIVE_TICKET, "Content/exclusiveTicketRateDefinitions");

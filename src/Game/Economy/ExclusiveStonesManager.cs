@@ -3,7 +3,7 @@ namespace Stonewake.Game.Economy;
 /// <summary>Stones whose creature changes with the week or the month.</summary>
 public sealed class ExclusiveStonesManager
 {
-    public sealed record TExclusiveStone(string Sku, bool Enabled, int PricePart, string Currency, string CurrencyPart, string[] TitleIds);
+    public sealed record TExclusiveStone(string Sku, bool Enabled, int PricePart, string Currency, string CurrencyPart, string[] TitleIds, string Prefab, string PrefabParts);
 
     private readonly Stock mObtained = new(), mObtainedParts = new();
     private readonly Dictionary<string, string> mNextRewards = [];
@@ -21,6 +21,10 @@ public sealed class ExclusiveStonesManager
     public string getSku(string currency) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.Sku ?? "";
     public string getTID(string currency, bool plural) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.TitleIds[plural ? 1 : 0] ?? "";
     public string getTIDPart(string currencyPart, bool plural) => Stones.FirstOrDefault(stone => stone.CurrencyPart == currencyPart)?.TitleIds[plural ? 3 : 2] ?? "";
+
+    /// <summary>Empty for an unknown stone.</summary>
+    public string getExclusiveTextureForSku(string sku) => get(sku) is { } stone ? $"Scene/Objects/{stone.Prefab}/UI/thumb" : "";
+    public string getExclusivePartTextureForSku(string sku) => get(sku) is { } stone ? $"Scene/Objects/{stone.PrefabParts}/UI/thumb" : "";
 
     public int getObtainedExclusive(string sku) => mObtained.Count(sku);
     public int getObtainedExclusivePart(string sku) => mObtainedParts.Count(sku);
@@ -51,6 +55,6 @@ public sealed class ExclusiveStonesManager
         content = [];
         foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
             content.Add(row.sku, new(row.sku, row.GetAsBool("enabled"), row.GetAsInt("pricePart"), row.Get("currency"), row.Get("currencyPart"),
-                [row.Get("tidSingularStone"), row.Get("tidPluralStone"), row.Get("tidSingularFragment"), row.Get("tidPluralFragment")]));
+                [row.Get("tidSingularStone"), row.Get("tidPluralStone"), row.Get("tidSingularFragment"), row.Get("tidPluralFragment")], row.Get("prefab"), row.Get("prefabParts")));
     }
 }

@@ -8,6 +8,7 @@ public sealed class InboxTray
     private readonly OrderedDictionary<string, Letter> mLetters = [];
 
     public int Count => mLetters.Count;
+    public IEnumerable<Letter> Letters => mLetters.Values;
     public Letter? getAt(int index) => (uint)index < (uint)mLetters.Count ? mLetters.GetAt(index).Value : null;
     public Letter? get(string id) => mLetters.GetValueOrDefault(id);
     public void deleteLetter(string id) => mLetters.Remove(id);

@@ -55,6 +55,8 @@ public sealed partial class ManagerGameFlow
     public void addActionGatchaExclussiveNext(Action? callbackWhenDone, string sku) => __postAction(new ManagerGameFlowActionGameActionGatchaExclusiveNext(callbackWhenDone, sku));
     public void addActionGatchaExclussiveOpen(Action<string>? callbackWhenDone, string sku, bool useParts) => __postAction(new ManagerGameFlowActionGameActionGatchaExclusiveOpen(callbackWhenDone, sku, useParts));
 
+    public void addActionCurrencyHC(Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCurrencyHC(callbackWhenDone));
+    public void addActionCurrencySC(Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionCurrencySC(callbackWhenDone));
     public void addActionShopPurchase(string purchaseSku) => __postAction(new ManagerGameFlowActionGameActionShopPurchase(purchaseSku));
     public void addActionSkinDress(string[] creatureIds, string skinSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionSkinDress(creatureIds, skinSku, callbackWhenDone));
     public void addActionSkinUndress(string[] creatureIds, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionSkinUndress(creatureIds, callbackWhenDone));
@@ -76,6 +78,8 @@ public sealed partial class ManagerGameFlow
     public void addActionAchievementGrant(string sku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionAchievementGrant(sku, callbackWhenDone));
     public void addActionDailyGrant(string sku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionDailyGrant(sku, callbackWhenDone));
     public void addActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionEventMissionGrant(eventId, missionId, callbackWhenDone));
+    public void addActionQuestMissionGrant(string questId, string missionId, long amount, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionQuestMissionGrant(questId, missionId, amount, callbackWhenDone));
+    public void addActionQuestMissionGrantRemaining(IReadOnlyList<string> questIds, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionQuestMissionGrantRemaining([.. questIds], callbackWhenDone));
     public void addActionDailyReload(Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionDailyReload(callbackWhenDone));
     public void addActionBubblesTaskClaim(string chapterSku, string taskSku, Action? callbackWhenDone, Action? checkAvatarLevel) => __postAction(new ManagerGameFlowActionGameActionBubblesTaskClaim(chapterSku, taskSku, callbackWhenDone, checkAvatarLevel));
     public void addActionBubblesGaugeClaim(string chapterSku, string gaugeSku, Action? callbackWhenDone) => __postAction(new ManagerGameFlowActionGameActionBubblesGaugeClaim(chapterSku, gaugeSku, callbackWhenDone));

@@ -71,6 +71,22 @@ public abstract class ManagerGameFlowActionGameAction(string actionName, IManage
         return false;
     }
 
+    /// <summary>The same for several balances; every difference is told.</summary>
+    protected bool __agrees(JsonObject response, IEnumerable<Currency.eType> types, IEnumerable<double> balances)
+    {
+        var agrees = true;
+        foreach (var (type, balance) in types.Zip(balances)) agrees &= __agrees(response, Currency.nameEnumToStr(type), balance);
+        return agrees;
+    }
+
+    /// <summary>The same for goods that are counted by their skus.</summary>
+    protected bool __agrees(JsonObject? held, Func<string, int> count)
+    {
+        var agrees = true;
+        foreach (var (sku, _) in held ?? []) agrees &= __agrees(held!, sku, count(sku));
+        return agrees;
+    }
+
     private void __replyToGame(bool blocking)
     {
         if (blocking == (Block || NeedToWaitProcessToReplayToGame)) __replyToGameAction();

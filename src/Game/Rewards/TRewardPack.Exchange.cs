@@ -21,6 +21,7 @@ public sealed partial class TRewardPack
     public void collectRewards(eWhere where, eSource source, bool excludeAvatarXP)
     {
         var waits = false;
+        separateRewards();
         foreach (var reward in mRewards.ToArray())
             if (reward.Amount > 0) waits |= reward.collect(where, source, excludeAvatarXP);
         if (waits) InboxManager.Instance.Timer.needCallInbox();

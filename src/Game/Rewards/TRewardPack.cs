@@ -127,7 +127,20 @@ public sealed partial class TRewardPack
     }
 
     /// <summary>One object for each reward, null for those that have no text form.</summary>
-    public JsonArray Nodes() => new([.. mRewards.Select(reward => reward.Node)]);
+    public JsonArray Nodes()
+    {
+        separateRewards();
+        return new([.. mRewards.Select(static reward => reward.Node)]);
+    }
+
+    /// <summary>Runes and creatures may have been joined before anybody owned them. Each of them is granted and written for itself.</summary>
+    public void separateRewards()
+    {
+        if (!mRewards.Exists(static reward => reward is TSingleReward_Sku { Amount: > 1 })) return;
+        var all = mRewards.SelectMany(static reward => reward is TSingleReward_Sku thing ? thing.Separate() : [reward]).ToArray();
+        mRewards.Clear();
+        mRewards.AddRange(all);
+    }
 
     private static TSingleReward? Read(JsonNode? node)
     {

@@ -34,6 +34,6 @@ internal sealed class ActionTable
     /// <summary>Features without a server side yet, which the client asks at every login.</summary>
     private static readonly HashSet<string> Quiet =
     [
-        "guild/configs", "currency/hc", "currency/sc", "rune/upgrade/finish", "pvp/info", "pvp/historic", "raid/reward/attempt", "raid/status", "dungeon/thelastone/status", "dungeon/thelastone/leaderboard",
+        "guild/configs", "quest/mission/grant", "quest/mission/grantremaining", "rune/upgrade/finish", "pvp/info", "pvp/historic", "raid/reward/attempt", "raid/status", "dungeon/thelastone/status", "dungeon/thelastone/leaderboard",
     ];
 }

@@ -49,6 +49,19 @@ internal static class Shops
         return true;
     }
 
+    /// <summary>What a building of the town holds when it is full.</summary>
+    [GameAction("currency/sc")]
+    public static JsonObject? CollectSoft(ServerPlayer player, JsonObject arguments) => Collect(player, "sc", "softCurrencyRate");
+
+    [GameAction("currency/hc")]
+    public static JsonObject? CollectHard(ServerPlayer player, JsonObject arguments) => Collect(player, "hc", "hardCurrencyRate");
+
+    private static JsonObject? Collect(ServerPlayer player, string good, string building)
+    {
+        player.Purse.Add(good, player.Content.Rows(building).FirstOrDefault()?.GetAsInt("max") ?? 0);
+        return null;
+    }
+
     /// <summary>One card a day is free. The prize that the card showed is granted as the client names it.</summary>
     [GameAction("lottery/start")]
     public static JsonObject? StartLottery(ServerPlayer player, JsonObject arguments)

@@ -116,10 +116,13 @@ internal sealed class ServerPlayer
             var (type, sku, amount) = (reward.Text("type"), reward.Text("sku"), reward.Int("quantity", 1));
             if (type.Length == 0 || amount < 1) continue;
             Counting.Obtained(type, sku, amount, place);
-            if (type == "creature") AddCreature(sku, reward.Long("id"));
+            if (type == "creature")
+                for (var i = 0; i < amount; i++) AddCreature(sku, i == 0 ? reward.Long("id") : 0);
             else if (type == "rune" && reward.Flag("sold")) Purse.Add("sc", RunePrice(sku));
-            else if (type == "rune") AddRune(sku, reward.Long("id"), reward.At("seed"), reward.At("stats"));
+            else if (type == "rune")
+                for (var i = 0; i < amount; i++) AddRune(sku, i == 0 ? reward.Long("id") : 0, i == 0 ? reward.At("seed") : null, i == 0 ? reward.At("stats") : null);
             else if (type == "xpAvatar") AddAvatarXP(amount);
+            else if (type == "expeditionXP") Purse.Add(type, Math.Clamp((Content.Rows("expeditionsProgression").LastOrDefault()?.GetAsInt("expRequired") ?? 0) - Purse.Count(type), 0, amount));
             else if (type is not ("xp" or "xpGuild")) Purse.Add(type, amount, sku);
         }
     }

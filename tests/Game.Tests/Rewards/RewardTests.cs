@@ -1,3 +1,5 @@
+using Stonewake.Game.Creatures;
+using Stonewake.Game.Creatures.Runes;
 using Stonewake.Game.Economy;
 using Stonewake.Game.Rewards;
 using Stonewake.Game.Tracking;
@@ -14,7 +16,7 @@ public sealed class RewardTests
     private readonly TestGame game = new();
 
     /// <summary>Kinds that only show something, grow somebody, or belong to features that keep no count yet.</summary>
-    private static readonly eRewardType[] Uncounted = [none, multiRune, creaturePartGeneric, xp, xpAvatar, xpGuild, battleCommand, expeditionXP];
+    private static readonly eRewardType[] Uncounted = [none, multiRune, creaturePartGeneric, xp, xpAvatar, xpGuild, battleCommand];
 
     [Fact]
     public void What_is_granted_is_there_and_can_be_paid()
@@ -43,6 +45,23 @@ public sealed class RewardTests
         var pack = RewardsParser.getRewards(formula, new RewardsParser.Option_All());
         pack.joinRewards();
         Assert.Equal(joined, Describe(pack));
+    }
+
+    [Fact]
+    public void Things_that_were_joined_are_granted_one_by_one()
+    {
+        var pack = RewardsParser.getRewards("rune:rune_01_1_3;rune:rune_01_1_3;creature:creature_0000;creature:creature_0000;creature:creature_0000");
+        pack.joinRewards();
+        pack.collectRewards(Where, Battle, false);
+        Assert.Equal((2, 3), (RuneManager.Instance.Obtained.Count, CreatureManager.Instance.Obtained.items().Count()));
+        Assert.Equal((2, 3), (pack.getRuneIDs().Count, pack.getCreatureIDs().Count));
+    }
+
+    [Fact]
+    public void Journeys_teach_no_more_than_the_last_level_asks_for()
+    {
+        for (var i = 0; i < 3; i++) new TRewardPack([new TSingleReward_XPExpedition(900)]).collectRewards(Where, Battle, false);
+        Assert.Equal(1950, PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP));
     }
 
     [Fact]

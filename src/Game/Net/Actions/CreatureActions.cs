@@ -100,6 +100,7 @@ public sealed class ManagerGameFlowActionGameActionCreatureSkillUp(IReadOnlyList
 public sealed class ManagerGameFlowActionGameActionCreatureEvolve(string id, Action<string>? callbackWhenDone) : CreatureAction("creature/evolve", E_CREATURE_EVOLVE, "evolve", id)
 {
     private string mEvolveCreatureToSku = "";
+    private HeldGoods mEvolveItems = new();
 
     public override bool SendNow => true;
     public override bool Block => true;
@@ -118,10 +119,12 @@ public sealed class ManagerGameFlowActionGameActionCreatureEvolve(string id, Act
             items.addDarkBook(-pattern.DarkBooks);
             Missions.incSpendCurrency("sc", pattern.SC);
         }
+        mEvolveItems = new();
         Missions.evolveCreature(Id);
         TrackingStatesManager.Instance.TrackStwkMonster(Id, eNewCreature.Evolve, "");
     }
 
+    protected override bool __check(JsonObject response) => base.__check(response) & __agrees(response.Members("evolveItems"), mEvolveItems.Count);
     protected override JsonObject getData() => new() { ["oldCreature"] = Id, ["newCreature"] = mEvolveCreatureToSku, ["debug"] = RandomMD5.Instance.RollsAsJson() };
     protected override void __replyToGameAction() => callbackWhenDone?.Invoke(mEvolveCreatureToSku);
 }
@@ -166,22 +169,36 @@ public sealed class ManagerGameFlowActionGameActionCreatureRetryEvolve(string id
 /// <summary>Takes the potions; the screen lets the creature grow.</summary>
 public sealed class ManagerGameFlowActionGameActionCreaturePotionConsume(string id, string potionSku, int potions, Action? callbackWhenDone) : CreatureAction("creature/potion/consume", E_CREATURE_POTION_CONSUME, "potion consume", id, callbackWhenDone)
 {
+    private HeldGoods mPotions = new();
+
     private static PotionsManager Potions => PotionsManager.Instance;
 
     protected override void Apply()
     {
         if (potionSku.Length > 0 && Potions.countObtained(potionSku) >= potions) Potions.removeObtainedItem(potionSku, potions);
+        mPotions = new();
     }
 
+    protected override bool __check(JsonObject response) => base.__check(response) & __agrees(response.Members("potions"), mPotions.Count);
     protected override JsonObject getData() => new() { ["sku"] = potionSku, ["quantity"] = potions, ["creatureId"] = Id };
     protected override void __process(JsonObject? response) => Missions.usePotionsInSameCreature(Id, potionSku, potions);
 }
 
 public sealed class ManagerGameFlowActionGameActionCreatureFavorite(string id, Action? callbackWhenDone) : CreatureAction("creature/favourite", E_CREATURE_FAVORITE, "make favorite", id, callbackWhenDone)
 {
+    private bool? mIsFavorite;
+
     protected override void Apply()
     {
-        if (Creature is { } creature) creature.IsFavorite = !creature.IsFavorite;
+        if (Creature is { } creature) mIsFavorite = creature.IsFavorite = !creature.IsFavorite;
+    }
+
+
+    protected override bool __check(JsonObject response)
+    {
+        if (!response.Has("favourite") || mIsFavorite is not { } isFavorite || response.Flag("favourite") == isFavorite) return true;
+        LogManager.logOoS(ActionName, "favourite", isFavorite, response.Flag("favourite"));
+        return false;
     }
 
     protected override JsonObject getData() => new() { ["id"] = JsonValue.Create(Id).AsInt() };

@@ -12,7 +12,7 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
         [Currency.eType.E_SOFT, Currency.eType.E_ENERGY, Currency.eType.E_HARD, Currency.eType.E_TICKETS, Currency.eType.E_REPUTATION_POINT];
 
     private double[] balances = [];
-    private Dictionary<string, int> items = [], potions = [];
+    private HeldGoods goods = new();
     private int mBooks;
 
     protected TRewardPack? mRewards { get; set; }
@@ -27,16 +27,11 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
         }
         balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
         mBooks = EvolveItemsManager.Instance.ObtainedBook;
-        items = EvolveItemsManager.Instance.Skus.ToDictionary(static sku => sku, EvolveItemsManager.Instance.countObtainedItem);
-        potions = PotionsManager.Instance.Skus.ToDictionary(static sku => sku, PotionsManager.Instance.countObtained);
+        goods = new();
     }
 
-    protected sealed override bool __check(JsonObject response)
-    {
-        var agrees = __agrees(response, "book", mBooks);
-        foreach (var (type, balance) in Compared.Zip(balances)) agrees &= __agrees(response, Currency.nameEnumToStr(type), balance);
-        return agrees & Agree(response.Members("evolveItems"), items) & Agree(response.Members("potions"), potions);
-    }
+    protected sealed override bool __check(JsonObject response) => __agrees(response, "book", mBooks) & __agrees(response, Compared, balances)
+        & __agrees(response.Members("evolveItems"), goods.Count) & __agrees(response.Members("potions"), goods.Count);
 
     /// <summary>The ids that the device gave to what is new.</summary>
     protected JsonObject __addRewards(JsonObject data)
@@ -50,8 +45,6 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
     protected JsonArray Nodes() => [.. mRewards!.Nodes().Where(static node => node is not null).Select(static node => node!.DeepClone())];
 
     protected static JsonArray Texts(IEnumerable<string> texts) => [.. texts.Where(static text => text.Length > 0).Select(static text => JsonValue.Create(text))];
-
-    private bool Agree(JsonObject? held, Dictionary<string, int> counts) => held?.All(entry => __agrees(held, entry.Key, counts.GetValueOrDefault(entry.Key))) ?? true;
 }
 
 /// <summary>The price is paid. The battle begins when the server has answered.</summary>
@@ -113,11 +106,15 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         if (rewards is null) return;
         // Joined in the caller's pack too: it holds the same rewards, and would show twice what went into another one.
         rewards.joinRewards();
+        rewards.separateRewards();
         mRewards = new TRewardPack(rewards);
     }
 
     /// <summary>Opens what comes after the difficulty level.</summary>
     protected abstract void Unlock(string difficultyLevelSku);
+
+    /// <summary>What only this kind of place tells.</summary>
+    protected virtual void AddDetails(JsonObject data) { }
 
     protected override void __applyAction()
     {
@@ -136,6 +133,7 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         if (mRewards is not null) data["rewards"] = Nodes();
         data["creatures"] = Texts(mCreatures);
         data["debug"] = RandomMD5.Instance.RollsAsJson();
+        AddDetails(data);
         data["killed"] = Texts(mKilledCreatures);
         var funnel = BattleFunnelManager.Instance;
         funnel.endBattle();
@@ -154,6 +152,9 @@ public sealed class ManagerGameFlowActionGameActionDungeonEnd(string difficultyL
     : ManagerGameFlowActionGameActionBattleEnd("dungeon/end", E_DUNGEON_END, "dungeon end", TrackingStatesManager.eWhere.Dungeon, "dungeonDifficultyLevel", difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed)
 {
     protected override void Unlock(string difficultyLevelSku) => LevelManager.Instance.unlock(difficultyLevelSku);
+
+    /// <summary>No level has an easier version for the tutorial.</summary>
+    protected override void AddDetails(JsonObject data) => data["isTutorial"] = false;
 }
 
 /// <summary>In a dungeon beside the campaign.</summary>

@@ -1,3 +1,4 @@
+using Stonewake.Game.Guilds;
 using Stonewake.Game.Modes;
 using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
 
@@ -17,8 +18,16 @@ public sealed class ManagerGameFlowActionGameActionSkinPurchase(string skinSku, 
 
 public sealed class ManagerGameFlowActionGameActionSkinDress(string[] creatureIds, string skinSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("skin/dress", E_SKIN_DRESS, "skin dress", callbackWhenDone)
 {
-    protected override void __applyAction() => SkinsManager.Wear(creatureIds, skinSku);
-    protected override void __process(JsonObject? response) => TrackingStatesManager.Instance.TrackSkinAction(TrackingStatesManager.eSkinAction.worn, skinSku);
+    protected override void __applyAction()
+    {
+        if (skinSku.Length > 0) SkinsManager.Wear(creatureIds, skinSku);
+    }
+
+    protected override void __process(JsonObject? response)
+    {
+        if (skinSku.Length > 0) TrackingStatesManager.Instance.TrackSkinAction(TrackingStatesManager.eSkinAction.worn, skinSku);
+    }
+
     protected override JsonObject getData() => new() { ["creatureIds"] = new JsonArray([.. creatureIds]), ["skin"] = skinSku };
 }
 
@@ -42,6 +51,19 @@ public sealed class ManagerGameFlowActionGameActionDailyGrant(string sku, Action
 public sealed class ManagerGameFlowActionGameActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("event/mission/grant", E_ACHIEVEMENT_GRANT, "grant event mission", callbackWhenDone)
 {
     protected override JsonObject getData() => new() { ["missionId"] = JsonValue.Create(missionId).AsInt(), ["eventId"] = eventId };
+}
+
+/// <summary>A claim of what the guild has achieved together.</summary>
+public sealed class ManagerGameFlowActionGameActionQuestMissionGrant(string questId, string missionId, long amount, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("quest/mission/grant", E_GUILD_QUEST_MISSION_GRANT, "grant quest mission", callbackWhenDone)
+{
+    protected override JsonObject getData() => new() { ["missionId"] = missionId, ["questId"] = questId, ["amount"] = amount };
+    protected override void __process(JsonObject? response) => ManagerGuilds.getThis().ReadAnswer(response);
+}
+
+public sealed class ManagerGameFlowActionGameActionQuestMissionGrantRemaining(IReadOnlyList<string> questIds, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("quest/mission/grantremaining", E_GUILD_QUEST_MISSION_GRANT_REMAINING, "grant quest remaining mission", callbackWhenDone)
+{
+    protected override JsonObject getData() => new() { ["questIds"] = new JsonArray([.. questIds.Select(static id => JsonValue.Create(id))]) };
+    protected override void __process(JsonObject? response) => ManagerGuilds.getThis().ReadAnswer(response);
 }
 
 public sealed class ManagerGameFlowActionGameActionDailyReload(Action? callbackWhenDone) : ManagerGameFlowActionGameAction("daily/reload", E_DAILY_RELOAD, "reload daily", callbackWhenDone);
@@ -95,7 +117,15 @@ public sealed class ManagerGameFlowActionGameActionInboxCollect(InboxTray.Letter
 
     protected override void __applyAction() => InboxManager.Instance.deleteLetter(letter!.ID);
 
-    protected override JsonObject getData() => new() { ["id"] = letter!.ID };
+    /// <summary>The letter's creature or rune will get the next id.</summary>
+    protected override JsonObject getData()
+    {
+        var data = new JsonObject { ["id"] = letter!.ID };
+        if (letter.IsRewardCreature) data["entityId"] = IDManager.Instance.generateNewIDFromRealIDs(IDManager.eKeyType.E_CREATURES);
+        if (letter.IsRuneCreature) data["entityId"] = IDManager.Instance.generateNewIDFromRealIDs(IDManager.eKeyType.E_RUNES);
+        data["debug"] = new JsonArray([.. InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Select(static other => JsonValue.Create(other.ID)) ?? []]);
+        return data;
+    }
 
     /// <summary>The goods come behind the action, so that the server has a claim for the note that names them.</summary>
     protected override void __replyToGameAction()

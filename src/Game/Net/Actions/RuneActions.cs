@@ -24,6 +24,7 @@ public sealed class ManagerGameFlowActionGameActionRuneSell(IReadOnlyList<string
         price.trackRewards(InboxTray.Letter.eSource.unknown, TrackingStatesManager.eWhere.Rune_Sell, null);
         price.collectRewards(TrackingStatesManager.eWhere.Rune_Sell, InboxTray.Letter.eSource.unknown, false);
         mSoft = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+        RuneManager.Instance.runesViewed(runeIDs);
     }
 
     protected override bool __check(JsonObject response) => __agrees(response, "sc", mSoft);
@@ -43,6 +44,14 @@ public abstract class ManagerGameFlowActionGameActionRuneUpgrade(string name, IM
     private static long SeedOf(string id) => RuneManager.Instance.getRune(id)?.seed ?? 0;
 
     protected abstract RuneManager.PowerUp Try();
+
+    /// <summary>A creature that carries the rune has become another one for the missions.</summary>
+    internal static void TellMissions(string runeID)
+    {
+        if (CreatureManager.Instance.Obtained.getCreatureSkuWithRune(runeID) is { Length: > 0 } creature) MissionsManager.Instance.runeCoupleDecouple(creature, runeID);
+    }
+
+    protected override void __process(JsonObject? response) => TellMissions(runeID);
 
     protected sealed override void __applyAction()
     {
@@ -72,7 +81,12 @@ public sealed class ManagerGameFlowActionGameActionRuneUpgradeSingle(string rune
 {
     protected override RuneManager.PowerUp Try() => RuneManager.Instance.upgradeRune(mRuneID);
     protected override void __replyToGameAction() => callbackWhenDone?.Invoke(mResult.Success, mResult.StatName, mResult.StatValue);
-    protected override void __process(JsonObject? response) => serverResponseReceived?.Invoke();
+
+    protected override void __process(JsonObject? response)
+    {
+        base.__process(response);
+        serverResponseReceived?.Invoke();
+    }
 }
 
 /// <summary>Until it works, ten times at most and only as long as the player could pay. The caller charges the tries.</summary>
@@ -110,6 +124,8 @@ public sealed class ManagerGameFlowActionGameActionRuneUpgradeFinish(string rune
     {
         if (!finish && mFirst is not null) RuneManager.Instance.replaceRune(runeID, mFirst.PreviousRune);
     }
+
+    protected override void __process(JsonObject? response) => ManagerGameFlowActionGameActionRuneUpgrade.TellMissions(runeID);
 
     protected override JsonObject getData() =>
         new() { ["id"] = int.Parse(runeID, CultureInfo.InvariantCulture), ["step"] = (mFirst?.Attempts ?? 0) - (finish || mFirst is null ? 0 : 1) };

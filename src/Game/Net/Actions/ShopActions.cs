@@ -17,7 +17,7 @@ public sealed class ManagerGameFlowActionGameActionShopPurchase(string shopSku) 
         balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
     }
 
-    protected override bool __check(JsonObject response) => Compared.Zip(balances).All(entry => __agrees(response, Currency.nameEnumToStr(entry.First), entry.Second));
+    protected override bool __check(JsonObject response) => __agrees(response, Compared, balances);
 
     protected override JsonObject getData()
     {
@@ -27,8 +27,30 @@ public sealed class ManagerGameFlowActionGameActionShopPurchase(string shopSku) 
     }
 
     protected override void __replyToGameAction() => mRewards?.noteOutcome(ActionName, InboxTray.Letter.eSource.shp);
-    protected override void __process(JsonObject? response) => MissionsManager.Instance.purchase(shopSku, 1, shop: true);
+
+    protected override void __process(JsonObject? response)
+    {
+        if (shopSku == "creatureBox2") TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.NineCreatureBoxBought);
+        MissionsManager.Instance.purchase(shopSku, 1, shop: true);
+    }
 }
+
+/// <summary>Takes what a building of the town has made.</summary>
+public abstract class BuildingAction(string name, IManagerGameFlowAction.eActionType type, string words, Currency.eType made, Action? callbackWhenDone) : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
+{
+    private double balance;
+
+    protected override void __applyAction()
+    {
+        PlayerProfile.Instance.incCurrency(made, CurrenciesManager.Instance.BuildingOf(made)?.Max ?? 0);
+        balance = PlayerProfile.Instance.getCurrency(made);
+    }
+
+    protected override bool __check(JsonObject response) => __agrees(response, Currency.nameEnumToStr(made), balance);
+}
+
+public sealed class ManagerGameFlowActionGameActionCurrencyHC(Action? callbackWhenDone) : BuildingAction("currency/hc", E_CURRENCY_REFILL_HC, "refill HC building", Currency.eType.E_HARD, callbackWhenDone);
+public sealed class ManagerGameFlowActionGameActionCurrencySC(Action? callbackWhenDone) : BuildingAction("currency/sc", E_CURRENCY_REFILL_SC, "refill SC building", Currency.eType.E_SOFT, callbackWhenDone);
 
 /// <summary>Asks what is on offer for this player alone.</summary>
 public sealed class ManagerGameFlowActionGameActionSpecialoffersGet(Action? callbackWhenDone, bool comesFromLogin) : ManagerGameFlowActionGameAction("specialoffers/get", E_SPECIAL_OFFERS_GET, "get special offers get", callbackWhenDone)
@@ -111,6 +133,8 @@ public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRew
     private static readonly Currency.eType[] Compared = [Currency.eType.E_HARD, Currency.eType.E_SOFT, Currency.eType.E_TICKETS, Currency.eType.E_ENERGY];
 
     private double[] balances = [];
+    private int mBooks;
+    private HeldGoods goods = new();
 
     protected override void __applyAction()
     {
@@ -119,10 +143,13 @@ public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRew
         pack.trackRewards(InboxTray.Letter.eSource.dlo, TrackingStatesManager.eWhere.Lottery, null);
         pack.collectRewards(TrackingStatesManager.eWhere.Lottery, InboxTray.Letter.eSource.dlo, false);
         balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
+        (mBooks, goods) = (EvolveItemsManager.Instance.ObtainedBook, new());
         FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_LOTTERY, TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1));
     }
 
-    protected override bool __check(JsonObject response) => Compared.Zip(balances).All(entry => __agrees(response, Currency.nameEnumToStr(entry.First), entry.Second));
+    protected override bool __check(JsonObject response) => __agrees(response, Compared, balances) & __agrees(response, "book", mBooks) & __agrees(response.Members("potions"), goods.Count)
+        & __agrees(response.Members("gatchas"), goods.Count);
+
     protected override JsonObject getData() => new() { ["reward"] = reward.ToString(), ["amount"] = amount };
 }
 

@@ -93,6 +93,7 @@ public sealed class ManagerGameFlowActionGameActionTransaction(string shopSku, s
             var source = entry.Text("source");
             if (source.Length > 0) Apply(entry!, source);
         }
+        if (transactionId.Length > 0) CustomizerManager.SharedInstance.CheckIfCustomizerApplies();
     }
 
     /// <summary>An entry of a kind that nobody knows is left out; those behind it count all the same.</summary>

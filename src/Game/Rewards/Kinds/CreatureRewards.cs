@@ -15,7 +15,7 @@ public sealed class TSingleReward_Creature(int amount, string sku) : TSingleRewa
 
     private string IdText => ID.ToString(CultureInfo.InvariantCulture);
 
-    public override string TID => "TID_CREATURE_PLURAL";
+    public override string TID => CreatureManager.Instance.get(mSku)?.NameTID ?? "TID_CREATURE_PLURAL";
     public override string Icon => CreatureManager.Instance.get(mSku) is { } creature ? creature.PortraitPath : "";
     public override int CurrentAmount => 0;
     public override Track TrackCurrency => Track.Book;
@@ -30,6 +30,8 @@ public sealed class TSingleReward_Creature(int amount, string sku) : TSingleRewa
             return new() { ["type"] = "creature", ["sku"] = mSku, ["id"] = ID };
         }
     }
+
+    protected override TSingleReward_Sku? Another() => new TSingleReward_Creature(1, mSku);
 
     protected override double Held => CreatureManager.Instance.countBaseObtained(mSku);
 

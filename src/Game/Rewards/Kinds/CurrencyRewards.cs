@@ -1,3 +1,4 @@
+using Stonewake.Game.Modes;
 using static Stonewake.Game.Economy.Currency.eType;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 using Track = Stonewake.Game.Tracking.TrackingStatesManager.eCurrency;
@@ -41,8 +42,17 @@ public sealed class TSingleReward_InstantTicket(int amount) : CurrencyReward(amo
 [Reward(exclusiveTicket, "11cae8", "0b3d80")] public sealed class TSingleReward_ExclusiveTicket(int amount) : CurrencyReward(amount, E_EXCLUSIVE_TICKET, Track.exclusiveTicket);
 [Reward(battleToken, "e8a411", "e02500")] public sealed class TSingleReward_BattleToken(int amount) : CurrencyReward(amount, E_BATTLE_TOKEN, Track.battleToken);
 [Reward(battlePass, "e8a411", "e02500")] public sealed class TSingleReward_BattlePass(int amount) : CurrencyReward(amount, E_BATTLE_PASS, Track.battlePass);
-[Reward(expeditionXP, "e8a411", "e02500")] public sealed class TSingleReward_XPExpedition(int amount) : CurrencyReward(amount, E_EXPEDITION_XP, Track.expeditionXP);
 [Reward(amber, "e8a411", "e02500")] public sealed class TSingleReward_Amber(int amount) : CurrencyReward(amount, E_AMBER, Track.Amber);
+
+/// <summary>Nobody learns more from journeys than the last level asks for.</summary>
+[Reward(expeditionXP, "e8a411", "e02500")]
+public sealed class TSingleReward_XPExpedition(int amount) : CurrencyReward(amount, E_EXPEDITION_XP, Track.expeditionXP)
+{
+    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP)
+    {
+        if (LandExpeditionsManager.Instance.CheckMaxExpeditionXP(mAmount) is > 0 and var gain) PlayerProfile.Instance.incCurrency(E_EXPEDITION_XP, gain);
+    }
+}
 
 /// <summary>Points that no report names and of which nobody is shown a stock.</summary>
 public abstract class PointReward(int amount, Currency.eType currency, Track tracked) : CurrencyReward(amount, currency, tracked)

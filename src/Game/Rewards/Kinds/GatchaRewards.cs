@@ -75,7 +75,7 @@ public abstract class JokerPartReward(int amount, GatchaManager.eJokerType type)
 public abstract class ExclusiveReward(int amount, string currency, Track tracked) : SingleReward_Gatcha(amount, ExclusiveStonesManager.Instance.getSku(currency), tracked)
 {
     public override string TID => ExclusiveStonesManager.Instance.getTID(currency, mAmount > 1);
-    public override string Icon => "Scene/Objects/JokerGacha_01_air/UI/thumb";
+    public override string Icon => ExclusiveStonesManager.Instance.getExclusiveTextureForSku(Sku);
     protected override double Held => ExclusiveStonesManager.Instance.getObtainedExclusive(Sku);
     protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) => ExclusiveStonesManager.Instance.addObtainedExclusive(Sku, mAmount);
     protected override void __spend() => ExclusiveStonesManager.Instance.removeObtainedExclusive(Sku, mAmount);
@@ -84,7 +84,7 @@ public abstract class ExclusiveReward(int amount, string currency, Track tracked
 public abstract class ExclusivePartReward(int amount, string currency, Track tracked) : SingleReward_Gatcha(amount, ExclusiveStonesManager.Instance.getSku(currency), tracked)
 {
     public override string TID => ExclusiveStonesManager.Instance.getTIDPart(currency + "Part", mAmount > 1);
-    public override string Icon => "Scene/Objects/JokerGacha_parts_01_air/UI/thumb";
+    public override string Icon => ExclusiveStonesManager.Instance.getExclusivePartTextureForSku(Sku);
     protected override double Held => ExclusiveStonesManager.Instance.getObtainedExclusivePart(Sku);
     protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) => ExclusiveStonesManager.Instance.addObtainedExclusivePart(Sku, mAmount);
     protected override void __spend() => ExclusiveStonesManager.Instance.removeObtainedExclusivePart(Sku, mAmount);

@@ -12,6 +12,18 @@ public abstract class TSingleReward_Sku(int amount, string sku) : TSingleReward(
 
     public string Sku => mSku;
 
+    /// <summary>One reward for each thing that has an id of its own. What is only counted stays as it is.</summary>
+    public IEnumerable<TSingleReward> Separate()
+    {
+        if (mAmount < 2 || Another() is null) return [this];
+        var others = Enumerable.Range(1, mAmount - 1).Select(_ => Another()!).ToArray();
+        mAmount = 1;
+        return others.Prepend(this);
+    }
+
+    /// <summary>One more of the kind, or none if nobody tells them apart.</summary>
+    protected virtual TSingleReward_Sku? Another() => null;
+
     protected override bool __joinReward(TSingleReward other) => ((TSingleReward_Sku)other).mSku == mSku && base.__joinReward(other);
 }
 

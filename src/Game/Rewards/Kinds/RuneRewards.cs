@@ -35,6 +35,18 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
     private TRune? Definition => Runes.getRune(mSku);
 
     public override string TID => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type ? TranslationsManager.Instance.get("PID_TYPE_GLYPH~" + type.Name) : "";
+
+    /// <summary>The amount and everything that tells the rune from others.</summary>
+    public string TIDFULL
+    {
+        get
+        {
+            if (Definition is not { } rune || Runes.getType(rune.TypeSku) is not { } type || Runes.getShape(rune.ShapeSku) is not { } shape || Runes.getRarity(rune.RaritySku) is not { } rarity) return "";
+            var texts = TranslationsManager.Instance;
+            return texts.get("TID_AMOUNT_REWARD", mAmount.ToString(System.Globalization.CultureInfo.InvariantCulture), $"{texts.get(shape.NameTID)} {texts.get(rarity.Name)} {texts.get(type.Name)}");
+        }
+    }
+
     public override string Icon => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type ? "UI/Assets/Icons/icon-glyph-" + type.IconName : "";
     public override int CurrentAmount => mAmount;
 
@@ -73,6 +85,7 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
     }
 
     protected override double Held => Runes.countBaseObtained(mSku);
+    protected override TSingleReward_Sku? Another() => new TSingleReward_Rune(1, mSku) { AutoSell = AutoSell };
 
     public static TSingleReward_Rune? fromNode(JsonNode? node)
     {

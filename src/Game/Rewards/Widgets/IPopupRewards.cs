@@ -1,0 +1,83 @@
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Ui.Lists;
+
+namespace Stonewake.Game.Rewards;
+
+/// <summary>What many things have brought together. A component of the feature that opens it fills it and knows how it ends.</summary>
+public sealed class IPopupRewards : IPopup
+{
+    public const string MODE_SELL_CREATURES = "sellCreatures";
+
+    [Part("ButtonCollect")] private PushButton? mButtonCollect = null;
+    [Part("ButtonClose")] private SceneObject? mButtonClose = null;
+    [Part("TextRunesAmount")] private TextView? mTextRunesAmount = null;
+    [Part("RunesTooltipAnchor")] private SceneObject? mRunesTooltipAnchor = null;
+    [Part("ParticlesHolder")] private SceneObject? mGOParticlesAnchor = null;
+
+    private Action? mCollectAction, mCloseAction;
+    private bool mChanged, mShowCloseButton = true;
+
+    /// <summary>The loot, once a component has given it.</summary>
+    public UIScrollList? mScrollList { get; set; }
+
+    public SceneObject? ParticlesAnchor => mGOParticlesAnchor;
+    public SceneObject? RunesTooltipAnchor => mRunesTooltipAnchor;
+    public PushButton? ButtonCollect => mButtonCollect;
+
+    public override bool IsFullyLoaded => mScrollList?.Loaded ?? true;
+    public override Action? BackCallback => mShowCloseButton ? __close : null;
+
+    public override void configure(string parameters)
+    {
+        if (parameters == MODE_SELL_CREATURES) Owner.GetOrAdd<PopupSellCreaturesRewardComponent>().configure();
+        if (mButtonCollect.Exists()) mButtonCollect.Clicked += __collect;
+    }
+
+    public void SetCollectAction(Action? action) => mCollectAction = action;
+    public void SetCloseAction(Action? action) => mCloseAction = action;
+
+    public void SetCloseButtonVisibility(bool visible)
+    {
+        mShowCloseButton = visible;
+        if (mButtonClose.Exists()) mButtonClose.SetActive(visible);
+    }
+
+    /// <summary>It wants an answer.</summary>
+    public override void forceClose() { }
+
+    public override void translate() => UIUtils.setText(mTextRunesAmount, LimitationsManager.Instance.textFree(0));
+
+    /// <summary>The runes among the loot may be more than the player can carry.</summary>
+    public override void update()
+    {
+        if (mChanged || LimitationsManager.Instance.isFreeUnderLimit(0)) return;
+        mChanged = true;
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_SIM_ITEM_REWARD_RUNE_EXCEEDED);
+    }
+
+    private void __collect() => mCollectAction?.Invoke();
+    private void __close() => mCloseAction?.Invoke();
+}
+
+/// <summary>Shows what the sale of creatures has brought, and leads back to the next one.</summary>
+public sealed class PopupSellCreaturesRewardComponent : Component
+{
+    private IPopupRewards? mPopupRewardsRef;
+
+    public void configure()
+    {
+        mPopupRewardsRef = Owner.Get<IPopupRewards>();
+        if (mPopupRewardsRef == null) return;
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mPopupRewardsRef.ParticlesAnchor.Exists(out var anchor) ? anchor : Owner, "ui_godrays");
+        mPopupRewardsRef.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true, false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(mPopupRewardsRef.RunesTooltipAnchor));
+        mPopupRewardsRef.SetCollectAction(__collect);
+        mPopupRewardsRef.SetCloseAction(__collect);
+        mPopupRewardsRef.SetCloseButtonVisibility(false);
+    }
+
+    private void __collect()
+    {
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_SELL_CREATURES);
+        mPopupRewardsRef!.close();
+    }
+}
