@@ -40,6 +40,9 @@ public static class RewardsParser
     public static int countRunesByRuneType(string formula, string runeTypeSku) => getRewards(formula, new Option_All()).countRunesByRuneType(runeTypeSku);
     public static int countRunesByRuneTypeExpanded(string formula, string runeTypeSku) => getRewards(formula, new Option_Expanded()).maxRunesByRuneType(runeTypeSku);
 
+    /// <summary>A rule's name as the name of a group, in which no other rule's name can be found.</summary>
+    public static string encryptNodeName(string name) => $"___{string.Concat(name.Select(static letter => letter + "_"))}___";
+
     /// <summary>An array of rewards, one reward, or a map from names to amounts with groups in it.</summary>
     public static TRewardPack JSONToList(JsonNode? list)
     {
