@@ -135,30 +135,26 @@ public sealed class UIFXMovementSinX : IUIFXTrigger
     protected override void Build(VisualFXManager fxs) => fxs.addSinX(Owner, Time, Delay, Ease, false, false, MathF.PI, Amount, Local);
 }
 
-public sealed class UIFXMovementToX : IUIFXTrigger
+/// <summary>Moves along one axis to a place in units of the interface.</summary>
+public abstract class MovementTo : IUIFXTrigger
 {
     [TemplateField] public float To { get; set; }
     [TemplateField] public bool Local { get; set; }
 
-    protected override void Build(VisualFXManager fxs)
-    {
-        var place = Local ? Node.LocalPosition : Node.Position;
-        var scale = Node.Parent == null ? 1 : Node.Parent.WorldScale.X;
-        fxs.addMovement(Owner, Time, Delay, Ease, false, false, new Vector3(scale * To, place.Y, 0), Local);
-    }
+    protected override void Build(VisualFXManager fxs) =>
+        fxs.addMovement(Owner, Time, Delay, Ease, false, false, Aim(Local ? Node.LocalPosition : Node.Position, To * (Node.Parent == null ? Vector3.One : Node.Parent.WorldScale)) with { Z = 0 }, Local);
+
+    protected abstract Vector3 Aim(Vector3 place, Vector3 to);
 }
 
-public sealed class UIFXMovementToY : IUIFXTrigger
+public sealed class UIFXMovementToX : MovementTo
 {
-    [TemplateField] public float To { get; set; }
-    [TemplateField] public bool Local { get; set; }
+    protected override Vector3 Aim(Vector3 place, Vector3 to) => place with { X = to.X };
+}
 
-    protected override void Build(VisualFXManager fxs)
-    {
-        var place = Local ? Node.LocalPosition : Node.Position;
-        var scale = Node.Parent == null ? 1 : Node.Parent.WorldScale.Y;
-        fxs.addMovement(Owner, Time, Delay, Ease, false, false, new Vector3(place.X, scale * To, 0), Local);
-    }
+public sealed class UIFXMovementToY : MovementTo
+{
+    protected override Vector3 Aim(Vector3 place, Vector3 to) => place with { Y = to.Y };
 }
 
 public sealed class UIFXWidthFromTo : IUIFXTrigger
