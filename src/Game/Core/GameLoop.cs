@@ -87,6 +87,7 @@ public sealed class GameLoop : Component
             config.m_strServerDomain = settings.m_strLocalServerDomain.ElementAtOrDefault(environment) ?? config.m_strServerDomain;
             config.m_eBuildEnvironment = settings.m_iBuildEnvironmentSelected;
             config.m_strClientVersion = settings.GetClientBuildVersion();
+            config.m_kEligibleCountries = Array.ConvertAll(settings.m_kDangerousCountries, static country => country.ToLowerInvariant());
             config.m_bIsNewVersionRestrictive = settings.m_iBuildEnvironmentSelected > ZephraConstants.eBuildEnvironments.BUILD_DEV;
         }
         if (launch.ServerPort is { } port) config.m_strServerPort = port.ToString(CultureInfo.InvariantCulture);

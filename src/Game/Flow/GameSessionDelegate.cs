@@ -62,7 +62,7 @@ public sealed partial class ManagerGameFlow
 
         public override void onMergeFailed(bool needToUnAuthenticateFromSocialPlatform)
         {
-            if (needToUnAuthenticateFromSocialPlatform) GameSessionManager.SharedInstance.LogOutFromSocialPlatform();
+            if (needToUnAuthenticateFromSocialPlatform && SocialPlatformManager.IsGameService(ServerManager.SharedInstance.GetSocialPlatform())) GameSessionManager.SharedInstance.LogOutFromSocialPlatform();
         }
 
         public override void onMergeXPlatformPass(string parole, long secondsToExpire) => Linking(popup => popup.linkTokenAsked(parole, secondsToExpire));

@@ -32,6 +32,17 @@ public sealed partial class RuneManager
 
     /// <summary>The owned rune with this id, else the definition with this sku.</summary>
     public TRune? getRune(string key) => mObtained.GetValueOrDefault(key) ?? mRunes?.Data.GetValueOrDefault(key);
+    /// <summary>The picture that stands for several runes of one rarity.</summary>
+    public static string getMultiIconPath(string raritySku) => "UI/Assets/Icons/glyphs-" + raritySku switch
+    {
+        "rune_rarity_0001" => "common",
+        "rune_rarity_0002" => "uncommon",
+        "rune_rarity_0003" => "rarity",
+        "rune_rarity_0004" => "epic",
+        "rune_rarity_0006" => "dark",
+        _ => "legendary",
+    };
+
     public TRuneRarity? getRarity(string sku) => mRarities?.Data.GetValueOrDefault(sku);
     public TRuneRarity? getRarityAt(int index) => mRarities is not null && (uint)index < (uint)CountRarities ? mRarities.Data.GetAt(index).Value : null;
     public TRuneType? getType(string sku) => mTypes?.Data.GetValueOrDefault(sku);

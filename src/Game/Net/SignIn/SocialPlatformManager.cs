@@ -50,7 +50,7 @@ public sealed class SocialPlatformManager
     {
         if (Find(platformId) is not { } service)
         {
-            if (!atStart) Session.GetListener()?.onGameCenterNotAuthenticatedException();
+            if (!atStart) OnFailed();
             return;
         }
         if (IsGameService(platformId))

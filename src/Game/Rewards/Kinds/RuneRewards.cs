@@ -180,7 +180,8 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
 public sealed class TSingleReward_MultiRune(string sku) : TSingleReward_Sku(1, sku)
 {
     public override string TID => RuneManager.Instance.getRarity(mSku) is { } rarity ? "PID_TYPE_GLYPH~" + rarity.Name : "";
-    public override string Icon => "UI/Art/Icons/RuneStone";
+    public override string Icon => RuneManager.getMultiIconPath(mSku);
+    public override int CurrentAmount => 0;
     public override Track TrackCurrency => Track.Pass_pts;
     public override JsonObject? Node => null;
     public override bool isTrackable(InboxTray.Letter.eSource source) => false;
