@@ -23,7 +23,9 @@ public sealed class Avatar : CharacterActions
     public override bool IsAvatar => true;
     public override bool IsDead => false;
     public override float MinAttack => AvatarManager.Instance.MinAttack;
-    public override bool Updating => ActionsManager.SharedInstance.GetCurrentPlayingAction(Model) is not null;
+    public override bool Updating => Scene.Current is { IsUnwatched: true }
+        ? CharacterHitManager.Instance.HasRemainingHitInfo(Owner)
+        : ActionsManager.SharedInstance.GetCurrentPlayingAction(Model) is not null;
 
     /// <summary>Its turn bar is drawn elsewhere.</summary>
     public override float Speed { get => 0; set { } }

@@ -95,6 +95,23 @@ public sealed class WholeBattleTests
         Assert.True(battle.Scene.mSceneStats.DamageDealt["-1"] > 0);
     }
 
+    /// <summary>What balances the game must tell how it is played.</summary>
+    [Fact]
+    public void A_simulation_goes_like_the_battle_that_is_watched()
+    {
+        string[] team = ["creature_0002", "creature_0106", "creature_0200", "creature_0332"];
+        for (var seed = 0; seed < 5; seed++) Assert.Equal(Fight(seed, null), Fight(seed, new SceneSimulationData(1)));
+
+        string Fight(int seed, SceneSimulationData? simulation)
+        {
+            game.World.Random.Seed(seed);
+            using var battle = new HeadlessBattle(game.Host);
+            battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team, simulation: simulation, enemies: string.Join(';', team.Select(sku => $"sku:{sku},level:1")));
+            Assert.True(battle.Run());
+            return $"{battle.End!.Value.Victory} after {battle.Scene.TurnsTaken}: {string.Join(' ', battle.Scene.mAlliesMgr.Units.Select(unit => unit.Life))}";
+        }
+    }
+
     [Fact]
     public void The_same_seed_and_choices_give_the_same_battle()
     {

@@ -40,6 +40,9 @@ public sealed partial class Scene
     public SceneSimulationData? Simulation { get; private set; }
     public bool IsSimulator => Simulation is not null;
 
+    /// <summary>Nothing is played then: effects land at once, and a turn takes one frame.</summary>
+    public bool IsUnwatched => Simulation is not null && View is null;
+
     public CharactersManager mAlliesMgr { get; } = new();
     public CharactersManager mEnemiesMgr { get; } = new();
     public Avatar? AllyAvatar { get; private set; }

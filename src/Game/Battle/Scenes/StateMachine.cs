@@ -7,6 +7,9 @@ public sealed partial class Scene
 {
     private const float EndLength = 3;
 
+    /// <summary>Steps that a simulation takes in one frame at most.</summary>
+    private const int LongestTurn = 50;
+
     private eGameState mCurrentState;
     private eGameState? mForcedNextGameState;
     private double stateStart, endStart;
@@ -33,6 +36,18 @@ public sealed partial class Scene
     public void update()
     {
         checkRaidExpired();
+        Advance();
+        for (var step = 0; IsUnwatched && step < LongestTurn && mCurrentState is not (E_DO_ATTACK or E_IDLE); step++)
+        {
+            CharacterHitManager.Instance.LandAll();
+            foreach (var team in (ReadOnlySpan<CharactersManager>)[mAlliesMgr, mEnemiesMgr])
+                for (var i = 0; i < team.Units.Count; i++) team.Units[i].Settle();
+            Advance();
+        }
+    }
+
+    private void Advance()
+    {
         CharacterHitManager.Instance.update();
         CurrentScenario?.update();
         if (CurrentSceneConfig is null || mCreatureSort is null) return;

@@ -103,11 +103,25 @@ public sealed partial class CharacterHitManager
     {
         if (mHitInfo.Count == 0) return;
         var launcher = model.GetBelow<CharacterActions>();
-        if (launcher == null || !mHitInfo.TryGetValue(launcher.Owner, out var hits) || hits.Count == 0) return;
+        if (launcher != null) Land(launcher);
+    }
+
+    /// <summary>All hits of those who act now, for battles that nobody watches.</summary>
+    public void LandAll()
+    {
+        for (var i = 0; i < mIngredients.Count; i++)
+            if (mIngredients[i] is { Updating: true } acting)
+                while (Land(acting.getLauncher()!)) { }
+    }
+
+    private bool Land(CharacterActions launcher)
+    {
+        if (!mHitInfo.TryGetValue(launcher.Owner, out var hits) || hits.Count == 0) return false;
         var hit = hits[0];
         hits.RemoveAt(0);
         hit.consume();
         IsFirst = false;
+        return true;
     }
 
     /// <summary>Once a frame, before anything else in the battle.</summary>

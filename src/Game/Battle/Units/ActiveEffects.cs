@@ -59,6 +59,7 @@ public static class ActiveEffects
         /// <summary>Invisible units taunt nobody, taunters are seen, and a charmed unit follows its charmer.</summary>
         public void checkIngredientsSpecialCases()
         {
+            if (!unit.Effects.Has(eType.E_INVISIBILITY) && !unit.Effects.Has(eType.E_TAUNT) && !unit.Effects.Has(eType.E_CHARM)) return;
             foreach (var effect in unit.Effects.ToArray())
             {
                 var other = effect.TargetCharacter;

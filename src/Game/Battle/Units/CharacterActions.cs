@@ -79,6 +79,7 @@ public abstract class CharacterActions : Component
         List<Creature>? targets, string action, bool critical, float speed, float offset,
         bool killPreviousActions = false, bool onlyIfNothingIsPlayed = false, bool forceOverlappedBehaviour = false)
     {
+        if (Scene.Current is { IsUnwatched: true }) return;
         var controller = getControllerForAction(action);
         ActionsManager.SharedInstance.PlayAction(
             Model, targets?.ConvertAll(static target => (target.Node.Parent == null ? target.Node : target.Node.Parent).Owner), action, critical,

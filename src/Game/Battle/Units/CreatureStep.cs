@@ -10,17 +10,33 @@ internal static class CreatureStep
         public void Step(float seconds)
         {
             if (unit.Data is null) return;
+            if (Scene.Current is { IsUnwatched: true })
+            {
+                unit.Settle();
+                return;
+            }
             unit.CheckDeath();
             GoBackToIdle(unit);
             ShowState(unit);
             if (unit.Appearance is { } running && running.update(seconds)) unit.Appearance = null;
-            Settle(unit);
+            EndChange(unit);
             unit.Anim?.update();
+        }
+
+        /// <summary>All that matters of a step when nobody watches: who falls, and who has come back.</summary>
+        public void Settle()
+        {
+            if (unit.Data is null) return;
+            unit.CheckDeath();
+            unit.IsPlayingAction = false;
+            unit.Appearance = null;
+            EndChange(unit);
         }
 
         /// <summary>The model plays something that others must wait for, or still has hits to land.</summary>
         public bool IsBusy()
         {
+            if (Scene.Current is { IsUnwatched: true }) return CharacterHitManager.Instance.HasRemainingHitInfo(unit.Owner);
             if (ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is not { } playing) return false;
             var action = playing.m_kAssignedCharacterAction.m_strActionName;
             return !action.StartsWith("ACTION_IDLE", StringComparison.Ordinal) && action != "ACTION_DIE"
@@ -48,7 +64,7 @@ internal static class CreatureStep
     }
 
     /// <summary>After a death or a revival; the dead of the enemy can't be tapped.</summary>
-    private static void Settle(Creature unit)
+    private static void EndChange(Creature unit)
     {
         if (unit.DeadState != EDeadState.E_DIRTY || unit.Appearance is not null) return;
         if (unit.IsEnemy && (unit.IsDead || !unit.IsCreatureSummonedAfterStart)) unit.Anim?.IsTouchable = !unit.IsDead;
