@@ -18,7 +18,7 @@ public sealed class AnimatedObject : Component
         AssignAnimation(thing, actions);
         var body = thing.FindChild("Model");
         if (body == null) return thing;
-        if (addHeightModifier) body.Add<CharacterHeightModifier>();
+        if (addHeightModifier) body.Add<CharacterHeightModifier>().IsCreature = false;
         if (createShadow) CharacterHelper.AddGroundShadow(thing, body);
         UIUtils.setLayer(body, layer);
         return thing;

@@ -18,6 +18,9 @@ public sealed class CameraMovesLoader : IAssetLoader
     private const string Folder = "Scene/Cameras/", Common = Folder + "Battle", Ending = ".moves", Intro = "In";
     private const int IntroPoints = 12;
 
+    /// <summary>Moves that begin wherever an event wants, seen from the one who acts: x is right, z ahead.</summary>
+    public const string Generic = "Generic";
+
     /// <summary>What battles ask of a rig that this class has made.</summary>
     public const string Actions = "Scene/Actions/BattleCameras";
 
@@ -43,19 +46,19 @@ public sealed class CameraMovesLoader : IAssetLoader
     public Asset? Load(AssetStore store, string path)
     {
         if (!path.StartsWith(Folder, StringComparison.Ordinal)) return null;
-        if (store.Folder.FileOf(path, Ending) is { } own) return Make(path, Read(own, new Point(1, Vector3.Zero, Vector3.UnitZ)));
+        if (store.Folder.FileOf(path, Ending) is { } own) return Make(path, Read(own, new Point(1, Vector3.Zero, Vector3.UnitZ), path == Folder + Generic ? Quaternion.Identity : Arena));
         if (!store.Load<Place>("Scene/Places/" + path[Folder.Length..]).Exists(out var place) || place.Waves is not [var first, ..]) return null;
-        var clips = store.Folder.FileOf(Common, Ending) is { } common ? Read(common, new Point(1, first.Camera, first.Look)) : [];
+        var clips = store.Folder.FileOf(Common, Ending) is { } common ? Read(common, new Point(1, first.Camera, first.Look), Arena) : [];
         if (place.Intro is { } flight)
             clips.Add(Clip(Intro, flight.Seconds, [.. Enumerable.Range(0, IntroPoints + 1).Select(static step => step / (float)IntroPoints).Select(share =>
             {
                 var (eye, look) = flight.At(share * flight.Seconds, first);
                 return new Point(share, eye, look);
-            })]));
+            })], Arena));
         return Make(path, clips);
     }
 
-    private static List<Clip> Read(string file, Point stand)
+    private static List<Clip> Read(string file, Point stand, Quaternion turn)
     {
         var clips = new List<Clip>();
         var points = new List<Point>();
@@ -70,15 +73,15 @@ public sealed class CameraMovesLoader : IAssetLoader
                 var share = point.Parse(point.Name);
                 points.Add(point.Has("stand") ? stand with { Share = share } : new Point(share, point.Vector("at", Vector3.Zero), point.Vector("look", Vector3.Zero)));
             }
-            clips.Add(Clip(move.Name, move.Parse(move.Names[^1]), points));
+            clips.Add(Clip(move.Name, move.Parse(move.Names[^1]), points, turn));
         }
         return clips;
     }
 
-    private static FieldClip Clip(string name, float seconds, List<Point> points)
+    private static FieldClip Clip(string name, float seconds, List<Point> points, Quaternion turn)
     {
         var clip = new FieldClip { Name = name, Length = seconds };
-        var places = points.ConvertAll(static point => (point.Share, At: Vector3.Transform(point.Eye, Arena), Angles: Angles.Of(Angles.Towards(Vector3.Transform(point.Look - point.Eye, Arena)))));
+        var places = points.ConvertAll(point => (point.Share, At: Vector3.Transform(point.Eye, turn), Angles: Angles.Of(Angles.Towards(Vector3.Transform(point.Look - point.Eye, turn)))));
         foreach (var axis in "xyz")
         {
             var part = axis - 'x';

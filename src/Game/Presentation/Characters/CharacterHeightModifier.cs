@@ -5,9 +5,22 @@ public sealed class CharacterHeightModifier : Component
 {
     private AEEventsController? m_pEventsController;
 
+    /// <summary>Cameras of battles make room for it.</summary>
+    public bool IsCreature { get; set; } = true;
+
     private SceneObject? Root => Node.Parent == null ? null : Node.Parent.Owner;
 
     protected override void OnCreated() => m_pEventsController = Root == null ? null : Root.Get<AEEventsController>();
+
+    protected override void OnFirstFrame()
+    {
+        if (IsCreature && Root != null) ActionsManager.SharedInstance.AddBattleCreature(Root);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Root != null) ActionsManager.SharedInstance.RemoveBattleCreature(Root);
+    }
 
     protected override void OnFrame()
     {

@@ -18,7 +18,7 @@ namespace Stonewake.Game.Presentation.Timelines;
 /// sound NAME            own (of this element only)  common
 /// voice MOOD            of the model: hello, attack, hurt, happy, sleep
 /// look EFFECT           of the model, such as CREATURE_SET_FROST; with KEY=VALUE for things of the arena
-/// camera CLIP           rig PATH  fov 25  on self|target|all|clip  place x y z  follows  speed 1
+/// camera CLIP           rig PATH, else a generic one  fov 25  on self|target|all|clip  place x y z  follows  speed 1
 /// </code>
 /// Any line takes "with KEY=VALUE ..." for what has no word here, and "muted".
 /// </summary>
@@ -163,6 +163,7 @@ public static class ActionLines
         given[Keys.FOV] = Text(line.Number("fov", 25));
         given[Keys.ANIM_SPEED] = Text(line.Number("speed", 1));
         given[Keys.CAMERA_INIT_POS] = Text(line.Vector("place", Vector3.Zero));
+        (given[Keys.CAMERA_OFFSET_INIT_ROT], given[Keys.CAMERA_OFFSET_END_ROT]) = (Values.VECTOR3_ZERO, Values.VECTOR3_ZERO);
         given[Keys.IS_MODEL_ATTACHED] = Text(line.Has("follows"));
         given[Keys.CAMERA_LOOK_AT] = line.Word("on", "clip") switch { "self" => Values.LOOK_AT_SELF, "target" => Values.LOOK_AT_TARGET, "all" => Values.LOOK_AT_AVERAGE, _ => Values.LOOK_AT_ANIM };
     }

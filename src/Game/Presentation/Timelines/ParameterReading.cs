@@ -5,7 +5,7 @@ namespace Stonewake.Game.Presentation.Timelines;
 /// <summary>Action data write a place as three numbers with commas between them.</summary>
 public static class ParameterReading
 {
-    public static Vector3 Vector(this JsonNode? parameters, string key) => ToVector(parameters.Text(key));
+    public static Vector3 Vector(this JsonNode? parameters, string key, string otherwise = "") => ToVector(parameters.Text(key, otherwise));
 
     public static Vector3 ToVector(string text)
     {
