@@ -10,9 +10,15 @@ public sealed class EffectPainter(SpriteQuads quads)
     private const int Pieces = 26;          // of a ribbon
     private static readonly int Band = SpriteSheet.Number("band");
 
-    private Vector3 forward, right, up;
+    private Vector3 eye, forward, right, up;
+    private float nearest;
+    private bool isFlatView;
 
-    public void Face(ViewCamera camera) => (forward, right, up) = (camera.Node.Forward, camera.Node.Right, camera.Node.Up);
+    public void Face(ViewCamera camera)
+    {
+        (eye, forward, right, up) = (camera.Node.Position, camera.Node.Forward, camera.Node.Right, camera.Node.Up);
+        (nearest, isFlatView) = (camera.Near * 1.1f, camera.IsOrthographic);
+    }
 
     public void Paint(SurfaceView view)
     {
@@ -33,6 +39,7 @@ public sealed class EffectPainter(SpriteQuads quads)
     {
         var look = emitter.Look;
         var factor = emitter.SizeFactor;
+        var isPlain = emitter.Mirror == Vector2.One && !emitter.IsOverlay;
         foreach (ref readonly var particle in emitter.Particles)
         {
             var t = particle.Age / particle.Life;
@@ -62,8 +69,32 @@ public sealed class EffectPainter(SpriteQuads quads)
                 at -= forward * look.Toward * factor.X;
                 if (emitter.StaysAboveGround) at.Y = MathF.Max(at.Y, 0.72f * MathF.Abs(size));
             }
-            quads.Quad(look.Sprite, at, across * look.Width, along, look.Colour.At(t), look.Alpha.At(t), look.Light);
+            across *= look.Width;
+            if (!isPlain) Bend(emitter, ref at, ref across, ref along);
+            quads.Quad(look.Sprite, at, across, along, look.Colour.At(t), look.Alpha.At(t), look.Light);
         }
+    }
+
+    /// <summary>Mirrors a particle, and brings it before everything without changing how large it looks.</summary>
+    private void Bend(Emitter emitter, ref Vector3 at, ref Vector3 across, ref Vector3 along)
+    {
+        var middle = emitter.Node.Position;
+        foreach (var (sign, axis) in (ReadOnlySpan<(float, Vector3)>)[(emitter.Mirror.X, right), (emitter.Mirror.Y, up)])
+        {
+            if (sign >= 0) continue;
+            at -= axis * (2 * Vector3.Dot(at - middle, axis));
+            across -= axis * (2 * Vector3.Dot(across, axis));
+            along -= axis * (2 * Vector3.Dot(along, axis));
+        }
+        var distance = Vector3.Dot(at - eye, forward);
+        if (!emitter.IsOverlay || distance <= nearest) return;
+        if (isFlatView)
+        {
+            at -= forward * (distance - nearest);
+            return;
+        }
+        var closer = nearest / distance;
+        (at, across, along) = (eye + (at - eye) * closer, across * closer, along * closer);
     }
 
     private void Paint(LightBeam beam)
@@ -120,7 +151,12 @@ public sealed class EffectPainter(SpriteQuads quads)
             var section = sections[i];
             var fresh = 1 - (float)(newest - section.Time) / trail.Keep;
             Vector3 middle = (section.From + section.To) / 2, side;
-            if (trail.IsBetweenNodes) side = (section.To - section.From) / 2;
+            if (trail.IsBetweenNodes)
+            {
+                side = (section.To - section.From) / 2;
+                // Its ends lie inside a limb.
+                middle -= forward * side.Length();
+            }
             else
             {
                 var way = sections[Math.Min(i + 1, sections.Length - 1)].From - sections[Math.Max(i - 1, 0)].From;

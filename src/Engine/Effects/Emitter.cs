@@ -44,6 +44,12 @@ public sealed class Emitter : SurfaceView, ILasting
     /// <summary>What was thrown moves with the node, as on somebody who walks.</summary>
     [TemplateField] public bool Carries { get; set; }
 
+    /// <summary>-1 turns what is seen of it left to right, or upside down, around its middle.</summary>
+    [TemplateField] public Vector2 Mirror { get; set; } = Vector2.One;
+
+    /// <summary>Its particles are seen in front of everything.</summary>
+    [TemplateField] public bool IsOverlay { get; set; }
+
     /// <summary>Factors on the values of the kind; all 1 at first.</summary>
     [TemplateField] public Vector3 SizeFactor { get; set; } = Vector3.One;
     [TemplateField] public float SpeedFactor { get; set; } = 1;

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Numerics;
 using System.Reflection;
+using Stonewake.Engine.Animation;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
@@ -56,6 +57,7 @@ internal static class FieldValues
         if (type == typeof(Vector2)) return Pair(text);
         if (type == typeof(Vector3)) return text.Contains(' ') ? Vector3(text) : new Vector3(Number(text));
         if (type == typeof(Vector4)) return Vector4(text);
+        if (type == typeof(Curve)) return Curve.Read(text.Split(' '), Number);
         if (type == typeof(Rect)) return Vector4(text) is var r ? new Rect(r.X, r.Y, r.Z, r.W) : default;
         if (type == typeof(Colour)) return theme != null && theme.TryColour(text, out var colour) ? colour : throw new FormatException();
         if (type == typeof(TextLook)) return theme != null && theme.Looks.TryGetValue(text, out var look) ? look : throw new FormatException();

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Presentation.Characters;
 /// <summary>Makes a model look like a ghost and like itself again.</summary>
 public sealed class CharacterGhostController : Component
 {
-    private const string GhostShader = "Shaders/Models/Models Ghost Summon", Opacity = "_FresnelGhostScale";
+    private const string Opacity = "_FresnelGhostScale", Gradients = "Gradients";
 
     private readonly record struct MaterialToRendererData(SurfaceMaterial material, ShaderProgram? shader, Vector4 defaultColor, float defaultFresnelGhostScale);
 
@@ -17,9 +17,12 @@ public sealed class CharacterGhostController : Component
     {
         if (mIsGhost) return;
         mOriginalMaterialInfo ??= Record();
-        var ghost = World.Current.Assets.Load<ShaderProgram>(GhostShader);
-        if (ghost == null) return;
-        foreach (var own in mOriginalMaterialInfo) own.material.Shader = ghost;
+        foreach (var own in mOriginalMaterialInfo)
+        {
+            var family = own.material.Shader.Exists(out var shader) && shader.Name.Contains(Gradients) ? Gradients : "";
+            var ghost = World.Current.Assets.Load<ShaderProgram>($"Shaders/Models{family}/Models Ghost Summon");
+            if (ghost != null) own.material.Shader = ghost;
+        }
         mIsGhost = true;
     }
 
@@ -43,7 +46,7 @@ public sealed class CharacterGhostController : Component
         foreach (var view in Owner.GetAllBelow<SurfaceView>(inactive: false))
             if (view is MeshView or SkinnedMeshView)
                 foreach (var material in view.Materials)
-                    if (material.Shader.Exists(out var shader) && shader.Name.StartsWith("Stonewake/Models/", StringComparison.Ordinal))
+                    if (material.Shader.Exists(out var shader) && shader.Name.StartsWith("Stonewake/Models", StringComparison.Ordinal))
                         found.Add(new MaterialToRendererData(material, shader, material.Vector("_Color"), material.Float(Opacity)));
         return found;
     }

@@ -32,7 +32,17 @@ public sealed class ParticleEffectComposer : Component
     [TemplateField] public bool UIParticle { get; set; }
     [TemplateField] public bool UIParticleKeepVisible { get; set; }
 
+    /// <summary>Begins by itself.</summary>
+    [TemplateField] public bool m_Autostart { get; set; } = true;
+
     public bool IgnoreParentScale { get; set; }
+
+    /// <summary>Mirrored from left to right, or from top to bottom.</summary>
+    public bool FlipX { get; set; }
+    public bool FlipY { get; set; }
+
+    /// <summary>Seen in front of everything.</summary>
+    public bool Overlay { get; set; }
     public float TimeScale { get; set; } = 1;
 
     /// <summary>Everything about the effect has its direction from now on.</summary>
@@ -56,6 +66,8 @@ public sealed class ParticleEffectComposer : Component
         if (isBegun) return;
         isBegun = true;
         Compose();
+        if (m_Autostart)
+            foreach (var emitter in m_kParticles) emitter.Play();
         // What began in this frame is a frame old when it is drawn.
         foreach (var emitter in m_kParticles) emitter.Step(Owner.World!.Clock.GameDelta);
     }
@@ -84,7 +96,11 @@ public sealed class ParticleEffectComposer : Component
         Turn();
         var speed = m_StayAtOriginalTimeScale ? 1 : TimeScale;
         foreach (var clip in clips) clip.Speed = speed;
-        foreach (var emitter in m_kParticles) emitter.SimulationSpeed = speed;
+        foreach (var emitter in m_kParticles)
+        {
+            (emitter.SimulationSpeed, emitter.IsOverlay) = (speed, Overlay);
+            emitter.Mirror = new Vector2(FlipX ? -1 : 1, FlipY ? -1 : 1);
+        }
         var scale = m_Scale * (IgnoreParentScale ? 1 : m_ModelScale);
         if (scale == m_PreviousScale) return;
         Node.LocalScale = new Vector3(scale * fromParent);

@@ -11,7 +11,8 @@ namespace Stonewake.Game.Presentation.Timelines;
 /// go target|middle|home share .8 curve brake turn target|home|not
 /// hit                   quiet (shows no numbers)  effects (lands effects only)
 /// repeat                targets  times 2 window 300 500
-/// show EFFECT           on target|targets|team|BONE, else on the model itself; place x y z  turn x y z  size 1.2  lasting  free
+/// show EFFECT           on target|targets|team|BONE, else on the model itself; place x y z  turn x y z  size 1.2  lasting  free  mirrored
+///                       stays (does not go with the model)  before (in front of everything)
 ///                       lands 714 (begins so much earlier that it is felt at that moment)
 /// throw EFFECT          along PATH  on BONE  place x y z  looking
 /// trail NAME            between BONE BONE
@@ -34,7 +35,7 @@ public static class ActionLines
     private static readonly Vector3 Foot = new(0, 0.25f, 0), Middle = new(0, 0.5f, 0);
 
     internal static readonly RecipeWords Words = new(
-        "game at from for lands speed start blend curve share turn times window on place size along between rig fov with behaviour path bone", "quiet effects targets lasting free looking own common follows muted");
+        "game at from for lands speed start blend curve share turn times window on place size along between rig fov with behaviour path bone", "quiet effects targets lasting free mirrored stays before looking own common follows muted");
 
     /// <param name="length">Of the whole action.</param>
     /// <param name="hitOf">When an effect is felt, in milliseconds from its begin.</param>
@@ -135,6 +136,9 @@ public static class ActionLines
         given[AEEffectParticle2D.Fits] = Values.TRUE;
         given[Keys.PERMANENT] = Text(line.Has("lasting"));
         given[Keys.FREE_TRANSFORM] = Text(line.Has("free"));
+        given[Keys.STAY_IN_PLACE] = Text(line.Has("stays"));
+        given[Keys.FLIP_X] = Text(line.Has("mirrored"));
+        given[Keys.OVERLAY] = Text(line.Has("before"));
         switch (line.Word("on", ""))
         {
             case "": (given[Keys.IS_MODEL_AROUND], given[Keys.IGNORE_PARENT_ROTATION]) = (Values.TRUE, Values.TRUE); break;

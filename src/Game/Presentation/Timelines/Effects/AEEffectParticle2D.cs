@@ -59,6 +59,7 @@ public sealed class AEEffectParticle2D : ShownEffect<List<AEParticlesController.
         composer.IgnoreParentScale = given.Flag(Keys.IGNORE_PARENT_SCALE);
         composer.TimeScale = m_kAssignedEvent.m_fTimeScale;
         composer.m_Permanent = permanent;
+        (composer.Overlay, composer.FlipX, composer.FlipY) = (given.Flag(Keys.OVERLAY), given.Flag(Keys.FLIP_X), given.Flag(Keys.FLIP_Y));
         if (given.Flag(Keys.SHURIKEN)) thing.GetOrAdd<AutoRemove>().ComponentEnabled = !permanent;
         composer.Begin();
         return particle;

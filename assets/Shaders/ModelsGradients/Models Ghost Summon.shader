@@ -1,0 +1,1 @@
+extends Models/Models Ghost Summon
