@@ -30,6 +30,7 @@ public sealed class BattleTests : IAsyncDisposable
     private readonly LocalServer server;
     private readonly List<string> problems = [];
     private readonly Dictionary<Creature, float> lives = [];
+    private double longestFrame;
     private int hits;
 
     public BattleTests()
@@ -96,7 +97,10 @@ public sealed class BattleTests : IAsyncDisposable
         Assert.True(hits > 5);
         var before = Battle;
         Tap(PopupManager.Instance.get("VictoryNavNew")!.FindBelow("ButtonPlay")!);
+        longestFrame = 0;
         RunUntil(() => Battle != before && Battle is { IsAllysTurn: true }, "No second battle.");
+        // Models are built elsewhere; here they are only set up, by code that is not optimised.
+        Assert.InRange(longestFrame, 0, 200);
         Shoot("battle-second");
 
         // Out of this one, but not by accident.
@@ -160,7 +164,9 @@ public sealed class BattleTests : IAsyncDisposable
     private void Frame()
     {
         clock.Advance(FrameLength);
+        var start = ThreadClock.Now;
         host.World.Loop.RunFrame();
+        longestFrame = Math.Max(longestFrame, ThreadClock.Now - start);
         foreach (var unit in Battle?.Units(enemies: true) ?? [])
         {
             if (lives.TryGetValue(unit, out var before) && before - unit.Life >= 1)

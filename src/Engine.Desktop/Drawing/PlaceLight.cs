@@ -15,10 +15,11 @@ internal sealed unsafe class PlaceLight : IDisposable
     private readonly uint sky, ground;
     private uint still, stillMap, moving, movingMap;
 
-    public PlaceLight(Place? place, PictureTools tools)
+    /// <param name="isPlain">For small pictures, on machines that take their time to paint.</param>
+    public PlaceLight(Place? place, PictureTools tools, bool isPlain)
     {
         air = place?.Air ?? Air.Default;
-        sky = PaintSky(tools);
+        sky = PaintSky(tools, isPlain ? 2 : 1);
         if (place?.FineGround is { } fine)
             fixed (byte* pixels = fine.Pixels)
             {
@@ -91,7 +92,7 @@ internal sealed unsafe class PlaceLight : IDisposable
         Rlgl.UnloadTexture(stillMap);
     }
 
-    private uint PaintSky(PictureTools tools) => tools.Paint("Shaders/Picture/Sky", SkyWidth, SkyHeight, program =>
+    private uint PaintSky(PictureTools tools, int coarseness) => tools.Paint("Shaders/Picture/Sky", SkyWidth / coarseness, SkyHeight / coarseness, program =>
     {
         program.Set("skyTop", air.SkyTop);
         program.Set("skyMiddle", air.SkyMiddle);

@@ -36,7 +36,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         surfaces = new SurfaceDrawing(programs, meshes, textures, tools);
         sprites = new SpriteDrawing(programs, textures, quads);
         passes = new PicturePasses(world, textures, programs, surfaces, tools);
-        plainLight = new PlaceLight(null, tools);
+        plainLight = new PlaceLight(null, tools, isPlain: true);
         screen = new ScreenPicture(textures, programs, tools);
         scenery = new KeptScenery(textures);
         world.Service<GraphicsDevice>().Backend = this;
@@ -117,7 +117,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (Views.Places.Count == 0) return plainLight;
         var view = Views.Places[^1];
         placeToWorld = view.Node.ToWorld;
-        if (!lights.TryGetValue(view.Place, out var light)) lights[view.Place] = light = new PlaceLight(view.Place, tools);
+        if (!lights.TryGetValue(view.Place, out var light)) lights[view.Place] = light = new PlaceLight(view.Place, tools, isPlain: !Quality.FineSurfaces);
         return light;
     }
 

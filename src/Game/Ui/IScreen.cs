@@ -77,11 +77,7 @@ public abstract class IScreen : UIBase
         if (ScreenMusic.Instance.Step(this).Exists(out var composer)) GetAudioObject = composer;
     }
 
-    protected override void Remove()
-    {
-        ScreenManager.Instance.close(Owner);
-        ManagerMemory.getThis().dirtyUI();
-    }
+    protected override void Remove() => ScreenManager.Instance.close(Owner);
 
     internal static INavBar? Load(UIBase element, string name)
     {

@@ -43,13 +43,19 @@ public sealed class ScreenManager
     public bool isOnTop(string name) => exists(name) && isOnTop(mScreens.Get(name));
 
     /// <summary>At once; a screen's own close lets it disappear first.</summary>
-    public bool close(SceneObject? screen) => mScreens.Close(screen);
-    public bool close(string name) => mScreens.Close(mScreens.Get(name));
+    public bool close(SceneObject? screen)
+    {
+        if (!mScreens.Close(screen)) return false;
+        ManagerMemory.getThis().dirtyUI();
+        return true;
+    }
+
+    public bool close(string name) => close(mScreens.Get(name));
     public void closeAll() => closeStartingWith("");
 
     public bool closeStartingWith(string prefix)
     {
-        foreach (var screen in mScreens.StartingWith(prefix)) mScreens.Close(screen);
+        foreach (var screen in mScreens.StartingWith(prefix)) close(screen);
         return true;
     }
 

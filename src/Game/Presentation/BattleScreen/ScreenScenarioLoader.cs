@@ -11,27 +11,29 @@ public sealed class ScreenScenarioLoader : IScreen
     [Part("Place")] private TextView? place = null;
     [Part("Tip")] private TextView? tip = null;
 
+    private FighterModels? models;
     private ScreenUI? battle;
+    private Action? begin;
 
     public override bool IsFullyLoaded => battle != null && battle.levelLoaded();
 
     public void loadScenario(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar, bool performanceTest = false, string enemies = "") =>
-        Load(levelSku, screen => screen.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, performanceTest, enemies));
+        Load(levelSku, difficultyLevelSku, [.. allies ?? [], .. enemies.Split(';')], screen => screen.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, performanceTest, enemies));
 
     public void loadScenarioRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode) =>
-        Load(levelSku, screen => screen.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode));
+        Load(levelSku, difficultyLevelSku, allies, screen => screen.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode));
 
     public void loadScenarioPVP(IReadOnlyList<string> allies, bool autoBattle, bool revenge)
     {
         TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.totalPVP);
-        Load(PVPManager.LEVEL_SKU, screen => screen.loadLevelPVPBattle(allies, autoBattle, revenge));
+        Load(PVPManager.LEVEL_SKU, PVPManager.DIFFICULTY_LEVEL_SKU, [.. allies, .. PVPManager.Instance.EnemyInfo?.Enemies.Values.Select(static enemy => enemy.Sku) ?? []], screen => screen.loadLevelPVPBattle(allies, autoBattle, revenge));
     }
 
     /// <summary>Nobody waits for the pictures of a simulation.</summary>
     public void loadScenarioSimulator(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar, SceneSimulationData simulation)
     {
         GlobalConfiguration.SPEED_MULTIPLIER = 100;
-        Load(levelSku, screen =>
+        Load(levelSku, difficultyLevelSku, allies ?? [], screen =>
         {
             screen.loadLevelSimulator(levelSku, difficultyLevelSku, allies, enemyAvatar, simulation);
             screen.Speed = 1;
@@ -41,17 +43,37 @@ public sealed class ScreenScenarioLoader : IScreen
 
     public override void update()
     {
+        if (begin is not null && models!.AreReady) Begin();
         if (IsFullyLoaded) ScreenManager.Instance.close(Owner);
     }
 
-    private void Load(string levelSku, Action<ScreenUI> load)
+    /// <param name="fighters">Those that the level doesn't name.</param>
+    private void Load(string levelSku, string difficultyLevelSku, IEnumerable<string> fighters, Action<ScreenUI> load)
     {
         var texts = TranslationsManager.Instance;
         var region = LevelManager.Instance.getRegionWithLevel(levelSku) ?? SpecialDungeonManager.Instance.getRegionWithLevel(levelSku) ?? RaidsManager.Instance.getRegionWithLevel(levelSku);
         UIUtils.setText(place, region is null ? "" : texts.get(region.Name));
         UIUtils.setText(tip, texts.get("TID_CONV_TUTO_BATTLE_0" + World.Current.Service<UniformRandom>().Range(1, Tips + 1).ToString(CultureInfo.InvariantCulture)));
         battle = ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>()!;
-        load(battle);
         battle.Node.SiblingIndex = Node.SiblingIndex;
+        begin = () => load(battle);
+        if (World.Current.Assets.HasPictures) Prepare(models = battle.Owner.Add<FighterModels>(), difficultyLevelSku, fighters);
+        else Begin();
+    }
+
+    /// <summary>The battle begins with everybody of its first wave at hand; the others follow while it goes on.</summary>
+    private static void Prepare(FighterModels models, string difficultyLevelSku, IEnumerable<string> fighters)
+    {
+        models.PrepareAvatar();
+        models.Prepare(fighters, isNeeded: true);
+        var waves = DungeonContent.Of(difficultyLevelSku)?.getWaves(difficultyLevelSku) ?? [];
+        foreach (var (index, wave) in waves.Index()) models.Prepare(wave.Enemies.Split(';'), isNeeded: index == 0);
+    }
+
+    private void Begin()
+    {
+        var ready = begin!;
+        begin = null;
+        ready();
     }
 }

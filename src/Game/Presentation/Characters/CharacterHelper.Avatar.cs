@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Engine.Models;
 
 namespace Stonewake.Game.Presentation.Characters;
 
@@ -21,6 +22,18 @@ public static partial class CharacterHelper
         if (Colour.TryParse(looks.Text("hairColor"), out var hair)) made.setHairColor(hair);
         if (Colour.TryParse(looks.Text("eyesColor"), out var eyes)) made.setEyesColor(eyes);
         if (Colour.TryParse(looks.Text("secondaryColor"), out var second)) made.setSecondaryColor(second);
+    }
+
+    /// <summary>The models that the player's avatar is made of.</summary>
+    public static IEnumerable<string> AvatarPieces()
+    {
+        var (looks, level) = (AvatarManager.Instance.Looks, AvatarManager.Instance.Level);
+        var genre = looks.Text("genre") == "girl" ? "girl" : "boy";
+        return new[]
+        {
+            AvatarPath, FindComplement($"{Complements}Body/body_{genre}_lv", level), FindComplement($"{Complements}Weapon/weapon_{genre}_lv", level),
+            FindComplement($"{Complements}Head/head_{genre}_", Number(looks.Text("head", "1"))), FindComplement($"{Complements}Overhead/overhead_{genre}_", Number(looks.Text("overHead", "1"))),
+        }.OfType<string>();
     }
 
     /// <param name="genre">"boy" or "girl".</param>
@@ -52,17 +65,20 @@ public static partial class CharacterHelper
         avatar.Get<AEDecorationsController>()!.CreateDecorationsFromActionsData();
     }
 
-    /// <summary>A piece that a level lacks is that of the nearest lower one.</summary>
     public static SceneObject? CreateAvatarComplement(Node parent, string path, int level)
     {
+        var template = FindComplement(path, level) is { } found ? World.Current.Assets.Load<ObjectTemplate>(found) : null;
+        if (template == null) return null;
+        var made = template.Create(parent);
+        ZephraUtils.SetLayer(made, parent.Owner.Layer);
+        return made;
+    }
+
+    /// <summary>A piece that a level lacks is that of the nearest lower one.</summary>
+    private static string? FindComplement(string path, int level)
+    {
         for (; level > 0; level--)
-        {
-            var template = World.Current.Assets.Load<ObjectTemplate>($"{path}{level:00}");
-            if (template == null) continue;
-            var made = template.Create(parent);
-            ZephraUtils.SetLayer(made, parent.Owner.Layer);
-            return made;
-        }
+            if (World.Current.Assets.Folder.FileOf($"{path}{level:00}", ModelRecipe.FileEnding, ".xml") is not null) return $"{path}{level:00}";
         return null;
     }
 
