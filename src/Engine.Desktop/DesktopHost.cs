@@ -24,7 +24,8 @@ public sealed class DesktopHost : IDisposable
     public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
+        // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(1280, 720, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         window.TargetFrameRate = 60;
@@ -51,8 +52,24 @@ public sealed class DesktopHost : IDisposable
 
     public void Run()
     {
-        while (!window.CloseWanted && !Raylib.WindowShouldClose()) World.Loop.RunFrame();
+        while (!window.CloseWanted && !IsClosed()) World.Loop.RunFrame();
         World.Quit();
+    }
+
+    /// <summary>A minimised game stands still.</summary>
+    private bool IsClosed()
+    {
+        if (!Raylib.IsWindowMinimized()) return Raylib.WindowShouldClose();
+        World.Pause(true);
+        // In this frame the music ends.
+        World.Loop.RunFrame();
+        while (Raylib.IsWindowMinimized() && !window.CloseWanted && !Raylib.WindowShouldClose())
+        {
+            Raylib.WaitTime(0.05);
+            Raylib.PollInputEvents();
+        }
+        World.Pause(false);
+        return Raylib.WindowShouldClose();
     }
 
     public void Dispose()

@@ -69,7 +69,10 @@ public sealed class SceneList
 
     public void Close(string name) => Soon(() =>
     {
-        if (Find(name) is { } scene && loaded.Count > 1) Remove(scene);
+        if (Find(name) is not { } scene || loaded.Count == 1) return;
+        Remove(scene);
+        // New objects need a scene that is still open.
+        if (Active == scene) Active = loaded[0];
     });
 
     /// <summary>Makes a root object outlive changes of scene.</summary>

@@ -87,7 +87,13 @@ public sealed class World
         else target.WasDestroyed = true;
     }
 
-    public void Pause(bool paused) => Tell(component => component.OnPaused(paused));
+    /// <summary>A paused program may be ended without another word, so what is not on the disk yet goes there.</summary>
+    public void Pause(bool paused)
+    {
+        Tell(component => component.OnPaused(paused));
+        if (paused) Preferences.Save();
+    }
+
     public void Focus(bool focused) => Tell(component => component.OnFocused(focused));
 
     public void Quit()

@@ -15,8 +15,14 @@ public sealed class LazyLoader : Component
     {
         Path = path;
         if (path.Length == 0) return;
-        if (Owner.GetBelow<TextureView>() is var raw && raw != null) Run(Load<Texture>(path, texture => raw.Texture = texture));
-        else if (Owner.GetBelow<ImageView>() is var image && image != null) Run(Load<Sprite>(path, sprite => image.Sprite = sprite));
+        if (Owner.GetBelow<TextureView>() is var raw && raw != null) Fill<Texture>(raw, path, texture => raw.Texture = texture);
+        else if (Owner.GetBelow<ImageView>() is var image && image != null) Fill<Sprite>(image, path, sprite => image.Sprite = sprite);
+    }
+
+    private void Fill<T>(Graphic view, string path, Action<T> use) where T : Asset
+    {
+        view.ComponentEnabled = true;
+        Run(Load(path, use));
     }
 
     private static IEnumerator<Wait?> Load<T>(string path, Action<T> use) where T : Asset

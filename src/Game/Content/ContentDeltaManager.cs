@@ -69,6 +69,7 @@ public sealed class ContentDeltaManager : Component
             FileUtils.WriteText(Marker, Text(m_kServerDeltaData.m_iDeltasVersion));
             Server.SetRevisionVersion(m_kServerDeltaData.m_iRevisionVersion);
             TranslationsManager.Instance.reloadCurrentLanguage();
+            GameContentManager.Instance.addFilesToReload(edited!.Keys.Select(static path => Path.GetFileName(path)));
         }
         onContentDeltaAllDownloaded?.Invoke(true, m_iDownloadedSize);
         if (cache is null) return;

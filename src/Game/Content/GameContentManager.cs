@@ -38,8 +38,6 @@ public sealed class GameContentManager
         DefinitionsManager.SharedInstance.Initialise(FilesByCategory());
     }
 
-    public IEnumerable<string> allFiles() => mContentData.SelectMany(holder => holder.Files).Distinct();
-
     /// <summary>The first category that has the file, or "".</summary>
     public string getCategoryForFile(string path) => mContentData.Find(holder => holder.Files.Contains(path))?.Category ?? "";
 

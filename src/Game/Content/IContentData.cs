@@ -46,7 +46,7 @@ public sealed class ContentData<T>(string category, string[] files, ContentData<
         try { fill(Category, ref made!); }
         catch (FormatException error)
         {
-            World.Current.Log.Error(error.Message);
+            Debug.TaggedLogError(LogManager.RESOURCES_TAG, error.Message);
             if (isLoaded()) return;
         }
         mObject = made;

@@ -127,7 +127,7 @@ public sealed partial class LocalizationManager
         foreach (var sku in skus.Where(sku => sku != referenceSku))
         {
             var texts = LoadLanguage(sku) ?? [];
-            World.Current.Log.Info(string.Join('\n',
+            Debug.TaggedLog(LogManager.TRANSLATIONS_TAG, string.Join('\n',
                 [$"Checking missing TIDs in {sku.ToUpperInvariant()} compared to {referenceSku.ToUpperInvariant()}", .. reference.Keys.Where(key => !texts.ContainsKey(key)).Select(static key => key + " -> Missing!")]));
         }
     }

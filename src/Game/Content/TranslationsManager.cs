@@ -30,6 +30,7 @@ public sealed class TranslationsManager
         ["%CURRENT_LANGUAGE%"] = static () => Instance.get(NameOf(Instance.Language)),
         ["%AVATAR_NAME%"] = static () => AvatarManager.Instance.Name,
         ["%AVATAR_LEVEL%"] = static () => number(AvatarManager.Instance.Level),
+        ["%AVATAR_RANK%"] = static () => Instance.get("TID_AVATAR_LEVEL_1"),
         ["%AVATAR_XP%"] = static () => Experience(AvatarManager.Instance),
         ["%AVATAR_HOUSE%"] = static () => House() is { } house ? Instance.get(house.TID) : null,
         ["%AVATAR_HOUSE_MAYUS%"] = static () => House() is { } house ? Instance.get(house.TIDMayus) : null,

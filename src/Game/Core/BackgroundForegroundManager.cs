@@ -1,3 +1,5 @@
+using Stonewake.Game.Ui;
+
 namespace Stonewake.Game.Core;
 
 /// <summary>Decides what becomes of the session when the player comes back to the game.</summary>
@@ -15,8 +17,8 @@ public sealed class BackgroundForegroundManager
     public bool toForeground()
     {
         if (mToBackground is not { } since) return false;
-        var away = World.Current.Clock.UtcNow - since;
-        if (away < LongestPause)
+        UIManager.Instance.recreateRenderTextures();
+        if (World.Current.Clock.UtcNow - since < LongestPause)
         {
             ManagerGameFlow.getThis().addActionTimeSync(sendNow: true);
             return false;

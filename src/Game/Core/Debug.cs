@@ -1,6 +1,6 @@
 namespace Stonewake.Game.Core;
 
-/// <summary>The last messages that parts of the game left under a tag, for the debug screen.</summary>
+/// <summary>Messages with a tag. They go to the log, and the last ones stay for the debug screen.</summary>
 public sealed class Debug
 {
     public sealed record TMessage(string Tag, object Object);
@@ -12,15 +12,20 @@ public sealed class Debug
 
     private static Debug Instance => World.Current.Service<Debug>();
 
-    public static void TaggedLog(string tag, object message)
-    {
-        var log = Instance;
-        if (!log.mTags.Contains(tag)) log.mTags.Add(tag);
-        log.mMessages.Enqueue(new TMessage(tag, message));
-        if (log.mMessages.Count > MAX_MESSAGES) log.mMessages.Dequeue();
-    }
+    public static void TaggedLog(string tag, object message) => Write(tag, message, World.Current.Log.Info);
+    public static void TaggedLogWarning(string tag, object message) => Write(tag, message, World.Current.Log.Warning);
+    public static void TaggedLogError(string tag, object message) => Write(tag, message, World.Current.Log.Error);
 
     public static List<TMessage> getAllMessages() => [.. Instance.mMessages];
     public static List<TMessage> getMessagesByTag(string tag) => [.. Instance.mMessages.Where(message => message.Tag == tag)];
     public static IReadOnlyList<string> getAllTags() => Instance.mTags;
+
+    private static void Write(string tag, object message, Action<string> log)
+    {
+        var kept = Instance;
+        if (!kept.mTags.Contains(tag)) kept.mTags.Add(tag);
+        kept.mMessages.Enqueue(new TMessage(tag, message));
+        if (kept.mMessages.Count > MAX_MESSAGES) kept.mMessages.Dequeue();
+        log($"[{tag}] {message}");
+    }
 }

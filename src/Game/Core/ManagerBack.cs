@@ -1,5 +1,6 @@
 using Stonewake.Engine.Input;
 using Stonewake.Game.Ui;
+using Stonewake.Game.Ui.Backgrounds;
 
 namespace Stonewake.Game.Core;
 
@@ -13,14 +14,21 @@ public sealed class ManagerBack : Component
 
     protected override void OnFrame()
     {
-        if (InputState.Current.WasKeyPressed(Key.Back)) back();
+        if (InputState.Current.WasKeyPressed(Key.Back) && !FadeBlocker.Instance.isFading) back();
     }
 
     private static void back()
     {
         if (ManagerGameFlow.getThis().CurrentState <= ManagerGameFlow.eGameState.E_LEGAL_TERMS_MORE_INFO && !PopupManager.Instance.exists("DialogConfirmLegalCheck")) return;
         if (PopupManager.Instance.close("DialogExit")) return;
-        if (UIManager.Instance.backAction() == eBackSecondaryAction.E_EXIT_GAME)
-            PopupManager.Instance.enqueue("DialogExit", "DialogExit", "E_EXIT_GAME", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        switch (UIManager.Instance.backAction())
+        {
+            case eBackSecondaryAction.E_PERFORM_AN_ACTION:
+                ManagerGameFlow.getThis().SystemPopupToOpen = PopupDialogSystemMessage.eType.E_PERFORM_AN_ACTION;
+                break;
+            case eBackSecondaryAction.E_EXIT_GAME:
+                PopupManager.Instance.enqueue("DialogExit", "DialogExit", "E_EXIT_GAME", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+                break;
+        }
     }
 }

@@ -67,7 +67,8 @@ public sealed class ManagerFirstInitialization : Component
             volumes = null;
         }
         ScreenManager.Instance.close("PerformanceUI");
-        ScreenManager.Instance.enqueue("Splash", "", UIManager.eUILayer.E_NORMAL_UI);
+        var splash = ScreenManager.Instance.enqueue("Splash", "", UIManager.eUILayer.E_NORMAL_UI);
+        if (splash.Exists()) UIManager.Instance.moveElementDownInLayer(splash, UIManager.eUILayer.E_NORMAL_UI, toBottom: false);
         ManagerLogin.getThis().init();
         State = eState.E_FINISH;
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_SPLASH);

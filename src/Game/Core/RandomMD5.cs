@@ -32,7 +32,7 @@ public sealed class RandomMD5
     public void cleanDebugRolls() => DebugRolls.Clear();
 
     /// <summary>For the server, which may draw the same numbers.</summary>
-    public JsonArray RollsAsJson() => [.. DebugRolls.Select(static roll => JsonValue.Create(roll))];
+    public JsonArray DebugRollsJSON => [.. DebugRolls.Select(static roll => JsonValue.Create(roll))];
 
     /// <summary>0 to below the bound; see <see cref="Md5Sequence.Next"/> for the one exception.</summary>
     public int nextInt(int bound)

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Stonewake.Game.Core;
 
 /// <summary>Gives an interface of one part of the game to another part that does not know who stands behind it.</summary>
@@ -31,6 +33,9 @@ public static class Service
     /// <summary>How one interface is served. Every call returns the binding again, or null if the service does not fit.</summary>
     public sealed class BindingContext(Type reference)
     {
+        /// <summary>What a service throws reaches whoever asked for it.</summary>
+        private const BindingFlags Unwrapped = BindingFlags.DoNotWrapExceptions;
+
         private Func<object?>? make;
         private object?[] parameters = [];
         private bool isSingleton;
@@ -38,7 +43,10 @@ public static class Service
 
         public BindingContext? To<TClass>() where TClass : class => Use(typeof(TClass), () => New(typeof(TClass)));
         public BindingContext? ToConstant(object instance) => Use(instance.GetType(), () => instance);
-        public BindingContext? ToMethod<TResult>(Func<TResult> factory) => Use(typeof(TResult), () => factory());
+
+        /// <summary>A factory, which gets the parameters.</summary>
+        public BindingContext? ToMethod(Delegate factory) =>
+            Use(factory.Method.ReturnType, () => Accepts(factory.Method) ? factory.Method.Invoke(factory.Target, Unwrapped, null, parameters, null) : null);
 
         /// <summary>The first service that is made is kept.</summary>
         public BindingContext AsSingleton()
@@ -71,14 +79,15 @@ public static class Service
             return this;
         }
 
+        /// <summary>With the first constructor that takes the parameters.</summary>
         private object? New(Type type)
         {
-            try { return Activator.CreateInstance(type, parameters); }
-            catch (MissingMethodException)
-            {
-                World.Current.Log.Warning($"Public constructor not found for type: {type}");
-                return null;
-            }
+            var constructor = Array.Find(type.GetConstructors(), Accepts);
+            if (constructor is null) World.Current.Log.Warning($"Public constructor not found for type: {type}");
+            return constructor?.Invoke(Unwrapped, null, parameters, null);
         }
+
+        private bool Accepts(MethodBase method) =>
+            method.GetParameters() is var wanted && wanted.Length == parameters.Length && wanted.Zip(parameters).All(static pair => pair.First.ParameterType.IsInstanceOfType(pair.Second));
     }
 }

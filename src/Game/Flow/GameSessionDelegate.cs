@@ -12,6 +12,8 @@ public sealed partial class ManagerGameFlow
         {
             ContentDeltaManager.SharedInstance.RequestAssetsLUT(LaunchSettings.Current.ContentArchivePassword);
             if (ServerManager.SharedInstance.GetServerAuthBConfig().Flag("new")) PersistenceManager.Instance.resetSettings();
+            // The first start on a device has done it before the splash screen.
+            if (!ShadersPreloaderManager.SharedInstance.CheckIfInitialised()) ShadersPreloaderManager.SharedInstance.Initialise();
         }
 
         public override void onLogInFailed() => flow.onConnectionLost();

@@ -25,12 +25,15 @@ public sealed partial class ManagerGameFlow
 
     private void ListenToContent()
     {
-        ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += (_, _) =>
-        {
-            CustomizerManager.SharedInstance.GetCustomizationsFromServer();
-            GameContentManager.Instance.addFilesToReload(GameContentManager.Instance.allFiles().Select(static file => Path.GetFileName(file)!));
-        };
+        ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += (_, _) => CustomizerManager.SharedInstance.GetCustomizationsFromServer();
         CustomizerManager.SharedInstance.SetListener(new CustomizerDelegate(this));
+        GameContentManager.Instance.Reloaded += () =>
+        {
+            // The login asks for both itself.
+            if (!APIsInitialized) return;
+            addActionRNGPrevisualize(null);
+            ExclusiveStonesManager.Instance.reloadNextRewards();
+        };
     }
 
     /// <summary>Runs after every login and every reload of the content.</summary>

@@ -70,7 +70,7 @@ public static partial class UIUtils
         if (aura is null || tooltipAnchor == null) return;
         TooltipManager.Instance.remove(icon);
         TooltipManager.Instance.add(icon, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_AURA_TEXT_ICONS_BIG_TOOLTIP, TooltipManager.eOffsetType.E_LIST,
-            aura.BuffIcons, aura, "TID_AURA_AFFECTATIONS_AURA", TranslationsManager.Instance.AuraUpdatedTIDValue(aura), "-1");
+            aura.BuffIcons, aura, "TID_AURA_AFFECTATIONS_AURA", TranslationsManager.Instance.AuraUdatedTIDValue(aura), "-1");
     }
 
     /// <summary>How many runes the player carries.</summary>

@@ -61,8 +61,11 @@ public sealed class ContentDeltaTests : IDisposable
     public void A_change_of_the_server_changes_what_it_names_and_is_loaded_once()
     {
         Serve();
+        Assert.Equal("sc:5000", PricesManager.Instance.GuildCreation);
         Ask();
         Assert.Equal(("sc:1", 10), (Prices.Get("guildCreation"), Prices.GetAsInt("hcLevelRetry")));
+        GameContentManager.Instance.reloadContent();
+        Assert.Equal("sc:1", PricesManager.Instance.GuildCreation);
         Assert.Equal(12, ServerManager.SharedInstance.GetRevisionVersion());
         Ask();
         Assert.Equal([(true, 0L)], told);

@@ -47,6 +47,6 @@ public sealed class ContentRegistryTests
         GameContentManager.Instance.addFilesToReload(["pricesDefinitions"]);
         GameContentManager.Instance.reloadContent();
         Assert.Equal(10, PricesManager.Instance.hcLevelRetry);
-        Assert.Contains("Error: Content/pricesDefinitions, line 3, prices: hcLevelRetry=\"ten\" is not a number.", game.Messages);
+        Assert.Contains("Error: [Resources] Content/pricesDefinitions, line 3, prices: hcLevelRetry=\"ten\" is not a number.", game.Messages);
     }
 }

@@ -1,4 +1,6 @@
-using Stonewake.Game.Core;
+using Stonewake.Engine.Objects;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Ui.Backgrounds;
 
 namespace Stonewake.Game.Tests.Core;
 
@@ -7,14 +9,18 @@ public sealed class PauseTests
     [Theory]
     [InlineData(119, false)]
     [InlineData(120, true)]
-    public void Two_hours_away_end_the_session(int minutes, bool ended)
+    public void After_two_hours_away_the_game_begins_again(int minutes, bool again)
     {
         var game = new TestGame();
-        var pause = BackgroundForegroundManager.Instance;
-        Assert.False(pause.toForeground());
-        pause.toBackground();
+        game.World.Preferences.SetInt("ShaderPreloader.Cached", 1);
+        ManagerGameFlow.getThis();
+        game.Host.RunFrame();
+        var splash = ObjectSearch.FindAny<ScreenSplash>();
+        Assert.NotNull(splash);
+        game.World.Pause(true);
         game.Host.RunFrame(minutes * 60);
-        Assert.Equal(ended, pause.toForeground());
-        Assert.Equal(!ended, PersistenceManager.Instance.ShowOOS);
+        game.World.Pause(false);
+        game.Host.RunFrame();
+        Assert.Equal(again, splash.WasDestroyed);
     }
 }

@@ -32,7 +32,7 @@ public sealed class Manager : IDisposable
         {
             var entry = new CatalogEntryStatus(folder, id, asset.Long("crc32"), asset.Long("size"));
             if (Path.GetFullPath(entry.FilePath).StartsWith(Path.GetFullPath(folder) + Path.DirectorySeparatorChar, StringComparison.Ordinal)) m_catalog.Add(id, entry);
-            else World.Current.Log.Error($"{id} would be kept outside of its folder and is not downloaded.");
+            else Debug.TaggedLogError(LogManager.CACHE, $"{id} would be kept outside of its folder and is not downloaded.");
         }
         foreach (var (id, ids) in groups) m_groups.Add(new CatalogGroup(id, ids));
         m_groups.Add(new CatalogGroup(GROUPS_DEFAULT_ID, [.. m_catalog.Keys.Except(m_groups.SelectMany(group => group.EntryIds))]));
@@ -118,7 +118,7 @@ public sealed class Manager : IDisposable
         entry.IsRequested = false;
         entry.LatestError = error;
         if (error is null) return;
-        World.Current.Log.Warning($"{entry.Id} was not downloaded: {error.Type} {error.Message}");
+        Debug.TaggedLogWarning(LogManager.CACHE, $"{entry.Id} was not downloaded: {error.Type} {error.Message}");
         entry.RetryAt = World.Current.Clock.RealTime + SecondsAfterError;
         if (error.Type == Error.EType.Internal_CRC_Mismatch) entry.Mismatches++;
     }

@@ -13,7 +13,7 @@ public static partial class SpellTexts
         public string SpellUpdatedTIDValue(Spell spell, string? tid = null) =>
             Fill(texts.get(tid ?? spell.DescriptionTID), words => words is [var index, _, ..] ? ValueOf(spell, Index(index), words[1..]) : null);
 
-        public string AuraUpdatedTIDValue(Aura aura, string? tid = null) =>
+        public string AuraUdatedTIDValue(Aura aura, string? tid = null) =>
             Fill(texts.get(tid ?? aura.DescriptionTID), words => words is [var part, var index, var name] ? ValueOf(aura, Index(part), Index(index), name) : null);
 
         public string IngredientUpdatedTIDValue(ISpellIngredient ingredient, string tid) =>

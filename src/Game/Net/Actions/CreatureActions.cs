@@ -125,7 +125,7 @@ public sealed class ManagerGameFlowActionGameActionCreatureEvolve(string id, Act
     }
 
     protected override bool __check(JsonObject response) => base.__check(response) & __agrees(response.Members("evolveItems"), mEvolveItems.Count);
-    protected override JsonObject getData() => new() { ["oldCreature"] = Id, ["newCreature"] = mEvolveCreatureToSku, ["debug"] = RandomMD5.Instance.RollsAsJson() };
+    protected override JsonObject getData() => new() { ["oldCreature"] = Id, ["newCreature"] = mEvolveCreatureToSku, ["debug"] = RandomMD5.Instance.DebugRollsJSON };
     protected override void __replyToGameAction() => callbackWhenDone?.Invoke(mEvolveCreatureToSku);
 }
 
@@ -156,7 +156,7 @@ public sealed class ManagerGameFlowActionGameActionCreatureRetryEvolve(string id
     }
 
     protected override bool __check(JsonObject response) => true;
-    protected override JsonObject getData() => new() { ["oldCreature"] = Id, ["newCreature"] = mNewCreatureSku, ["success"] = Success, ["debug"] = RandomMD5.Instance.RollsAsJson() };
+    protected override JsonObject getData() => new() { ["oldCreature"] = Id, ["newCreature"] = mNewCreatureSku, ["success"] = Success, ["debug"] = RandomMD5.Instance.DebugRollsJSON };
 
     protected override void __process(JsonObject? response)
     {

@@ -132,7 +132,7 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         var data = new JsonObject { [mLevelKey] = mDifficultyLevelSku, ["success"] = mSuccess };
         if (mRewards is not null) data["rewards"] = Nodes();
         data["creatures"] = Texts(mCreatures);
-        data["debug"] = RandomMD5.Instance.RollsAsJson();
+        data["debug"] = RandomMD5.Instance.DebugRollsJSON;
         AddDetails(data);
         data["killed"] = Texts(mKilledCreatures);
         var funnel = BattleFunnelManager.Instance;
@@ -195,7 +195,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonInstant : ManagerGameF
         ["tickets"] = mTicketsUsed,
         ["rewards"] = Nodes(),
         ["creatures"] = Texts(mCreatures ?? []),
-        ["debug"] = RandomMD5.Instance.RollsAsJson(),
+        ["debug"] = RandomMD5.Instance.DebugRollsJSON,
     });
 }
 

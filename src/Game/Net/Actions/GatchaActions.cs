@@ -107,7 +107,7 @@ public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku,
         if (WholeSku.Length > 0) data["gatchaSKU"] = WholeSku;
         data["isTutorial"] = isTutorial;
         data["useParts"] = UseParts;
-        data["debug"] = RandomMD5.Instance.RollsAsJson();
+        data["debug"] = RandomMD5.Instance.DebugRollsJSON;
         return data;
     }
 

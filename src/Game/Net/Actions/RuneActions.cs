@@ -69,7 +69,7 @@ public abstract class ManagerGameFlowActionGameActionRuneUpgrade(string name, IM
             data["statName"] = mResult.StatName;
             data["statValue"] = mResult.StatValue;
         }
-        data["debug"] = RandomMD5.Instance.RollsAsJson();
+        data["debug"] = RandomMD5.Instance.DebugRollsJSON;
         data["debug2"] = new JsonArray(mInitialSeed, mFinalSeed);
         return data;
     }
