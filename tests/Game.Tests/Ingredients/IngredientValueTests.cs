@@ -27,6 +27,7 @@ public sealed class IngredientValueTests
     [InlineData("shield", "percentage:0.5,turns:1")]
     [InlineData("shield", "percentage:0.5,baseStat:somebodysattack")]
     [InlineData("increaseAttack", "amount:0,turns:2")]
+    [InlineData("increaseCriticalChance", "percentage:0.5,turns:2")]
     [InlineData("castRandomAlly", "")]
     public void An_effect_without_what_it_needs_never_acts(string keyword, string given)
     {

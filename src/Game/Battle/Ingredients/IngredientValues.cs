@@ -26,6 +26,9 @@ public abstract partial class ISpellIngredient
         return true;
     }
 
+    /// <summary>One of them must be there and say something.</summary>
+    protected bool TakeAmountOrPercentage(IngredientParameters given) => (TakeAmount(given) | TakePercentage(given)) && (Amount != 0 || Percentage != 0);
+
     protected bool TakeTurns(IngredientParameters given)
     {
         if (!given.Has("turns")) return false;

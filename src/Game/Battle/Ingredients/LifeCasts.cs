@@ -31,7 +31,7 @@ public sealed class SpellIngredientCastPositiveRevive : PositiveCast
 {
     public override bool canUse(CharacterActions character) => AnyTarget(character, static target => target.IsDead && !target.hasBlockRevive());
 
-    protected override bool __configure(IngredientParameters given) => (TakeAmount(given) | TakePercentage(given)) && (Amount != 0 || Percentage != 0);
+    protected override bool __configure(IngredientParameters given) => TakeAmountOrPercentage(given);
     public override void UpdateValues(CharacterActions launcher, Creature target) => GrowWithHealer(launcher);
     protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) => Launcher.prepareCastRevive(Chosen, this, receivers);
 }

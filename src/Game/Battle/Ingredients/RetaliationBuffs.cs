@@ -54,7 +54,7 @@ public sealed class SpellIngredientBuffPositiveReflectDamage : BuffIngredient
 [Ingredient("reflectHeal", E_REFLECT_HEAL, "TID_BATTLE_TEXT_REFLECT_HEAL", "ACTION_RECEIVE_REFLECT_HEAL")]
 public sealed class SpellIngredientBuffPositiveReflectHeal : BuffIngredient
 {
-    protected override bool __configure(IngredientParameters given) => TakeTurns(given) && (TakeAmount(given) | TakePercentage(given)) && (Amount != 0 || Percentage != 0);
+    protected override bool __configure(IngredientParameters given) => TakeTurns(given) && TakeAmountOrPercentage(given);
 
     public override void UpdateValues(CharacterActions launcher, Creature target) => TargetCharacter = launcher as Creature;
 }

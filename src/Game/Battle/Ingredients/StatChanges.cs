@@ -5,7 +5,9 @@ namespace Stonewake.Game.Battle.Ingredients;
 /// <summary>Changes one stat of its holder by an amount, a share of the stat, or both.</summary>
 public abstract class StatBuff : BuffIngredient
 {
-    protected override bool __configure(IngredientParameters given) => TakeTurns(given) && (TakeAmount(given) | TakePercentage(given)) && (Amount != 0 || Percentage != 0);
+    protected override bool __configure(IngredientParameters given) => TakeTurns(given) && TakeChange(given);
+
+    protected virtual bool TakeChange(IngredientParameters given) => TakeAmountOrPercentage(given);
 
     protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) =>
         QueueBySign(receivers, hasBlind, "ACTION_RECEIVE_STAT_DEBUFF", "ACTION_RECEIVE_STAT_BUFF");
@@ -16,10 +18,12 @@ public abstract class StatDebuff : DebuffIngredient
 {
     protected override bool __configure(IngredientParameters given)
     {
-        if (!TakeTurns(given) || !(TakeAmount(given) | TakePercentage(given))) return false;
+        if (!TakeTurns(given) || !TakeChange(given)) return false;
         (Amount, Percentage) = (-Amount, -Percentage);
-        return Amount != 0 || Percentage != 0;
+        return true;
     }
+
+    protected virtual bool TakeChange(IngredientParameters given) => TakeAmountOrPercentage(given);
 
     protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) =>
         QueueBySign(receivers, hasBlind, "ACTION_RECEIVE_STAT_DEBUFF", "ACTION_RECEIVE_STAT_BUFF");
@@ -35,7 +39,11 @@ public sealed class SpellIngredientBuffPositiveIncreaseDefense : StatBuff;
 public sealed class SpellIngredientBuffPositiveIncreaseSpeed : StatBuff;
 
 [Ingredient("increaseCriticalChance", E_INCREASE_CRITICAL_CHANCE, "TID_BATTLE_TEXT_INCREASE_CRITCHANCE")]
-public sealed class SpellIngredientBuffPositiveIncreaseCriticalChance : StatBuff;
+public sealed class SpellIngredientBuffPositiveIncreaseCriticalChance : StatBuff
+{
+    /// <summary>A chance has no share of itself.</summary>
+    protected override bool TakeChange(IngredientParameters given) => TakeAmount(given);
+}
 
 [Ingredient("increaseCriticalDamage", E_INCREASE_CRITICAL_DAMAGE, "TID_BATTLE_TEXT_INCREASE_CRITDMG")]
 public sealed class SpellIngredientBuffPositiveIncreaseCriticalDamage : StatBuff;
@@ -59,6 +67,7 @@ public sealed class SpellIngredientDebuffNegativeDecreaseSpeed : StatDebuff;
 public sealed class SpellIngredientDebuffNegativeDecreaseCriticalChance : StatDebuff
 {
     public override bool canUse(CharacterActions character) => CanTakeBuffs(character) && base.canUse(character);
+    protected override bool TakeChange(IngredientParameters given) => TakeAmount(given);
 }
 
 [Ingredient("decreaseCriticalDamage", E_DECREASE_CRITICAL_DAMAGE, "TID_BATTLE_TEXT_DECREASE_CRITDMG")]
@@ -77,6 +86,8 @@ public sealed class SpellIngredientDebuffNegativeDecreaseResistance : StatDebuff
 [Ingredient("decreaseChanceReceiveCritical", E_DECREASE_CHANCE_RECEIVE_CRITICAL, "TID_BATTLE_TEXT_DECREASECHANCERECEIVECRIT")]
 public sealed class SpellIngredientBuffPositiveDecreaseChanceReceiveCritical : StatBuff
 {
+    protected override bool TakeChange(IngredientParameters given) => TakeAmount(given) && Amount != 0;
+
     protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) =>
         QueueBySign(receivers, hasBlind, "ACTION_RECEIVE_STAT_BUFF", "ACTION_RECEIVE_STAT_DEBUFF");
 }
@@ -86,6 +97,7 @@ public sealed class SpellIngredientBuffPositiveDecreaseChanceReceiveCritical : S
 public sealed class SpellIngredientDebuffNegativeIncreaseChanceReceiveCritical : StatDebuff
 {
     public override bool canUse(CharacterActions character) => CanTakeBuffs(character);
+    protected override bool TakeChange(IngredientParameters given) => TakeAmount(given) && Amount != 0;
 
     protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) =>
         QueueBySign(receivers, hasBlind, "ACTION_RECEIVE_STAT_BUFF", "ACTION_RECEIVE_STAT_DEBUFF");

@@ -35,11 +35,11 @@ internal static class Preparation
             return copy;
         }
 
-        /// <summary>An effect that lands on the unit whose turn it is doesn't lose that turn.</summary>
+        /// <summary>An effect that lands on the unit whose turn it is doesn't lose that turn; only a curse does.</summary>
         public ISpellIngredient LastingCopy(ISpellIngredient spell, Creature target)
         {
             var copy = launcher.UpdatedCopy(spell, target);
-            copy.CanSubstractOnThisTurn = !TurnTicks.IsActing(target) || target == launcher && copy.IsWillPassive;
+            copy.CanSubstractOnThisTurn = !TurnTicks.IsActing(target) || copy.Type == ISpellIngredient.eType.E_CURSE || target == launcher && copy.IsWillPassive;
             return copy;
         }
     }

@@ -13,16 +13,19 @@ public static class Shields
         /// <summary>Answers the damage that the shields leave. They are spent in the order in which they came.</summary>
         public float __useShield(float damage, bool simulation)
         {
+            var emptied = false;
             foreach (var shield in unit.Effects)
             {
                 if (shield.Type != eType.E_SHIELD) continue;
                 var taken = Math.Min(shield.Amount, damage);
                 damage -= taken;
-                if (!simulation) shield.Amount -= taken;
+                if (simulation) continue;
+                shield.Amount -= taken;
+                emptied |= shield.Amount == 0;
             }
             if (simulation) return damage;
             unit.Effects.Dirty = true;
-            if (damage > 0) unit.removeAllParticleSpells();
+            if (emptied) unit.removeAllParticleSpells();
             unit.Effects.RemoveAll(static effect => effect.Type == eType.E_SHIELD && effect.Amount == 0);
             return damage;
         }

@@ -61,11 +61,11 @@ internal sealed class AttackAnswers(Creature target, Creature attacker)
         attacker.Tint(AnimatorManager.eTint.E_HIT);
     }
 
-    /// <summary>Its first spell, if it can, and if it has more than its last life point.</summary>
+    /// <summary>Its first spell, if it can, and if it has more than its last life point. The try counts even against who can't be countered.</summary>
     private void CounterAttack()
     {
-        if (target == attacker || target.Life <= 1 || attacker.hasInvisible() || attacker.hasIngredient(eType.E_AVOID_COUNTER_ATTACK, true)) return;
-        if (!target.hasCounterAttack(attacker) || target.getActiveSpellAt(0) is not { } spell) return;
+        if (target == attacker || target.Life <= 1 || !target.hasCounterAttack(attacker)) return;
+        if (attacker.hasInvisible() || attacker.hasIngredient(eType.E_AVOID_COUNTER_ATTACK, true) || target.getActiveSpellAt(0) is not { } spell) return;
         CharacterHitManager.Instance.addPending(spell, target, attacker.Owner, reset: false, markAsExecuting: false);
         Scene.Current?.OnCreatureLaunchedFirstSpell(target);
     }
