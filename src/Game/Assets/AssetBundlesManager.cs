@@ -4,7 +4,14 @@ namespace Stonewake.Game.Assets;
 /// it needs, and downloaded first if it does not come with the program.</summary>
 public sealed class AssetBundlesManager : Component
 {
-    public enum EResult { None, Success, Canceled, Error_AB_Handle_Not_Found, Error_AB_Couldnt_Be_Loaded, Error_AB_Is_Not_Downloadable, Error_AB_Download, Error_Asset_Not_Found_In_AB }
+    public enum EResult
+    {
+        None, Success,
+        /// <summary>A bundle was unloaded before all were there.</summary>
+        Canceled,
+        Error_AB_Handle_Not_Found, Error_AB_Couldnt_Be_Loaded, Error_Asset_Not_Found_In_AB,
+        Error_AB_Is_Not_Downloadable, Error_AB_Disk_IOException, Error_AB_Disk_UnauthorizedAccess, Error_AB_Download_Internal,
+    }
 
     private const string ASSET_BUNDLES_PATH_RELATIVE = "AssetBundles";
 
@@ -82,7 +89,7 @@ public sealed class AssetBundlesManager : Component
     {
         foreach (var id in ids)
         {
-            if (m_catalog.IsAssetBundleLocal(id) || DownloadablesManager.IsIdAvailable(id)) continue;
+            if (m_catalog.IsAssetBundleLocal(id) || DownloadablesManager.IsIdAvailable(id, checkDisk: true)) continue;
             if (DownloadablesManager.Catalog_GetEntryStatus(id) is not { } entry)
             {
                 request.Finish(EResult.Error_AB_Is_Not_Downloadable);
@@ -91,7 +98,7 @@ public sealed class AssetBundlesManager : Component
             DownloadablesManager.RequestId(id);
             while (entry.IsRequested) yield return null;
             if (entry.IsAvailable) continue;
-            request.Finish(EResult.Error_AB_Download);
+            request.Finish(ResultOf(entry.LatestError));
             yield break;
         }
         for (var i = 0; i < ids.Length; i++)
@@ -104,8 +111,15 @@ public sealed class AssetBundlesManager : Component
             request.Finish(EResult.Error_AB_Couldnt_Be_Loaded);
             yield break;
         }
-        request.Finish(EResult.Success);
+        request.Finish(Array.TrueForAll(ids, IsAssetBundleLoaded) ? EResult.Success : EResult.Canceled);
     }
+
+    private static EResult ResultOf(Downloadables.Error? error) => error?.Type switch
+    {
+        Downloadables.Error.EType.Disk_IOException => EResult.Error_AB_Disk_IOException,
+        Downloadables.Error.EType.Disk_UnauthorizedAccess => EResult.Error_AB_Disk_UnauthorizedAccess,
+        _ => EResult.Error_AB_Download_Internal,
+    };
 
     private static IEnumerator<Wait?> OpenScene(AssetStore bundle, string name, bool additive, AssetBundlesOpRequest request)
     {

@@ -143,7 +143,7 @@ public sealed partial class GameAudioManager
     public void AddAudioClip(string strAudioID)
     {
         if (m_kAudioClips.GetValueOrDefault(strAudioID).Exists()) return;
-        var clip = World.Current.Assets.Load<SoundClip>(strAudioID);
+        var clip = AddressablesManager.Instance.LoadAsset<SoundClip>(strAudioID);
         if (clip.Exists()) m_kAudioClips[strAudioID] = clip;
     }
 

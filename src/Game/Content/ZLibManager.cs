@@ -60,12 +60,20 @@ public static class ZLibManager
             World.Current.Log.Error($"{Path.GetFileName(file)} names files outside of its folder and is not used.");
             return false;
         }
-        foreach (var (target, bytes) in targets)
+        try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            File.WriteAllBytes(target, bytes);
+            foreach (var (target, bytes) in targets)
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+                File.WriteAllBytes(target, bytes);
+            }
+            return true;
         }
-        return true;
+        catch (Exception error) when (IsFault(error))
+        {
+            World.Current.Log.Error($"{Path.GetFileName(file)} cannot be unpacked: {error.Message}");
+            return false;
+        }
     }
 
     private static byte[] Read(ZipFile zip, ZipEntry entry)

@@ -24,8 +24,8 @@ public static class CreaturePictures
             get
             {
                 var skin = SkinsManager.Instance.getSkin(creature.SkinSku)?.Prefab.Split('/')[0] ?? "";
-                var portrait = skin == "" ? null : World.Current.Assets.Load<Texture>(Portrait(skin, creature.Element));
-                return portrait != null ? portrait : World.Current.Assets.Load<Texture>(creature.PortraitPath);
+                var portrait = skin == "" ? null : AddressablesManager.Instance.LoadAsset<Texture>(Portrait(skin, creature.Element));
+                return portrait != null ? portrait : AddressablesManager.Instance.LoadAsset<Texture>(creature.PortraitPath);
             }
         }
 

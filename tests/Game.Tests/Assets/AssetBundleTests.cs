@@ -54,6 +54,18 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
+    public void Unloading_ends_a_load_that_is_under_way()
+    {
+        // Large enough to take longer than the next lines.
+        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]> { ["a.txt"] = new byte[20_000_000] });
+        _ = AddressablesManager.Instance;
+        var request = AssetBundlesManager.Instance.LoadAssetBundleAndDependencies("models");
+        AssetBundlesManager.Instance.UnloadAssetBundle("textures");
+        game.RunUntil(() => request.IsDone);
+        Assert.Equal(AssetBundlesManager.EResult.Canceled, request.Result);
+    }
+
+    [Fact]
     public void A_scene_comes_out_of_its_bundle()
     {
         ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]>

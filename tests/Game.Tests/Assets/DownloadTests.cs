@@ -66,6 +66,8 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal(content, File.ReadAllBytes(entry.FilePath));
         using var third = Start();
         Assert.True(third.IsIdAvailable("models"));
+        File.Delete(entry.FilePath);
+        Assert.False(third.IsIdAvailable("models", checkDisk: true));
     }
 
     [Fact]

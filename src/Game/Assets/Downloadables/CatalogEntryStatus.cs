@@ -31,4 +31,10 @@ public sealed class CatalogEntryStatus
 
     internal int Mismatches { get; set; }
     internal double RetryAt { get; set; }
+
+    /// <summary>Somebody else may have deleted or changed the file.</summary>
+    internal void CheckFile()
+    {
+        if (IsAvailable && new FileInfo(FilePath) is var file && (!file.Exists || file.Length != TotalBytes)) (IsAvailable, DownloadedBytes) = (false, 0);
+    }
 }

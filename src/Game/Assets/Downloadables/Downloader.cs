@@ -9,7 +9,7 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
 {
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(30);
 
-    private readonly CancellationTokenSource ended = new();
+    private CancellationTokenSource ended = new();
 
     /// <summary>Bytes a second of the last transfer.</summary>
     public float Speed { get; private set; }
@@ -32,6 +32,12 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
         {
             Speed = 0;
         }
+    }
+
+    public void Abort()
+    {
+        ended.Cancel();
+        ended = new CancellationTokenSource();
     }
 
     public void Dispose()

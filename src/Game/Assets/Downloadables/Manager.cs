@@ -7,7 +7,7 @@ public sealed class Manager : IDisposable
     internal const string Folder = "Downloadables";
     private const string Downloads = Folder + "/Downloads";
     private const string GROUPS_DEFAULT_ID = "internalDefault";
-    private const double SecondsAfterError = 10;
+    private const double SecondsAfterError = 10, SecondsBetweenChecks = 180;
 
     /// <summary>Whose checksum was wrong so often is downloaded only when somebody asks again.</summary>
     private const int MostMismatches = 3;
@@ -18,7 +18,7 @@ public sealed class Manager : IDisposable
     private readonly NetworkDriver network;
     private CatalogEntryStatus? current;
     private Task<Error?>? running;
-    private double m_nextUpdateAt;
+    private double m_nextUpdateAt, nextCheckAt = SecondsBetweenChecks;
 
     /// <param name="catalog">"urlBase", and for each file in "assets" its "crc32" and "size".</param>
     /// <param name="groups">File names by group. Whatever is in none is in a group of its own.</param>
@@ -49,7 +49,15 @@ public sealed class Manager : IDisposable
     public float Speed => downloader.Speed;
 
     public CatalogEntryStatus? Catalog_GetEntryStatus(string id) => m_catalog.GetValueOrDefault(id);
-    public bool IsIdAvailable(string id) => m_catalog.TryGetValue(id, out var entry) && entry.IsAvailable;
+
+    /// <param name="checkDisk">Looks whether the file is still there.</param>
+    public bool IsIdAvailable(string id, bool checkDisk = false)
+    {
+        if (!m_catalog.TryGetValue(id, out var entry)) return false;
+        if (checkDisk) entry.CheckFile();
+        return entry.IsAvailable;
+    }
+
     public bool IsDownloading(string id) => running is not null && current?.Id == id;
 
     public void RequestId(string id)
@@ -65,12 +73,11 @@ public sealed class Manager : IDisposable
     /// <summary>Why this file cannot come over the present connection.</summary>
     public Error? Refusal(string id)
     {
-        if (!IsEnabled) return new Error(Error.EType.Internal_Download_Disabled);
         return network.CurrentNetworkReachability switch
         {
             NetworkReachability.None => new Error(Error.EType.Network_No_Reachability),
             NetworkReachability.CarrierData when !m_groups.Exists(group => group.PermissionOverCarrierGranted && group.EntryIds.Contains(id)) => new Error(Error.EType.Network_Unauthorized_Reachability),
-            _ => null,
+            _ => IsEnabled ? null : new Error(Error.EType.Internal_Download_Disabled),
         };
     }
 
@@ -81,15 +88,20 @@ public sealed class Manager : IDisposable
         m_nextUpdateAt = World.Current.Clock.RealTime + 1;
         if (running is not null) Finish(current!, running.Result);
         running = null;
+        if (World.Current.Clock.RealTime >= nextCheckAt)
+        {
+            nextCheckAt = World.Current.Clock.RealTime + SecondsBetweenChecks;
+            foreach (var entry in m_catalog.Values) entry.CheckFile();
+        }
         current = Next();
-        if (current is null) return;
-        var entry = current;
-        running = Task.Run(() => downloader.Download(entry, () => Refusal(entry.Id)));
+        if (current is not { } next) return;
+        running = Task.Run(() => downloader.Download(next, () => Refusal(next.Id)));
     }
 
     /// <summary>Deletes everything that was downloaded, and what the player has allowed.</summary>
     public void ClearCache()
     {
+        downloader.Abort();
         foreach (var group in m_groups) group.SetPermissions(false, false);
         FileUtils.RemoveDirectoryInDeviceStorage(Folder);
         foreach (var entry in m_catalog.Values) (entry.IsAvailable, entry.DownloadedBytes) = (false, 0);
