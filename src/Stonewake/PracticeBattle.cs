@@ -58,7 +58,6 @@ public sealed class PracticeBattle : Component
                 wave.Enemies = string.Join(';', enemies.Split(' ').Take(wave.NumEnemies).Select(sku => $"sku:creature_{sku},level:{TeamLevel},{strength}"));
         var loader = ScreenManager.Instance.enqueue("ScenarioLoader", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenScenarioLoader>()!;
         loader.loadScenario(level, difficulty, team.Split(' ').Select(Wake).ToArray(), enemyAvatar: false);
-        Scene.Current!.Ended += end => flow.changeState(end.Next, null, end.Parameter);
         flow.changeState(state = E_PLAYING);
     }
 

@@ -81,7 +81,8 @@ public sealed class BattleTests : IAsyncDisposable
             PlayTurn(turns++);
         }
         Assert.True(turns > 0);
-        Run(40);
+        RunUntil(static () => UIUtils.getAlpha(Button("Auto")) > 0, "The next wave never comes.");
+        Run(10);
         Shoot("battle-wave");
         Tap(Button("Auto"));
         Tap(Button("Speed"));

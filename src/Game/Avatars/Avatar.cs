@@ -7,11 +7,12 @@ public sealed class Avatar : CharacterActions
 {
     private readonly List<AvatarSpell> mSpells = [];
 
-    public static Avatar Create(bool isEnemy)
+    /// <param name="house">Whose spell it casts; that of the player when none is named.</param>
+    public static Avatar Create(bool isEnemy, string? house = null)
     {
         var avatar = new SceneObject("Avatar").Add<Avatar>();
         avatar.IsEnemy = isEnemy;
-        if (AvatarManager.Instance.getSpell() is { } spell) avatar.mSpells.Add(spell);
+        if (AvatarManager.Instance.getSpell(house ?? AvatarManager.Instance.HouseSku) is { } spell) avatar.mSpells.Add(spell);
         avatar.Anim = CharacterHelper.CreateFighter(CharacterHelper.AvatarPath, "");
         avatar.Anim.setPositionAndScale(1, gameplay: true);
         avatar.Node.SetParent(avatar.Model!.Node, keepWorld: false);

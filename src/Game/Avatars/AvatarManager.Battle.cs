@@ -13,10 +13,10 @@ public sealed partial class AvatarManager
     /// <summary>What its blows are made of; the avatar of the enemy is no stronger.</summary>
     public float MinAttack => (GetLevelNode(Level)?.Attack ?? 0) * (1 + StrengthPerLevel * (Level - 1));
 
-    /// <summary>A new spell of the player's house; none for a house without one.</summary>
-    public AvatarSpell? getSpell()
+    /// <summary>A new spell of a house; none for a house without one.</summary>
+    public AvatarSpell? getSpell(string house)
     {
-        if (mBasicSpells.Data.Find(row => row.Get("magicHouse") == HouseSku) is not { } row) return null;
+        if (mBasicSpells.Data.Find(row => row.Get("magicHouse") == house) is not { } row) return null;
         var spell = new AvatarSpell(row);
         spell.configureIngredients(row.Get("parameters"), 0);
         return spell;

@@ -26,5 +26,5 @@ public sealed class PVPManager
     /// <summary>The opponent of the next fight; none until one was found.</summary>
     public TPVPEnemyInfo? EnemyInfo { get; set; }
 
-    public sealed record TPVPEnemyInfo(IReadOnlyDictionary<string, CreatureData> Enemies, string Name = "");
+    public sealed record TPVPEnemyInfo(IReadOnlyDictionary<string, CreatureData> Enemies, string Name = "", string HouseSku = "");
 }

@@ -9,6 +9,9 @@ public sealed class RandomBattleTests
 {
     private const int Battles = 250;
 
+    /// <summary>Two healers of the same kind may never get the better of each other. A battle that goes on after so many turns is a draw.</summary>
+    private const int LongestFight = 1000;
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -21,7 +24,7 @@ public sealed class RandomBattleTests
         random.Seed(seed);
         GlobalConfiguration.SPEED_MULTIPLIER = 100;
         var creatures = CreatureManager.Instance;
-        var turns = 0;
+        var (turns, draws) = (0, 0);
         // What others are turned into can't win a battle.
         string[] skus = [.. creatures.Skus.Concat(creatures.Bosses.Creatures.Keys).Where(sku => !sku.StartsWith("morph_", StringComparison.Ordinal))];
         for (var fight = 0; fight < Battles; fight++)
@@ -30,16 +33,20 @@ public sealed class RandomBattleTests
             using var battle = new HeadlessBattle(game.Host);
             battle.Scene.loadLevel("level_0001", "difficulty_level_0000", allies.Split(';'), simulation: new SceneSimulationData(1), enemies: enemies);
             var course = $"{allies} against {enemies}";
-            for (var frame = 0; battle.End is null; frame++)
+            var (lastTurn, since) = (0, 0);
+            while (battle.End is null && battle.Scene.TurnsTaken < LongestFight)
             {
-                Assert.True(frame < 30_000, $"{course} hangs in {battle.Scene.CurrentState} after {battle.Scene.TurnsTaken} turns.");
+                (lastTurn, since) = (battle.Scene.TurnsTaken, battle.Scene.TurnsTaken == lastTurn ? since + 1 : 0);
+                Assert.True(since < 1000, $"{course} hangs in {battle.Scene.CurrentState} after {lastTurn} turns.");
                 game.Host.RunFrame(0.005);
                 foreach (var unit in battle.Scene.mAlliesMgr.Units.Concat(battle.Scene.mEnemiesMgr.Units))
                     Assert.True(unit.Life >= 0 && unit.Life <= unit.TotalLife * 1.001f, $"{course}: {unit.CreatureSku} has {unit.Life} of {unit.TotalLife}.");
                 Assert.True(game.Messages.Count == 0, $"{course}: {string.Join("\n", game.Messages)}");
             }
-            turns += battle.Scene.TurnsTaken;
+            if (battle.End is null) draws++;
+            else turns += battle.Scene.TurnsTaken;
         }
+        Assert.InRange(draws, 0, Battles / 100);
         Assert.InRange(turns, 10 * Battles, 200 * Battles);
 
         string Team() => string.Join(';', Enumerable.Range(0, random.Range(1, 5)).Select(_ =>

@@ -40,7 +40,7 @@ internal static class SpellChoice
             _ => effect.Team switch
             {
                 eTeam.E_MINE => [.. friends],
-                eTeam.E_RIVAL when single && playersTarget != null => [playersTarget],
+                _ when single && playersTarget != null => [playersTarget],
                 eTeam.E_RIVAL => [.. opponents],
                 _ => [.. friends, .. opponents]
             }

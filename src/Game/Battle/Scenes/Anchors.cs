@@ -33,8 +33,20 @@ public sealed partial class Scene
         World.Current.Scenes.Keep(made);
         var before = anchor;
         anchor = made.GetOrAdd<SceneAnchors>();
-        anchor.create(team.Units, areEnemies: team == mEnemiesMgr, avatar);
+        var areEnemies = team == mEnemiesMgr;
+        anchor.create(team.Units, areEnemies, avatar, areEnemies && mGOObject != null ? mGOObject.Owner : null);
         if (before != null) before.Owner.Destroy();
+    }
+
+    /// <summary>A place that the wave names holds so many only. The same place for one more has the next number.</summary>
+    private bool MakeRoomForAnotherEnemy()
+    {
+        if (CurrentSceneConfig is not { AnchorBossName: { Length: > 0 } name } config) return true;
+        if (!int.TryParse(name[..1], out var places)) return false;
+        var larger = FormattableString.Invariant($"{places + 1}{name[1..]}");
+        if (World.Current.Assets.Load<ObjectTemplate>("Scene/Anchors/" + larger) == null) return false;
+        config.AnchorBossName = larger;
+        return true;
     }
 
     private static SceneObject? Load(string path)

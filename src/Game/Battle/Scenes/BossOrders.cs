@@ -69,7 +69,7 @@ public sealed partial class Scene
     private void __setBossSpells()
     {
         if (View is null) return;
-        var boss = GetBossCreature();
+        var boss = mEnemiesMgr.Units.FindLast(static unit => unit.IsBoss);
         if (boss != null) View.configureBossSpells(boss, mEnemiesMgr.Units.FindAll(unit => unit != boss));
     }
 

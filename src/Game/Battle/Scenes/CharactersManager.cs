@@ -52,7 +52,8 @@ public sealed class CharactersManager
             return;
         }
         var onceEach = count < entries.Count;
-        for (var i = 0; i < count; i++)
+        if (onceEach) entries.RemoveAll(static entry => !entry.StartsWith("sku", StringComparison.Ordinal));
+        for (var i = 0; i < count && entries.Count > 0; i++)
         {
             var drawn = World.Current.Random.Range(0, entries.Count);
             CreateAndAdd(entries[drawn], isEnemy: true);

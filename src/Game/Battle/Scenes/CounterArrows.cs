@@ -23,7 +23,7 @@ public sealed partial class Scene
 
     public void showCounters(bool onEnemies, Creature caster, bool killed)
     {
-        var isTaunted = onEnemies && caster.tauntTarget() != null;
+        var isTaunted = onEnemies && caster.tauntTarget() is var taunter && taunter != null && taunter.IsEnemy != caster.IsEnemy;
         foreach (var unit in Units(onEnemies))
         {
             if (isTaunted && !caster.IsTauntedByCreature(unit)) continue;
@@ -36,6 +36,14 @@ public sealed partial class Scene
     {
         foreach (var unit in Everybody) unit.disableCounterArrow();
         AttackAllTipVisible(false);
+    }
+
+    /// <summary>The tutorial points at an enemy that the acting creature fights well, or badly.</summary>
+    public SceneObject? GetArrowOfType(eCounterType type)
+    {
+        if (mNextAttacker == null || mNextAttacker.IsEnemy) return null;
+        var enemy = mEnemiesMgr.Units.Find(unit => __getCounterType(mNextAttacker, unit) == type);
+        return enemy != null && enemy.Canvas.Exists(out var canvas) ? canvas.CounterArrow : null;
     }
 
     public static eCounterType __getCounterType(Creature ally, Creature target) => (ally.hasElementalAttack(), target.hasElementalDefense()) switch

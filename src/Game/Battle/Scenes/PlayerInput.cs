@@ -29,28 +29,43 @@ public sealed partial class Scene
     /// <summary>Whom the player's side should attack first; none leaves it to the AI.</summary>
     public Creature? GetPlayersTarget() => SelectedEnemyAutoMode != null ? SelectedEnemyAutoMode : GetNextAutofocusTarget();
 
-    /// <summary>What a touch of this frame means for a spell.</summary>
-    private Creature? Tapped(Creature attacker, Spell spell, bool enemies)
+    /// <summary>What a touch of this frame means for a spell. A touch that means nothing is heard.</summary>
+    private Creature? __tap(Creature attacker, Spell spell, bool enemies)
     {
         var unit = tapped;
         tapped = null;
-        if (unit == null && InputState.Current.WentDown) unit = UnitUnderPointer(enemies);
-        if (unit == null || unit.IsEnemy != enemies || unit.IsDead != spell.containsRevive() || enemies && unit.hasInvisible()) return null;
+        if (unit == null)
+        {
+            if (!InputState.Current.WentDown || !ThingUnderPointer().Exists(out var thing)) return null;
+            unit = UnitOf(thing, enemies);
+        }
+        if (unit == null || unit.IsEnemy != enemies || unit.IsDead != spell.containsRevive() || enemies && unit.hasInvisible())
+        {
+            GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "invalid");
+            return null;
+        }
         if (!enemies) return unit;
         var isHeld = attacker.tauntTarget() != null && !attacker.IsTauntedByCreature(unit) || attacker.IsCharmedByCreature(unit);
         return isHeld ? null : unit;
     }
 
-    private Creature? UnitUnderPointer(bool enemies)
+    private Creature? __tapEnemy() => InputState.Current.WentDown && ThingUnderPointer().Exists(out var thing) ? UnitOf(thing, enemies: true) : null;
+
+    private bool __tapObject() => InputState.Current.WentDown && ThingUnderPointer().Exists(out var thing) && mGOObject!.contains(thing.Owner);
+
+    /// <summary>What lies over the stage takes the touch.</summary>
+    private Node? ThingUnderPointer()
     {
-        // What lies over the stage takes the touch.
         if (View is null or { IsCovered: true } || UIUtils.getTouchedUIGO() != null) return null;
         var camera = BattleCameraManager.SharedInstance.SceneCam;
         if (camera == null) return null;
-        var ray = camera.ScreenRay(InputState.Current.Position);
-        if (RayQuery.First(ray, camera.Far - camera.Near, TouchLayers) is not { } hit) return null;
-        for (var node = hit.Thing.Node; node != null; node = node.Parent)
-            if (Units(enemies).Find(unit => unit.contains(node.Owner)) is var found && found != null) return found;
+        return RayQuery.First(camera.ScreenRay(InputState.Current.Position), camera.Far - camera.Near, TouchLayers)?.Thing.Node;
+    }
+
+    private Creature? UnitOf(Node? thing, bool enemies)
+    {
+        for (; thing != null; thing = thing.Parent)
+            if (Units(enemies).Find(unit => unit.contains(thing.Owner)) is var found && found != null) return found;
         return null;
     }
 
@@ -59,7 +74,7 @@ public sealed partial class Scene
     {
         var before = SelectedEnemyAutoMode;
         if (!AutoMode || before != null && (before.IsDead || before.hasInvisible())) SelectedEnemyAutoMode = null;
-        if (AutoMode && View is not null && InputState.Current.WentDown && UnitUnderPointer(enemies: true) is var unit && unit != null)
+        if (AutoMode && View is not null && __tapEnemy() is var unit && unit != null)
             SelectedEnemyAutoMode = unit == SelectedEnemyAutoMode || unit.hasInvisible() ? null : unit;
         if (before != SelectedEnemyAutoMode) View?.MarkUnits(null, SelectedEnemyAutoMode);
     }

@@ -92,10 +92,28 @@ public sealed partial class Scene
         }
     }
 
-    /// <summary>Hidden allies are out of the picture, but all that they do goes on.</summary>
-    public void __showAllyCharacters(bool visible = true)
+    /// <summary>Hidden allies are out of the picture, but all that they do goes on. They come back as ghosts and take on their colours then.</summary>
+    private void __hideAllyCharacters()
     {
-        foreach (var unit in mAlliesMgr.Units) ShowCharacter(unit, visible);
+        foreach (var unit in mAlliesMgr.Units)
+        {
+            ShowCharacter(unit, false);
+            unit.Anim?.changeToGhost();
+        }
+    }
+
+    private void __showAllyCharacters()
+    {
+        foreach (var unit in mAlliesMgr.Units)
+        {
+            ShowCharacter(unit, true);
+            unit.Anim?.changeToNormal();
+        }
+    }
+
+    private void __restoreMaterials()
+    {
+        foreach (var unit in Everybody) unit.Anim?.changeToNormal();
     }
 
     public static void ShowCharacter(Creature unit, bool visible)
@@ -183,7 +201,7 @@ public sealed partial class Scene
     {
         if (View is null || IsSimulator || GameMode == eGameMode.PERFORMANCE_TEST || CurrentSceneConfig is not { } config) return;
         var level = DungeonContent.Of(DifficultyLevelSku)?.getLevel(LevelSku);
-        var title = level is null ? "" : LevelSku.StartsWith("toe_level_", StringComparison.Ordinal)
+        var title = level is null ? CurrentScenario?.File ?? "" : LevelSku.StartsWith("toe_level_", StringComparison.Ordinal)
             ? TranslationsManager.Instance.get("TID_LEVEL", [ToeLevel.ToString(System.Globalization.CultureInfo.InvariantCulture)])
             : TranslationsManager.Instance.get(level.Name);
         View.setFlag(config.Wave + 1, config.TotalWaves);

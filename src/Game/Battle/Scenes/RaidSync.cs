@@ -20,11 +20,19 @@ public sealed partial class Scene
     /// <summary>What life the escaped creatures had, by id.</summary>
     public Dictionary<string, float> EscapedCreatures { get; } = [];
 
-    /// <summary>The state of the battle is to be sent. Whoever sends it calls <see cref="endBattle"/> when the raid is over.</summary>
+    /// <summary>The state of the battle is to be sent. Whoever sends it calls <see cref="__errorRaids"/> when the server declines it.</summary>
     public event Action? RaidSyncDue;
 
     /// <summary>A creature tried to flee: its id, and whether it got away.</summary>
     public event Action<string, bool>? RaidEscaped;
+
+    /// <summary>The raid is over, or the player no longer belongs to the guild.</summary>
+    /// <param name="isOver">The battle had ended anyway.</param>
+    public void __errorRaids(bool isOver = false)
+    {
+        if (!isOver) endBattle();
+        UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE", "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/cross-red", null, null);
+    }
 
     private void UpdateSendRaidUpdate(bool force)
     {
@@ -48,7 +56,7 @@ public sealed partial class Scene
     private void TryEscape(Creature attacker)
     {
         if (attacker.getActiveSpellEscape() is not { } escape) return;
-        var unit = Tapped(attacker, escape, enemies: false);
+        var unit = __tap(attacker, escape, enemies: false);
         if (unit == null || !escape.IsValidTarget(attacker, unit)) return;
         // The server repeats the roll.
         var roll = IsRaidsBattle ? RandomMD5.Instance.nextInt(100) : World.Current.Random.Range(0, 100);

@@ -70,8 +70,11 @@ public sealed partial class Scene
     public List<SceneObject> Allies => mAlliesMgr.Creatures;
     public List<SceneObject> Enemies => mEnemiesMgr.Creatures;
     public List<Creature> DeadAllies => mAlliesMgr.CreaturesDied;
+    public int CountAllies => Allies.Count;
+    public int CountEnemies => Enemies.Count;
     public int CountAliveAllies => mAlliesMgr.NumAlive;
     public int CountAliveEnemies => mEnemiesMgr.NumAlive;
+    public int CountAlive => CountAliveAllies + CountAliveEnemies;
     public bool IsPlayerAlive => mAlliesMgr.AreAlive;
 
     public bool IsPVPBattle => GameMode == eGameMode.PVP;
@@ -89,6 +92,11 @@ public sealed partial class Scene
     public List<Creature> Units(bool enemies) => (enemies ? mEnemiesMgr : mAlliesMgr).Units;
     public int GetTeamMembersWithTag(string tag, bool enemyTeam, bool aliveOnly) => (enemyTeam ? mEnemiesMgr : mAlliesMgr).GetTeamMembersWithTag(tag, aliveOnly);
 
+    /// <summary>Somebody of the side still plays something, or a life bar still moves.</summary>
+    public bool AlliesUpdating => IsUpdating(mAlliesMgr, AllyAvatar);
+    public bool EnemiesUpdating => IsUpdating(mEnemiesMgr, EnemyAvatar);
+    public bool CreaturesUpdating => AlliesUpdating || EnemiesUpdating;
+
     public bool IsAllyAttacking => CurrentState is eGameState.E_WAIT_ALLY_SPELLS_END or eGameState.E_WAIT_AVATAR_ALLY_SPELLS_END;
 
     /// <summary>The player is asked to choose.</summary>
@@ -103,6 +111,27 @@ public sealed partial class Scene
 
     public bool CanOpenSettings =>
         CurrentState is not (eGameState.E_WON_AND_WAIT_ANIMATIONS or eGameState.E_WON_AND_WAIT_ANIMATIONS2 or eGameState.E_WON_AND_WAIT_INTERACTION);
+
+    /// <summary>A random living unit of a side; the first one if nobody lives.</summary>
+    public SceneObject? selectAliveCharacter(bool enemy)
+    {
+        var side = enemy ? Enemies : Allies;
+        return selectRandomCharacter(side, alive: true) is var found && found != null ? found.Owner : side.FirstOrDefault();
+    }
+
+    /// <summary>A random one of the living, or of the dead.</summary>
+    public static Creature? selectRandomCharacter(IReadOnlyList<SceneObject> characters, bool alive) =>
+        selectRandomCharacter(characters, alive ? static unit => !unit.IsDead : static unit => unit.IsDead);
+
+    /// <summary>The first one that suits, from a random place on.</summary>
+    public static Creature? selectRandomCharacter(IReadOnlyList<SceneObject> characters, Predicate<Creature> suits)
+    {
+        if (characters.Count == 0) return null;
+        var start = World.Current.Random.Range(0, characters.Count);
+        for (var i = 0; i < characters.Count; i++)
+            if (characters[(start + i) % characters.Count].Get<Creature>()! is var unit && suits(unit)) return unit;
+        return null;
+    }
 
     /// <summary>Who protects the target takes its place.</summary>
     public void setCombatTarget(CharacterActions launcher, Creature target) =>
@@ -123,6 +152,8 @@ public sealed partial class Scene
         if (shake == null) shake = new SceneObject("CameraShake").Add<CameraShake>();
         shake.ExecuteEffect();
     }
+
+    private static bool IsUpdating(CharactersManager team, Avatar? avatar) => team.Updating || !team.LifeBarsFinishedUpdating || avatar != null && avatar.Updating;
 
     /// <summary>Everybody on the stage, the enemies first.</summary>
     private IEnumerable<Creature> Everybody => mEnemiesMgr.Units.Concat(mAlliesMgr.Units);

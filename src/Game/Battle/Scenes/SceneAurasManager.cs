@@ -116,7 +116,8 @@ public sealed partial class SceneAurasManager
         {
             var unit = thing.Get<Creature>()!;
             var remover = GetActiveIngredient(E_REMOVE_ENEMY_AURAS, others[0].Get<Creature>()!, unit);
-            if (remover is null || World.Current.Random.Value >= remover.Amount) continue;
+            var luck = World.Current.Random.Value;
+            if (remover is null || luck >= remover.Amount) continue;
             unit.MustCastRemoveAuras = true;
             removed = true;
         }

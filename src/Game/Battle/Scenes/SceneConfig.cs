@@ -7,6 +7,7 @@ public sealed class SceneConfig
 {
     private readonly DungeonContent? content;
     private readonly List<DungeonContent.TWave> waves;
+    private string? anchorName;
 
     public SceneConfig(string difficultyLevelSku)
     {
@@ -31,7 +32,9 @@ public sealed class SceneConfig
     public bool IsLastWave => Wave + 1 >= TotalWaves;
     public DungeonContent.TWave? WaveRecord => Wave < waves.Count ? waves[Wave] : null;
 
-    public string AnchorBossName => WaveRecord?.AnchorBossName ?? "";
+
+    /// <summary>Where the enemies stand; empty for a place by their number.</summary>
+    public string AnchorBossName { get => anchorName ?? WaveRecord?.AnchorBossName ?? ""; set => anchorName = value; }
     public string AnchorAlliesSuffix => WaveRecord?.AnchorAlliesSuffix ?? "";
     public string AutofocusID => WaveRecord?.AutofocusID ?? "";
     public List<string> EnemiesSkus => WaveRecord?.EnemiesSkus ?? [];
@@ -46,7 +49,9 @@ public sealed class SceneConfig
     /// <summary>A wave that doesn't exist leaves the current one.</summary>
     public void SetWave(int wave)
     {
-        if (wave >= 0 && wave < TotalWaves) Wave = wave;
+        if (wave < 0 || wave >= TotalWaves) return;
+        Wave = wave;
+        anchorName = null;
     }
 
     /// <param name="explicitEnemies">Fight these instead of those of the wave.</param>

@@ -35,7 +35,7 @@ public sealed partial class Scene
         Simulation = simulation;
         Prepare(levelSku, difficultyLevelSku, performanceTest, autoBattle: false);
         if (levelSku.StartsWith("toe_level", StringComparison.Ordinal)) ToeLevel = TowerOfEternityManager.Instance.Current;
-        if (performanceTest) allies = [.. AlliesOfTheWave()];
+        if (performanceTest && AlliesOfTheWave().ToArray() is { Length: > 0 } own) allies = own;
         explicitEnemies = enemies;
         __createEnemies(enemyAvatar, 0);
         TargetIsDefeatBoss = !performanceTest && IsSpecialDungeon;
@@ -65,9 +65,10 @@ public sealed partial class Scene
         Reset();
         IsPVPRevenge = revenge;
         Prepare(PVPManager.LEVEL_SKU, PVPManager.DIFFICULTY_LEVEL_SKU, performanceTest: false, autoBattle);
+        var opponent = PVPManager.Instance.EnemyInfo;
         if (autoBattle) mEnemiesMgr.createEnemies(PVPManager.Instance.DefenseCreatures.Select(CreatureManager.Instance.getCloned).OfType<CreatureData>());
-        else if (PVPManager.Instance.EnemyInfo is { } opponent) mEnemiesMgr.createEnemies(opponent.Enemies.Values.Select(static creature => creature.clone()));
-        EnemyAvatar = Avatar.Create(isEnemy: true);
+        else if (opponent is not null) mEnemiesMgr.createEnemies(opponent.Enemies.Values.Select(static creature => creature.clone()));
+        if ((autoBattle ? AvatarManager.Instance.HouseSku : opponent?.HouseSku) is { } house) EnemyAvatar = Avatar.Create(isEnemy: true, house);
         __playEnemiesIdleAnim();
         __LoadLevel(allies);
     }
@@ -85,6 +86,7 @@ public sealed partial class Scene
         PlayerTurnsTaken = EnemyTurnsTaken = 0;
         BattleEvents = [];
         explicitEnemies = "";
+        EscapedCreatures.Clear();
         if (EnemyAvatar != null) EnemyAvatar.Owner.Destroy();
         EnemyAvatar = null;
         SceneAurasManager.Instance.Clear();
@@ -168,20 +170,22 @@ public sealed partial class Scene
         if (boss != null)
         {
             if (raid.BossLifePerWave.TryGetValue(raid.CurrentWave, out var share)) boss.setLife(share * boss.TotalLife);
-            if (raid.CooldownsPerWave.TryGetValue(raid.CurrentWave, out var cooldowns)) Restore([.. boss.ActiveSpells.Where(static spell => !spell.IsEpic)], cooldowns);
+            if (raid.CooldownsPerWave.TryGetValue(raid.CurrentWave, out var cooldowns)) Restore(boss.ActiveSpells, cooldowns, epics: false);
         }
         foreach (var unit in mAlliesMgr.Units)
         {
             if (!raid.CreaturesUsed.TryGetValue(unit.CreatureId, out var used)) continue;
             unit.setLife(used.HP);
-            Restore(unit.ActiveSpells, used.Cooldowns);
+            Restore(unit.ActiveSpells, used.Cooldowns, epics: true);
         }
     }
 
-    private static void Restore(IReadOnlyList<CreatureActiveSpell> spells, int[] cooldowns)
+    /// <summary>Each number is for the spell at its place.</summary>
+    private static void Restore(IReadOnlyList<CreatureActiveSpell> spells, int[] cooldowns, bool epics)
     {
         for (var i = 0; i < Math.Min(spells.Count, cooldowns.Length); i++)
         {
+            if (spells[i].IsEpic && !epics) continue;
             spells[i].active();
             spells[i].increaseCooldown(cooldowns[i], overflow: false);
         }
@@ -194,7 +198,8 @@ public sealed partial class Scene
         CurrentSceneConfig = null;
         mAlliesMgr.removeAllCreatures();
         mEnemiesMgr.removeAllCreatures();
-        foreach (var thing in (ReadOnlySpan<Component?>)[AllyAvatar, EnemyAvatar, alliesAnchor, enemiesAnchor, attackAllTip])
+        mScenePerformance.UnloadAll();
+        foreach (var thing in (ReadOnlySpan<Component?>)[AllyAvatar, EnemyAvatar, alliesAnchor, enemiesAnchor, attackAllTip, mGOObject, shake])
             if (thing != null) thing.Owner.Destroy();
         AllyAvatar = EnemyAvatar = null;
         if (Current == this) Current = null;

@@ -113,6 +113,7 @@ public sealed partial class Scene
         E_OUTTRO_NEXT_WAVE => OuttroNextWave(),
         E_WON_AND_WAIT_ANIMATIONS => WonAndWaitAnimations(),
         E_WON_AND_WAIT_ANIMATIONS2 => WonAndWaitAnimations2(),
+        E_WON_AND_WAIT_INTERACTION => WonAndWaitInteraction(),
         _ => false
     };
 
@@ -154,14 +155,15 @@ public sealed partial class Scene
         else if (!IsWaveFinished()) return;
         else if (CurrentSceneConfig!.IsLastWave)
         {
-            if (!ending && mCurrentState != E_WON_AND_WAIT_ANIMATIONS) End(E_WON_AND_WAIT_ANIMATIONS);
+            if (mGOObject == null ? !ending && mCurrentState != E_WON_AND_WAIT_ANIMATIONS : mCurrentState is not (E_IDLE or E_WON_AND_WAIT_INTERACTION))
+                End(mGOObject == null ? E_WON_AND_WAIT_ANIMATIONS : E_WON_AND_WAIT_INTERACTION);
         }
         else if (mCurrentState == E_DO_ATTACK) mCurrentState = E_OUTTRO;
     }
 
     private void End(eGameState state)
     {
-        endStart = World.Current.Clock.RealTime;
+        restEnd = endStart = World.Current.Clock.RealTime;
         View?.ShowSettingsButton(false);
         CurrentState = state;
     }

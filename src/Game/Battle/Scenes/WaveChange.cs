@@ -29,6 +29,7 @@ public sealed partial class Scene
 
     private void __commonWaveStartActions()
     {
+        if (shake != null) shake.Owner.DestroyNow();
         mCanUpdateCooldownSpells = true;
         setTimeForCharacterActions(actionSpeed);
         var wave = (CurrentSceneConfig?.Wave ?? 0).ToString(CultureInfo.InvariantCulture);
@@ -66,12 +67,17 @@ public sealed partial class Scene
         mCreatureSort.removeDead();
         mCreatureSort.CanUpdateTurnTime = true;
         __commonWaveStartActions();
+        if (View is null) return;
+        foreach (var unit in mEnemiesMgr.Units) mScenePerformance.Preload(unit);
+        ManagerMemory.getThis().dirtyCanvas();
     }
 
     /// <summary>Other enemies take the place of those who are there.</summary>
     private void LoadWave(int wave)
     {
         mEnemiesMgr.removeAllCreatures();
+        if (mGOObject != null) mGOObject.Owner.DestroyNow();
+        mGOObject = null;
         CurrentSceneConfig!.SetWave(wave);
         // They were given for the first wave only.
         CurrentSceneConfig.CreateEnemies(mEnemiesMgr, wave == 0 ? explicitEnemies : "");
@@ -91,6 +97,7 @@ public sealed partial class Scene
         mCurrentWaveFromRestart = true;
         haveDeadFaded = false;
         if (CurrentScenario is { } stage) stage.CurrentBattlePosition = 0;
+        CurrentScenario?.restartUnchartedObjects();
         if (mCurrentState != eGameState.E_WAITING_TO_LOAD) mCurrentState = eGameState.E_INIT;
     }
 
@@ -100,7 +107,9 @@ public sealed partial class Scene
     public void endBattle()
     {
         AutoMode = false;
-        Ended?.Invoke(new TEnd(false, E_FAILURE, bool.TrueString));
+        // Whatever the running frame still does.
+        mForcedNextGameState = mCurrentState = eGameState.E_IDLE;
+        Conclude(new TEnd(false, E_FAILURE, bool.TrueString));
     }
 
     private void Finish(bool victory)
@@ -115,7 +124,14 @@ public sealed partial class Scene
             }
         }
         if (!victory) View?.onMusicEvent("defeat", "");
-        Ended?.Invoke(victory ? new TEnd(true, E_VICTORY, IsPVP ? "" : string.Join(',', SelectedAllies)) : Defeat());
+        Conclude(victory ? new TEnd(true, E_VICTORY, IsPVP ? "" : string.Join(',', SelectedAllies)) : Defeat());
+    }
+
+    /// <summary>Who started a simulation looks at its results himself.</summary>
+    private void Conclude(TEnd end)
+    {
+        Ended?.Invoke(end);
+        if (View is not null && !IsSimulator) ManagerGameFlow.getThis().changeState(end.Next, null, end.Parameter);
     }
 
     /// <summary>Who lost early, or where there is no second try, gets advice instead.</summary>
@@ -167,7 +183,7 @@ public sealed partial class Scene
     private bool changeTeam(Creature unit)
     {
         var (from, to) = unit.IsEnemy ? (mEnemiesMgr, mAlliesMgr) : (mAlliesMgr, mEnemiesMgr);
-        if (to.Units.Count >= MostUnits) return false;
+        if (to.Units.Count >= MostUnits || !unit.IsEnemy && !MakeRoomForAnotherEnemy()) return false;
         from.Leave(unit);
         unit.IsEnemy = !unit.IsEnemy;
         to.Join(unit);

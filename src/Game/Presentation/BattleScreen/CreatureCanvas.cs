@@ -73,6 +73,8 @@ public sealed class CreatureCanvas : Component
         mGOLifeBar.setHulkMode(unit.hasPlayedEpicSpell());
     }
 
+    public SceneObject? CounterArrow => mGOCounterArrows == null ? null : mGOCounterArrows.Owner;
+
     public void showCounterArrow(eCounterType type)
     {
         if (mGOCounterArrows != null) mGOCounterArrows.Type = type;

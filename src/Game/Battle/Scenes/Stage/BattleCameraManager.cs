@@ -8,7 +8,7 @@ public sealed class BattleCameraManager : Component
     public const float GAME_CAMERA_FOV_DEFAULT = 25;
 
     private const string SCENE_CAM_1_NAME = "Scene Cameras/Scene Camera/Scene Camera All";
-    private const float WideScreen = 2, WideScreenFactor = 2.12f, WideInterfaceFactor = 1.06f;
+    private const float WideScreen = 1.9f, WideScreenFactor = 2.12f, WideInterfaceFactor = 1.06f;
 
     private List<ViewCamera> mAllCameras = [];
     private bool mNeedToReturnToDefaultFOV;

@@ -1,5 +1,8 @@
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Effects;
+using Stonewake.Game.Graphics.Shadows;
 using Stonewake.Game.Presentation.Cameras;
+using Stonewake.Game.Tutorial;
 
 namespace Stonewake.Game.Battle.Scenes.Stage;
 
@@ -72,9 +75,13 @@ public sealed class Scenario
             eCameraType.E_CAMERA_BOSS_IN => "ACTION_CAMERA_BOSS_IN" + height,
             eCameraType.E_CAMERA_BOSS_OUT => "ACTION_CAMERA_BOSS_OUT" + height,
             eCameraType.E_CAMERA_VICTORY => "ACTION_CAMERA_VICTORY",
-            _ => "ACTION_CAMERA_IN" + height
+            _ => IntroMove("ACTION_CAMERA_IN" + height)
         });
     }
+
+    /// <summary>Newcomers see a calmer flight, where the place has one.</summary>
+    private string IntroMove(string move) =>
+        !TutorialManager.Instance.IsMainTutorialComplete() && ActionsManager.SharedInstance.GetActionByName(mGOCameras, move + "_TUTORIAL") is not null ? move + "_TUTORIAL" : move;
 
     /// <summary>A move of the camera is over: from here on it stands where it is.</summary>
     public void setCamera(Vector3 position, Quaternion rotation, float angle)
@@ -97,7 +104,8 @@ public sealed class Scenario
         {
             if (anchor == null) continue;
             if (mGOBackground != null && anchor.Node.Parent != mGOBackground.Node) anchor.Node.SetParent(mGOBackground.Node, keepWorld: true);
-            if (point is { } place) anchor.Node.Place(place.Position, place.Rotation, place.Scale);
+            if (point is { } place) anchor.Node.Place(place.Position + anchor.Offset, place.Rotation, place.Scale);
+            foreach (var shadow in anchor.Owner.GetAllBelow<GroundShadowModifier>()) shadow.SetMeshUpdateNeeded();
         }
     }
 
@@ -108,8 +116,10 @@ public sealed class Scenario
         if (things == null) return;
         foreach (var child in things.Node.Children)
         {
+            foreach (var emitter in child.Owner.GetAllBelow<Emitter>()) emitter.Play();
             var controller = child.Owner.Get<AEEventsController>();
             if (controller == null) continue;
+            if (child.Owner.Get<AESceneEffectsController>().Exists(out var effects)) effects.Reset();
             controller.ClearActions();
             controller.ClearCurrentEvents();
             ActionsManager.SharedInstance.PlayAction(child.Owner, null, "ACTION_IDLE", false, 1, 0);

@@ -9,18 +9,25 @@ public sealed class SceneAnchors : Component
 
     private float mMedianHeight;
 
+    /// <summary>Where the template wants to stand, seen from the point of the stage.</summary>
+    public Vector3 Offset { get; private set; }
+
     /// <summary>The cameras look from higher up.</summary>
     public bool IsMedianCharacterHigh => mMedianHeight > CHARACTER_HEIGHT_THRESHOLD;
 
     /// <summary>Small allies stand in front; bosses have a place of their own.</summary>
-    public void create(IEnumerable<Creature> units, bool areEnemies, Avatar? avatar)
+    /// <param name="thing">What the winners open; it stands at "object".</param>
+    public void create(IEnumerable<Creature> units, bool areEnemies, Avatar? avatar, SceneObject? thing = null)
     {
         var ordered = areEnemies ? units.ToList() : __adjustHeight(units);
         ordered = [.. ordered.OrderBy(static unit => unit.IsBoss || unit.IsMiniBoss)];
         for (var i = 0; i < ordered.Count; i++)
-            Stand(ordered[i], ordered[i].IsBoss || ordered[i].IsMiniBoss ? "anchorBoss" : FormattableString.Invariant($"anchor{i + 1}"));
-        if (avatar != null) Stand(avatar, "avatar");
+            Stand(ordered[i].Model, ordered[i].IsBoss || ordered[i].IsMiniBoss ? "anchorBoss" : FormattableString.Invariant($"anchor{i + 1}"));
+        if (avatar != null) Stand(avatar.Model, "avatar");
+        Stand(thing, "object");
     }
+
+    protected override void OnCreated() => Offset = Node.LocalPosition;
 
     private List<Creature> __adjustHeight(IEnumerable<Creature> units)
     {
@@ -38,9 +45,9 @@ public sealed class SceneAnchors : Component
         return shape.Node.LocalScale.Y * (shape.Centre.Y + shape.Size.Y / 2) + (controller == null ? 0 : controller.ActionsData.m_fModelDefaultHeight);
     }
 
-    private void Stand(CharacterActions unit, string mark)
+    private void Stand(SceneObject? thing, string mark)
     {
-        var place = Owner.FindBelow(mark);
-        if (place != null && unit.Model != null) unit.Model.Node.SetParent(place.Node, keepWorld: false);
+        var place = thing == null ? null : Owner.FindBelow(mark);
+        if (place != null) thing!.Node.SetParent(place.Node, keepWorld: false);
     }
 }

@@ -60,7 +60,7 @@ public sealed partial class Scene
         else
         {
             if (attacker.getActiveSpellAt(index) is not { RemainingTurns: 0 } spell) return;
-            target = Tapped(attacker, spell, spell.targetsOpponent());
+            target = __tap(attacker, spell, spell.targetsOpponent());
             if (target == null || !spell.IsValidTarget(attacker, target)) return;
         }
         if (target == null) return;

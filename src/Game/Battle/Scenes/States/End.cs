@@ -1,3 +1,4 @@
+using Stonewake.Game.Presentation.AnimatedObjects;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
 
 namespace Stonewake.Game.Battle.Scenes;
@@ -5,9 +6,13 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>The battle is decided.</summary>
 public sealed partial class Scene
 {
-    private const float LastBreath = 2;
+    private const float LastBreath = 2, ShortestRest = 5, LongestRest = 15;
 
     private bool haveDeadFaded;
+    private double? restEnd;
+
+    /// <summary>What the winners open, if the level has something: a chest. The battle then waits until the player touches it.</summary>
+    public AnimatedObject? mGOObject { get; set; }
 
     private bool WonAndWaitAnimations()
     {
@@ -29,11 +34,34 @@ public sealed partial class Scene
 
     private bool WonAndWaitAnimations2()
     {
-        if (!IsSimulator && (SecondsSinceEnd <= EndLength || View is { IsCovered: true })) return false;
+        if (!IsSimulator && (SecondsSinceEnd <= EndLength || View is { IsCovered: true } || IsChatOpen)) return false;
         mCurrentState = E_IDLE;
         Finish(mAlliesMgr.AreAlive);
         return false;
     }
+
+    /// <summary>The team rejoices again and again, and in between the thing stirs.</summary>
+    private bool WonAndWaitInteraction()
+    {
+        var now = World.Current.Clock.RealTime;
+        if (restEnd is null)
+        {
+            restEnd = now + World.Current.Random.Range(ShortestRest, LongestRest);
+            __playAlliesVictoryAnim();
+        }
+        else if (now >= restEnd && !mGOObject!.Updating)
+        {
+            mGOObject.clean();
+            mGOObject.idle(0);
+            restEnd = null;
+        }
+        if (!IsSimulator && (IsChatOpen || !__tapObject())) return false;
+        mCurrentState = E_IDLE;
+        Finish(victory: true);
+        return false;
+    }
+
+    private static bool IsChatOpen => ScreenManager.Instance.exists("Chat");
 
     private void KeepBestTime()
     {

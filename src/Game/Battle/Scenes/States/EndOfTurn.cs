@@ -61,6 +61,8 @@ public sealed partial class Scene
         unit.markNecro(false);
         unit.prepareToRevive(checkBlockRevive: false);
         unit.revive(unit.TotalLife, animation: true);
+        if (unit.Model != null && unit.Model.Get<AESceneEffectsController>().Exists(out var looks))
+            looks.AddSceneEffect(Presentation.Constants.TimeLine.EFFECT_NAME_EVIL, new AESceneEffectsController.AESceneEffectConfig());
     }
 
     private bool ClearTurnInfo()

@@ -21,7 +21,7 @@ public sealed partial class Scene
         mCreatureSort!.CanUpdateTurnTime = false;
         __lifebarsVisible(false, damagePointsAffected: false);
         CharacterHitManager.Instance.reset();
-        __showAllyCharacters(View is null);
+        if (View is not null) __hideAllyCharacters();
         __commonWaveStartActions();
         if (!mCurrentWaveFromRestart)
         {
@@ -35,7 +35,8 @@ public sealed partial class Scene
     private bool Preview()
     {
         mScenePerformance.UnloadAll();
-        foreach (var unit in mAlliesMgr.Units.Concat(mEnemiesMgr.Units)) mScenePerformance.Preload(unit);
+        foreach (var unit in mAlliesMgr.Units.Concat<CharacterActions>(mEnemiesMgr.Units)) mScenePerformance.Preload(unit);
+        if (AllyAvatar != null) mScenePerformance.Preload(AllyAvatar);
         return Stop(E_WAIT_PREVIEW_FINISH);
     }
 

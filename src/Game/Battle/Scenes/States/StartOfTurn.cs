@@ -31,6 +31,7 @@ public sealed partial class Scene
         mCreatureSort!.CanUpdateTurnTime = false;
         mCreaturesKilledThisTurn.Clear();
         if (mNextAttacker == null) return false;
+        if ((mNextAttacker.IsEnemy ? alliesAnchor : enemiesAnchor).Exists(out var target)) AEParticlesController.SetAttackAllBattlePosition(target.Node.Position);
         // The turn after a spell of the avatar is still the same turn.
         if (mCanUpdateCooldownSpells) mNextAttacker.updateCooldownSpells();
         return Go(E_AFTER_START_OF_TURN);

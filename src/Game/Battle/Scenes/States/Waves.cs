@@ -33,11 +33,13 @@ public sealed partial class Scene
     private bool WaitFinishEnemyIntroAnims()
     {
         if (!AnimationsFinished(allies: false) || mEnemiesSummonAnimation is not null) return false;
+        if (CurrentScenario is not null && Stage.BattleCameraManager.SharedInstance.CinematicCameraEffect is not null) return false;
         View?.setVisibility(true, true);
         View?.setVisibility(false, false);
         __showWaveIntroScreen();
-        if (mIsCurrentWaveBossWave && EnemiesWaveInAnimEnabled)
+        if (IsBossWave && EnemiesWaveInAnimEnabled)
             CurrentScenario?.playCameraAction(IsSpecialDungeon ? Stage.Scenario.eCameraType.E_CAMERA_BOSS_IN : Stage.Scenario.eCameraType.E_CAMERA_BOSS_BIG);
+        if (EnemyAvatar != null && AllyAvatar != null) __playAvatarIdleAnim(AllyAvatar);
         return Stop(E_OUTTRO_NEXT_WAVE);
     }
 
@@ -45,6 +47,7 @@ public sealed partial class Scene
     {
         __launchWillSpells();
         __lifebarsVisible(true, damagePointsAffected: false);
+        __restoreMaterials();
         return Stop(E_BARS_SETUP);
     }
 
