@@ -29,8 +29,11 @@ public sealed partial class CreatureConfigurationsManager
 
         public float getCounter(string against) => counters.GetValueOrDefault(against, 1);
 
-        public static float getCounter(Creature launcher, Creature receiver) =>
-            isNeutralByFileName(launcher.CreatureFileName) || isNeutralByFileName(receiver.CreatureFileName) ? 1 : Instance.getElement(launcher.Element)?.getCounter(receiver.Element) ?? 1;
+        public static float getCounter(Creature launcher, Creature receiver)
+        {
+            var counter = Instance.getElement(launcher.Element)?.getCounter(receiver.Element) ?? 1;
+            return counter == 1 || isNeutralByFileName(launcher.CreatureFileName) || isNeutralByFileName(receiver.CreatureFileName) ? 1 : counter;
+        }
 
         /// <summary>Some models belong to no element, whatever their record says.</summary>
         public static bool isNeutralByFileName(string fileName) => (fileName.Contains("Arkenos") || fileName.Contains("Eel")) && !fileName.Contains("_ingame_");

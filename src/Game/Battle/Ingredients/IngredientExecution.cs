@@ -55,7 +55,7 @@ public abstract partial class ISpellIngredient
     public bool CanExecuteIngredient()
     {
         var chance = Probability;
-        var uses = SpellManager.Instance.GetDiminishingFactor(UID);
+        var uses = identity.Uses;
         if (Type == eType.E_RETURN) SpellManager.Instance.AddDiminishingFactor(UID);
         for (var use = 0; use < uses; use++) chance *= chance;
         return identity.Random.Get() < chance;

@@ -8,7 +8,7 @@ public sealed partial class CharacterHitManager
 
     public void addPending(Spell spell, CharacterActions launcher, SceneObject? target, bool reset, bool markAsExecuting)
     {
-        foreach (var phase in Enum.GetValues<TPending.ePhase>()) mPendings.Enqueue(new TPending(spell, launcher, target, reset, markAsExecuting, phase));
+        foreach (var phase in (ReadOnlySpan<TPending.ePhase>)[TPending.ePhase.COST, TPending.ePhase.SPELL, TPending.ePhase.CONSEQUENCE]) mPendings.Enqueue(new TPending(spell, launcher, target, reset, markAsExecuting, phase));
     }
 
     /// <summary>Starts what can start, and tells whether something still runs.</summary>

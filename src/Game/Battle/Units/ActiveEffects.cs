@@ -43,7 +43,7 @@ public static class ActiveEffects
         /// <summary>The effects that passive spells give for good follow the state of the unit.</summary>
         public void updatePermanentIngredients(bool reset)
         {
-            if (reset) unit.Effects.RemoveAll(effect => effect.Permanent && !effect.CastAsPermanent && !unit.CanalizationIngredients.Contains(effect));
+            if (reset && unit.Effects.HasPermanent) RemovePermanent(unit);
             for (var i = 0; i < unit.PassiveSpells.Count; i++)
             {
                 var usable = unit.canUsePassiveSpellAt(i);
@@ -93,7 +93,7 @@ public static class ActiveEffects
         /// <summary>Shows over the unit that an effect reached it.</summary>
         public void feedback(ISpellIngredient? ingredient)
         {
-            if (ingredient is null || unit.IsDead || ingredient.TIDFeedbackText == "") return;
+            if (ingredient is null || unit.IsDead || unit.Canvas == null || ingredient.TIDFeedbackText == "") return;
             unit.generateIngredientFeedbackText(TranslationsManager.Instance.get(ingredient.TIDFeedbackText), ingredient.IsPositive && !ingredient.IsNegative);
         }
 
@@ -110,6 +110,9 @@ public static class ActiveEffects
         eType.E_HEROISM => "ACTION_RECEIVE_HEROISM_FINISH",
         _ => null
     };
+
+    private static void RemovePermanent(Creature unit) =>
+        unit.Effects.RemoveAll(effect => effect.Permanent && !effect.CastAsPermanent && !unit.CanalizationIngredients.Contains(effect));
 
     private static bool IsBoundTo(Creature unit, eType bond, Creature? other)
     {

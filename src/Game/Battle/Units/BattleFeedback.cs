@@ -5,31 +5,26 @@ public static class BattleFeedback
 {
     extension(Creature unit)
     {
-        public bool LifeBarVisible { set => Show(unit, canvas => canvas.LifeBarVisible = value); }
-        public bool DamagePointsVisible { set => Show(unit, canvas => canvas.DamagePointsVisible = value); }
-        public bool LifeBarNeedsUpdates => unit.Canvas is var canvas && canvas != null && canvas.LifeBarNeedsUpdates;
+        public bool LifeBarVisible { set { if (unit.Canvas.Exists(out var canvas)) canvas.LifeBarVisible = value; } }
+        public bool DamagePointsVisible { set { if (unit.Canvas.Exists(out var canvas)) canvas.DamagePointsVisible = value; } }
+        public bool LifeBarNeedsUpdates => unit.Canvas.Exists(out var canvas) && canvas.LifeBarNeedsUpdates;
 
-        public void generateDamagePoints(float points, bool critical, bool immediate) => Show(unit, canvas => canvas.generateDamagePoints(points, critical, immediate));
-        public void generateShieldPoints(float points) => Show(unit, canvas => canvas.generateShieldPoints(points));
-        public void generateReflectPoints(float points, bool immediate) => Show(unit, canvas => canvas.generateReflectPoints(points, immediate));
-        public void generateInvinciblePoints() => Show(unit, static canvas => canvas.generateInvinciblePoints());
-        public void generateResistedText() => Show(unit, static canvas => canvas.generateResistedPoints());
-        public void generateImmuneText(string tid) => Show(unit, canvas => canvas.generateImmunePoints(tid));
-        public void generateMissText() => Show(unit, static canvas => canvas.generateMissPoints());
-        public void generateTauntText() => Show(unit, static canvas => canvas.generateTauntPoints());
-        public void generateCharmText() => Show(unit, static canvas => canvas.generateCharmPoints());
-        public void generateIngredientFeedbackText(string text, bool positive) => Show(unit, canvas => canvas.generateIngredientFeedbackText(text, positive));
+        public void generateDamagePoints(float points, bool critical, bool immediate) { if (unit.Canvas.Exists(out var canvas)) canvas.generateDamagePoints(points, critical, immediate); }
+        public void generateShieldPoints(float points) { if (unit.Canvas.Exists(out var canvas)) canvas.generateShieldPoints(points); }
+        public void generateReflectPoints(float points, bool immediate) { if (unit.Canvas.Exists(out var canvas)) canvas.generateReflectPoints(points, immediate); }
+        public void generateInvinciblePoints() { if (unit.Canvas.Exists(out var canvas)) canvas.generateInvinciblePoints(); }
+        public void generateResistedText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateResistedPoints(); }
+        public void generateImmuneText(string tid) { if (unit.Canvas.Exists(out var canvas)) canvas.generateImmunePoints(tid); }
+        public void generateMissText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateMissPoints(); }
+        public void generateTauntText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateTauntPoints(); }
+        public void generateCharmText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateCharmPoints(); }
+        public void generateIngredientFeedbackText(string text, bool positive) { if (unit.Canvas.Exists(out var canvas)) canvas.generateIngredientFeedbackText(text, positive); }
 
-        public void showCounterArrow(CreatureCounterArrowsManager.eCounterType type) => Show(unit, canvas => canvas.showCounterArrow(type));
-        public void disableCounterArrow() => Show(unit, static canvas => canvas.disableCounterArrow());
+        public void showCounterArrow(CreatureCounterArrowsManager.eCounterType type) { if (unit.Canvas.Exists(out var canvas)) canvas.showCounterArrow(type); }
+        public void disableCounterArrow() { if (unit.Canvas.Exists(out var canvas)) canvas.disableCounterArrow(); }
 
         /// <summary>The moving lights of the model's materials.</summary>
         public void turnAnimatedFXs(bool on) => unit.Anim?.TurnAnimatedFXs(on);
         public void removeAllParticleSpells() => unit.Anim?.RemoveAllPermanentParticles();
-    }
-
-    private static void Show(Creature unit, Action<CreatureCanvas> what)
-    {
-        if (unit.Canvas is var canvas && canvas != null) what(canvas);
     }
 }

@@ -11,36 +11,51 @@ public sealed class EffectList : IReadOnlyList<ISpellIngredient>
 
     private readonly List<ISpellIngredient> list = [];
 
+    /// <summary>One bit for each type that is in the list: most questions are about types that are not.</summary>
+    private readonly ulong[] types = new ulong[(int)eType.E_ERROR / 64 + 1];
+
     /// <summary>Set by every change, cleared by whoever shows the effects.</summary>
     public bool Dirty { get; set; } = true;
 
     public int Count => list.Count;
     public ISpellIngredient this[int index] => list[index];
 
+    public bool HasPermanent
+    {
+        get
+        {
+            foreach (var effect in list)
+                if (effect.Permanent) return true;
+            return false;
+        }
+    }
+
     public bool IsFull => Timed(static _ => true) >= MaxTimed;
 
     public void Add(ISpellIngredient effect)
     {
         list.Add(effect);
+        types[(int)effect.Type / 64] |= 1UL << (int)effect.Type;
         Dirty = true;
     }
 
     public void Remove(ISpellIngredient effect)
     {
-        if (list.Remove(effect)) Dirty = true;
+        if (list.Remove(effect)) NoteRemoval();
     }
 
     public void RemoveAll(Predicate<ISpellIngredient> test)
     {
-        if (list.RemoveAll(test) > 0) Dirty = true;
+        if (list.RemoveAll(test) > 0) NoteRemoval();
     }
 
     public void RemoveAll(eType type) => RemoveAll(effect => effect.Type == type);
 
-    public bool Has(eType type) => First(type) is not null;
+    public bool Has(eType type) => (types[(int)type / 64] & 1UL << (int)type) != 0;
 
     public ISpellIngredient? First(eType type)
     {
+        if (!Has(type)) return null;
         foreach (var effect in list)
             if (effect.Type == type) return effect;
         return null;
@@ -80,6 +95,13 @@ public sealed class EffectList : IReadOnlyList<ISpellIngredient>
         foreach (var effect in list)
             if (!effect.Permanent && test(effect)) count++;
         return count;
+    }
+
+    private void NoteRemoval()
+    {
+        Array.Clear(types);
+        foreach (var effect in list) types[(int)effect.Type / 64] |= 1UL << (int)effect.Type;
+        Dirty = true;
     }
 
     public List<ISpellIngredient>.Enumerator GetEnumerator() => list.GetEnumerator();

@@ -31,7 +31,7 @@ public static class UnitSpells
 
         /// <summary>Silence blocks the third spell only.</summary>
         public bool canUsePassiveSpellAt(int index) =>
-            unit.getPassiveSpellAt(index) is { } spell && !(unit.hasSilence() && unit.getSpellAt(SilencedSpell) == spell);
+            unit.getPassiveSpellAt(index) is { } spell && !(index + unit.ActiveSpells.Count == SilencedSpell && unit.hasSilence());
 
         /// <summary>The places of the spells that the unit may choose now.</summary>
         public List<int> getSpellsToUse()

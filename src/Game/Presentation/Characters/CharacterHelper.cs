@@ -30,15 +30,28 @@ public static partial class CharacterHelper
     /// Where nobody looks no fighter has a body.</summary>
     public static AnimatorManager CreateFighter(string path, string element)
     {
-        var made = World.Current.Assets.HasPictures ? CreateAnimatorManager(path, createShadow: true, isPopupModel: false, element, addHeightModifier: true) : null;
+        var isWatched = Scene.Current is not { IsUnwatched: true };
+        var made = isWatched && World.Current.Assets.HasPictures ? CreateAnimatorManager(path, createShadow: true, isPopupModel: false, element, addHeightModifier: true) : null;
         if (made is null)
         {
             made = new AnimatorManager(SingletonManager.Get<Nobody>().Template);
-            ConfigureAnimatorManager(made, path, createShadow: false, isPopupModel: false, element, addHeightModifier: false);
+            if (isWatched) ConfigureAnimatorManager(made, path, createShadow: false, isPopupModel: false, element, addHeightModifier: false);
+            else TellActions(made.ModelRoot!, path, element);
+            return made;
         }
-        else if (path == AvatarPath) DressAvatar(made);
+        if (path == AvatarPath) DressAvatar(made);
         PostCreateAnimator(made.ModelRoot, isPopupModel: false);
         return made;
+    }
+
+    /// <summary>Whoever fights unseen plays nothing, but its hits are those of its actions.</summary>
+    private static void TellActions(SceneObject root, string path, string element)
+    {
+        var actions = ActionsOf(path);
+        element = CreatureConfigurationsManager.GetRelatedElement(element);
+        var controller = root.Add<AEEventsController>();
+        controller.SetActionsDataRelated(ActionsDataLoader.Find(actions));
+        if (element != "") controller.SetElementActionsDataRelated(ActionsDataLoader.Find($"{actions}_{element}"), element);
     }
 
     /// <summary>A skin brings a model of its own.</summary>
@@ -49,7 +62,7 @@ public static partial class CharacterHelper
     {
         if (made is null || made.ModelRoot == null) return;
         var root = made.ModelRoot;
-        var actions = path[..path.LastIndexOf('/')] + ActionsFile;
+        var actions = ActionsOf(path);
         element = CreatureConfigurationsManager.GetRelatedElement(element);
         AddControllers(root, ActionsDataLoader.Find(actions), EEventsControllerType.EC_GAME_MAIN, EEventsControllerType.EC_GAME_SECONDARY);
         root.Get<AESoundsController>()!.Speaker = path[(path.LastIndexOf('/') + 1)..];
@@ -87,6 +100,8 @@ public static partial class CharacterHelper
         else modifier.SetDefaultOffsetAndScale(box.Centre with { Y = 0 }, box.WorldBounds.Size / body.Node.LocalScale);
         foreach (var controller in root.GetAll<AEEventsController>()) controller.m_kGroundShadowModifier = modifier;
     }
+
+    private static string ActionsOf(string path) => path[..path.LastIndexOf('/')] + ActionsFile;
 
     /// <summary>What plays actions and shows what happens in them.</summary>
     /// <param name="types">Reactions of fighters play on a second controller, beside what the model does.</param>

@@ -60,8 +60,8 @@ public sealed partial class ActionsManager : Component
         hits.Clear();
         if (GetActionByName(model, name) is not { } action) return;
         foreach (var pass in ActionPasses.Of(action, targets.Count))
-            foreach (var happening in action.Played)
-                if (happening.m_strAEEffectName == AEEffectHit.Name && pass.from <= happening.m_fStartingTime && happening.m_fStartingTime < pass.to)
+            foreach (var happening in action.Hits)
+                if (pass.from <= happening.m_fStartingTime && happening.m_fStartingTime < pass.to)
                     hits.Add(new HitInfo(
                         pass.target is { } index ? targets[index] : null,
                         happening.Parameters.Flag("HitOnlyIngredients"), happening.Parameters.Flag("HitTriggerVisualDamage")));

@@ -22,6 +22,16 @@ public sealed class CharacterAction(string name) : IComparable<CharacterAction>
     /// <summary>The events that are played, by their start.</summary>
     public IEnumerable<ActionEvent> Played => m_kActionEvents.Where(static happening => happening.IsPlayed).OrderBy(static happening => happening.m_fStartingTime);
 
+    /// <summary>Those of them at which effects land. Most actions have one.</summary>
+    internal IEnumerable<ActionEvent> Hits
+    {
+        get
+        {
+            var hits = m_kActionEvents.FindAll(static happening => happening.IsPlayed && happening.m_strAEEffectName == AEEffectHit.Name);
+            return hits.Count < 2 ? hits : hits.OrderBy(static happening => happening.m_fStartingTime);
+        }
+    }
+
     public int CompareTo(CharacterAction? other) => other is null ? 1 : string.Compare(m_strActionName, other.m_strActionName, StringComparison.Ordinal);
 }
 

@@ -44,8 +44,9 @@ public sealed partial class Scene
         __lifebarsVisible(true, damagePointsAffected: false);
         __updateCreatureStatusIngredients();
         __removeObsoleteSpells();
-        foreach (var unit in Everybody.Where(static unit => unit.IsNecroed).ToArray())
-            if (changeTeam(unit)) RaiseForTheOthers(unit);
+        if (mEnemiesMgr.Units.Exists(static unit => unit.IsNecroed) || mAlliesMgr.Units.Exists(static unit => unit.IsNecroed))
+            foreach (var unit in Everybody.ToArray())
+                if (unit.IsNecroed && changeTeam(unit)) RaiseForTheOthers(unit);
         if (mNextAttacker != null)
         {
             mNextAttacker.updateSpells();
