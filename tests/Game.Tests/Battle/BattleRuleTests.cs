@@ -124,6 +124,33 @@ public sealed class BattleRuleTests
         Assert.InRange(tries, 1, 10);
     }
 
+    /// <summary>The guild hears from a battle every few turns. When it no longer wants to, the battle is lost at once.</summary>
+    [Fact]
+    public void A_raid_battle_reports_until_the_raid_is_over()
+    {
+        var raid = RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001" };
+        RaidsManager.Instance.SyncSeconds = float.MaxValue;
+        using var battle = new HeadlessBattle(game.Host);
+        var scene = battle.Scene;
+        scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", ["creature_0002", "creature_0106"], safeMode: false);
+        var reports = new List<int>();
+        scene.RaidSyncDue += () =>
+        {
+            reports.Add(scene.PlayerTurnsTaken);
+            if (raid.GraceTimeLeft < 0) scene.__errorRaids();
+        };
+        RunUntil(scene, () =>
+        {
+            // Nobody may fall before the raid is over.
+            foreach (var unit in scene.Units(false).Concat(scene.Units(true))) unit.setLife(unit.TotalLife);
+            return scene.PlayerTurnsTaken == 11;
+        });
+        Assert.Equal([5, 10], reports);
+        raid.GraceTimeLeft = -1;
+        RunUntil(scene, () => battle.End is not null);
+        Assert.Equal((false, bool.TrueString, E_IDLE), (battle.End!.Value.Victory, battle.End.Value.Parameter, scene.CurrentState));
+    }
+
     [Fact]
     public void Between_waves_allies_recover_and_the_dead_wait_for_the_next_try()
     {

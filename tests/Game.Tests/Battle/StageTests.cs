@@ -8,6 +8,7 @@ using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Battle.Scenes.Stage;
 using Stonewake.Game.Battle.Spells;
 using Stonewake.Game.Battle.Units;
+using Stonewake.Game.Presentation.AnimatedObjects;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
 
 namespace Stonewake.Game.Tests.Battle;
@@ -91,5 +92,23 @@ public sealed class StageTests
         Assert.Equal(target, scene.GetThisTurnTargetCreature());
         RunUntil(E_END_OF_TURN);
         Assert.True(target.Life < life);
+    }
+
+    [Fact]
+    public void A_won_battle_waits_until_its_chest_is_touched()
+    {
+        RunUntil(E_WAIT_FOR_SELECTION);
+        while (!scene.CurrentSceneConfig!.IsLastWave) scene.CurrentSceneConfig.SetWave(scene.CurrentSceneConfig.Wave + 1);
+        var chest = scene.mGOObject = AnimatedObjectLoader.load4Scene("chest")!.Get<AnimatedObject>()!;
+        foreach (var enemy in scene.Units(enemies: true)) enemy.die();
+        RunUntil(E_WON_AND_WAIT_INTERACTION);
+        for (var i = 0; i < 100; i++) Touch(Vector2.Zero);
+        Assert.Equal(E_WON_AND_WAIT_INTERACTION, scene.CurrentState);
+
+        var at = BattleCameraManager.SharedInstance.SceneCam!.WorldToScreen(chest.Owner.GetBelow<BoxShape>()!.WorldBounds.Centre);
+        Scene.TEnd? end = null;
+        scene.Ended += how => end = how;
+        Touch(new Vector2(at.X, at.Y));
+        Assert.Equal((E_IDLE, true), (scene.CurrentState, end?.Victory));
     }
 }

@@ -133,6 +133,8 @@ public sealed partial class Scene
         return null;
     }
 
+    public bool IsSpellSelected => Selected != eSelectedSpell.E_NONE;
+
     /// <summary>Who protects the target takes its place.</summary>
     public void setCombatTarget(CharacterActions launcher, Creature target) =>
         mNextTarget = launcher.IsEnemy != target.IsEnemy && target.hasHumanShield() ? target.getHumanShieldTarget() : target;

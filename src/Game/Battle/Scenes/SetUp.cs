@@ -1,5 +1,6 @@
 using Stonewake.Game.Battle.Scenes.Events;
 using Stonewake.Game.Battle.Scenes.Stage;
+using Stonewake.Game.Graphics.Scenery;
 using Stonewake.Game.Guilds;
 using Stonewake.Game.Modes;
 
@@ -98,7 +99,9 @@ public sealed partial class Scene
         (LevelSku, DifficultyLevelSku) = (levelSku, difficultyLevelSku);
         GameMode = ModeOf(levelSku, difficultyLevelSku, performanceTest, autoBattle);
         if (CurrentSceneConfig?.DifficultyLevelSku != difficultyLevelSku) CurrentSceneConfig = new SceneConfig(difficultyLevelSku);
-        if (View is null || DungeonContent.Of(difficultyLevelSku)?.getLevel(levelSku) is not { } level) return;
+        if (View is null) return;
+        SceneOptimiser.SharedInstance.m_IsEnabled = !performanceTest && GlobalConfiguration.SCENE_OPTIMISER_ENABLED;
+        if (DungeonContent.Of(difficultyLevelSku)?.getLevel(levelSku) is not { } level) return;
         var (file, camera) = (level.File, level.Cam);
         // Every other floor of the Endless Stair looks different.
         if (difficultyLevelSku.StartsWith("toe_", StringComparison.Ordinal) && TowerOfEternityManager.Instance.Current % 2 == 1) (file, camera) = ("TowerEternity_02", "Camera_02");
@@ -199,6 +202,7 @@ public sealed partial class Scene
         mAlliesMgr.removeAllCreatures();
         mEnemiesMgr.removeAllCreatures();
         mScenePerformance.UnloadAll();
+        if (View is not null) SceneOptimiser.SharedInstance.ProcessCameraChangeOptimization(true);
         foreach (var thing in (ReadOnlySpan<Component?>)[AllyAvatar, EnemyAvatar, alliesAnchor, enemiesAnchor, attackAllTip, mGOObject, shake])
             if (thing != null) thing.Owner.Destroy();
         AllyAvatar = EnemyAvatar = null;

@@ -20,7 +20,7 @@ public sealed partial class Scene
     /// <summary>Runs while the player may be proud of being fast.</summary>
     public BattleTimer Timer { get; } = new();
 
-    private bool HasTimer => GameMode is eGameMode.PVE_SHATTERED_ISLANDS or eGameMode.PVE_SPECIAL_DUNGEONS or eGameMode.PVE_TOWER_OF_TRIALS;
+    public bool HasTimer => GameMode is eGameMode.PVE_SHATTERED_ISLANDS or eGameMode.PVE_SPECIAL_DUNGEONS or eGameMode.PVE_TOWER_OF_TRIALS;
 
     public bool IsWaveFinished() => !mEnemiesMgr.AreAlive || TargetIsDefeatBoss && GetBossCreature() is var boss && boss != null && boss.IsDead;
 

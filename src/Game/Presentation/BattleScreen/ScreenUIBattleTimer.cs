@@ -1,5 +1,4 @@
 using Stonewake.Engine.Ui;
-using static Stonewake.Game.Battle.Scenes.Scene.eGameMode;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
 
@@ -13,7 +12,7 @@ public sealed class ScreenUIBattleTimer : Component
     /// <summary>Whose time is shown; the running battle's unless another one is set.</summary>
     public BattleTimer? Timer { get; set; }
 
-    public static bool canShowTimers(Scene? battle) => battle is { GameMode: PVE_SHATTERED_ISLANDS or PVE_SPECIAL_DUNGEONS or PVE_TOWER_OF_TRIALS };
+    public static bool canShowTimers(Scene? battle) => battle is { HasTimer: true };
 
     public float TimerGet => (Timer ?? Scene.Current?.Timer)?.Seconds ?? 0;
 

@@ -59,6 +59,7 @@ public sealed class Scenario
     /// <summary>Without a rig, or without the move, the camera stands at once.</summary>
     public void playCameraAction(eCameraType type)
     {
+        AEEffectCamera.SetExtraFOV(0);
         if (type == eCameraType.E_CAMERA_WAVE_TRANSITION)
         {
             Play("ACTION_CAMERA_WAVE_TRANSITION");

@@ -55,7 +55,8 @@ public sealed partial class Scene
             mGOObject.idle(0);
             restEnd = null;
         }
-        if (!IsSimulator && (IsChatOpen || !__tapObject())) return false;
+        // Where nobody looks nobody opens it.
+        if (View is not null && !IsSimulator && (IsChatOpen || !__tapObject())) return false;
         mCurrentState = E_IDLE;
         Finish(victory: true);
         return false;

@@ -1,0 +1,59 @@
+using Stonewake.Game.Battle.Ai;
+using Stonewake.Game.Battle.Units;
+
+namespace Stonewake.Game.Tests.Battle;
+
+/// <summary>Whom the AI aims at, in many tries.</summary>
+public sealed class AiTests
+{
+    private const int Tries = 400;
+    private const string Weak = "sku:creature_0000,level:10", Healer = "sku:creature_0108,level:10";
+
+    private readonly TestBattle battle = new(Healer, Weak, Weak);
+
+    private Creature Caster => battle.Ally();
+
+    public AiTests()
+    {
+        for (var i = 0; i < 3; i++) battle.Add(Weak, isEnemy: true);
+    }
+
+    /// <summary>How often each enemy or friend is chosen, as a share of all tries.</summary>
+    private float ShareOf(Predicate<Creature> isChosen)
+    {
+        var chosen = 0;
+        for (var i = 0; i < Tries; i++)
+            if (AI.getBestMovement(Caster, battle.Scene) && isChosen(battle.Scene.GetThisTurnTargetCreature()!)) chosen++;
+        return (float)chosen / Tries;
+    }
+
+    [Fact]
+    public void Heals_are_for_the_hurt()
+    {
+        foreach (var spell in Caster.ActiveSpells) spell.active();
+        Assert.Equal(0, ShareOf(static target => !target.IsEnemy));
+        battle.Ally(2).setLife(1);
+        Assert.InRange(ShareOf(target => target == battle.Ally(2)), 0.02f, 1);
+        Assert.Equal(0, ShareOf(target => target == battle.Ally(1)));
+    }
+
+    [Theory]
+    [InlineData("", 0.7f, 0.9f)]
+    [InlineData("invisible turns:3", 0, 0)]
+    [InlineData("avoidDeath turns:3", 0.9f, 1)]
+    [InlineData("invincible turns:3", 0.01f, 0.15f)]
+    public void Attacks_are_for_the_nearly_dead_who_can_be_struck(string effect, float least, float most)
+    {
+        var prey = battle.Enemy(1);
+        if (effect != "") battle.Launch(prey, prey, effect);
+        prey.setLife(prey.TotalLife * 0.1f);
+        Assert.InRange(ShareOf(target => target == prey), least, most);
+    }
+
+    [Fact]
+    public void The_taunted_sees_nobody_else()
+    {
+        battle.Launch(battle.Enemy(2), Caster, "taunt@one_enemy turns:2");
+        Assert.Equal(1, ShareOf(target => target == battle.Enemy(2)));
+    }
+}
