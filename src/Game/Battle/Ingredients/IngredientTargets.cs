@@ -56,26 +56,17 @@ public abstract partial class ISpellIngredient
         }
         if (rule is { Pick: TargetPick.Random, Filter: TargetFilter.None } && launcher is Creature creature && creature.tauntTarget() is var taunter && taunter.Exists())
             return [taunter];
-        var candidates = Candidates(rule, launcher, tapped, confused);
-        if (rule.Pick is TargetPick.Everybody) return candidates;
-        candidates.RemoveAll(rule.Pick is TargetPick.RandomDead ? static unit => !unit.IsDead : static unit => unit.IsDead);
-        return candidates.Count == 0 ? [] : [candidates[World.Current.Random.Range(0, candidates.Count)]];
+        // A confused launcher takes its friends for its foes.
+        var candidates = getTargets(launcher.IsEnemy != confused, rule.Team).FindAll(thing => rule.Accepts(thing.Get<Creature>()!, launcher, tapped, TargetTags));
+        if (rule.Pick is TargetPick.Everybody) return candidates.ConvertAll(static thing => thing.Get<Creature>()!);
+        var alive = rule.Pick is not TargetPick.RandomDead;
+        // Each tagged one has the same chance.
+        if (rule.Filter is TargetFilter.Tagged) candidates.RemoveAll(thing => thing.Get<Creature>()!.IsDead == alive);
+        return Scene.selectRandomCharacter(candidates, alive).Exists(out var chosen) ? [chosen] : [];
     }
 
     /// <summary>The avatar stands beside the teams: it can't be its own target or be left out.</summary>
     private static bool NeedsCreature(TargetRule rule) => rule.Pick is TargetPick.Launcher
         || rule.Pick is TargetPick.Everybody && rule.Filter is TargetFilter.NotLauncher or TargetFilter.NotTapped
         || rule.Pick is TargetPick.Tapped && rule.Filter is TargetFilter.NotLauncher;
-
-    /// <summary>A confused launcher takes its friends for its foes.</summary>
-    private List<Creature> Candidates(TargetRule rule, CharacterActions launcher, Creature? tapped, bool confused)
-    {
-        var candidates = new List<Creature>();
-        foreach (var thing in getTargets(launcher.IsEnemy != confused, rule.Team))
-        {
-            var unit = thing.Get<Creature>()!;
-            if (rule.Accepts(unit, launcher, tapped, TargetTags)) candidates.Add(unit);
-        }
-        return candidates;
-    }
 }
