@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 using Stonewake.Engine.Audio;
 using Stonewake.Engine.Platform;
@@ -30,7 +32,10 @@ internal sealed class SoundOutput : IDisposable
 
     private void Run()
     {
+        HushSystem();
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.InitAudioDevice();
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         if (!Raylib.IsAudioDeviceReady())
         {
             log.Warning("There is no sound device: the game goes on without sound.");
@@ -45,6 +50,17 @@ internal sealed class SoundOutput : IDisposable
         Raylib.UnloadAudioStream(stream);
         Raylib.CloseAudioDevice();
     }
+
+    /// <summary>The system's sound library floods the terminal when it finds no device. One line in the log is enough.</summary>
+    private static unsafe void HushSystem()
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library) || !NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setHandler)) return;
+        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void>, int>)setHandler)(&Ignore);
+    }
+
+    /// <summary>What the library hands over beyond these is left on the stack, and cleared by itself.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static unsafe void Ignore(byte* file, int line, byte* function, int error, byte* format) { }
 
     private unsafe void Play(AudioStream stream)
     {

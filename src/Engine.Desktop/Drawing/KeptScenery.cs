@@ -1,43 +1,65 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Engine.Desktop.Drawing;
 
-/// <summary>A picture of the scenery with its depths, so that a resting camera needs to draw only what moves.</summary>
-internal sealed partial class KeptScenery(TextureStore textures) : IDisposable
+/// <summary>
+/// A picture of the scenery with its depths, so that a resting camera needs to draw only what moves.
+/// In its first frames the scenery is drawn again, each time a part of a pixel aside, and mixed in: that smooths the stair steps along its edges.
+/// </summary>
+internal sealed partial class KeptScenery(TextureStore textures, ProgramStore programs, PictureTools tools) : IDisposable
 {
-    private PictureTarget? kept;
+    /// <summary>In pixels. Depths are those of the first one.</summary>
+    private static readonly Vector2[] Places = [Vector2.Zero, new(0.125f, 0.375f), new(-0.375f, 0.125f), new(0.375f, -0.125f), new(-0.125f, -0.375f)];
+
+    private PictureTarget? kept, next;
     private (Lens, PlaceLight?) last, drawn;
+    private int drawings;
 
     /// <summary>False while the camera moves: then the scenery has to be drawn as always.</summary>
-    public bool CopyTo(PictureTarget target, Lens lens, PlaceLight light, Action draw)
+    public bool CopyTo(PictureTarget target, Lens lens, PlaceLight light, Action<Lens> draw)
     {
         var rests = (lens, light) == last;
         last = (lens, light);
         if (!rests) return false;
-        if (kept is null || kept.Width != target.Width || kept.Height != target.Height)
+        if (kept is null || next is null || kept.Width != target.Width || kept.Height != target.Height)
         {
-            kept?.Release();
-            kept = new PictureTarget(target.Width, target.Height);
+            Dispose();
+            (kept, next) = (new PictureTarget(target.Width, target.Height), new PictureTarget(target.Width, target.Height));
             drawn = default;
         }
-        if (drawn != last)
-        {
-            Rlgl.EnableFramebuffer(textures.Find(kept)!.Framebuffer);
-            Rlgl.Viewport(0, 0, kept.Width, kept.Height);
-            Rlgl.EnableDepthMask();
-            draw();
-            drawn = last;
-        }
+        if (drawn != last) (drawn, drawings) = (last, 0);
+        if (drawings < Places.Length) Draw(kept, next, lens, draw);
         Copy(kept, target);
         return true;
     }
 
-    /// <summary>The scenery has changed.</summary>
-    public void Forget() => drawn = default;
+    public void Dispose()
+    {
+        kept?.Release();
+        next?.Release();
+    }
 
-    public void Dispose() => kept?.Release();
+    private void Draw(PictureTarget picture, PictureTarget aside, Lens lens, Action<Lens> draw)
+    {
+        var shift = Places[drawings] * 2 / lens.Picture;
+        Open(drawings == 0 ? picture : aside);
+        Rlgl.EnableDepthMask();
+        draw(lens with { ToPicture = lens.ToPicture * Matrix4x4.CreateTranslation(shift.X, shift.Y, 0) });
+        if (drawings++ == 0 || programs.Find("Shaders/Picture/Mix") is not { } mix) return;
+        Open(picture);
+        mix.Use();
+        mix.Set("share", 1f / drawings);
+        tools.Fill(mix, textures.Find(aside)!.Texture);
+    }
+
+    private void Open(PictureTarget target)
+    {
+        Rlgl.EnableFramebuffer(textures.Find(target)!.Framebuffer);
+        Rlgl.Viewport(0, 0, target.Width, target.Height);
+    }
 
     /// <summary>Colours and depths.</summary>
     private void Copy(PictureTarget from, PictureTarget to)

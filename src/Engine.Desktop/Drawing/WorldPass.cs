@@ -38,7 +38,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         passes = new PicturePasses(world, textures, programs, surfaces, tools);
         plainLight = new PlaceLight(null, tools, isPlain: true);
         screen = new ScreenPicture(textures, programs, tools);
-        scenery = new KeptScenery(textures);
+        scenery = new KeptScenery(textures, programs, tools);
         world.Service<GraphicsDevice>().Backend = this;
     }
 
@@ -136,7 +136,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         else if (seen.Count > 0) CastShadows(lens, light);
 
         var keeps = intoWindow && Quality is { KeepsScenery: true, SceneryRests: true } && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
-        if (!keeps || !scenery.CopyTo(target, lens, light, () => DrawScenery(camera, lens, light, ray)))
+        if (!keeps || !scenery.CopyTo(target, lens, light, aside => DrawScenery(camera, aside, light, ray)))
         {
             Open(camera, framebuffer, picture);
             DrawScenery(camera, lens, light, ray);
