@@ -3,3 +3,4 @@ fragment distance.fs
 value _FXPower .01
 value _FXScale 1
 value _FXSmoothness .5
+value _FXVisualize 0

@@ -3,7 +3,7 @@ in vec2 at;
 out vec4 result;
 uniform sampler2D picture, depths;
 uniform vec2 texel, range;
-uniform vec4 _FXPower, _FXScale, _FXSmoothness;
+uniform vec4 _FXPower, _FXScale, _FXSmoothness, _FXVisualize;
 
 float blurAt(vec2 place)
 {
@@ -39,6 +39,7 @@ void main()
         }
         colour /= sum;
     }
+    if (_FXVisualize.x > 0.5) colour = vec3(blur);
 #ifdef DEPTH
     result = vec4(colour, blur);
 #else

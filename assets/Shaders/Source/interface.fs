@@ -7,6 +7,10 @@ uniform sampler2D mask;
 uniform mat4 colours;
 uniform vec4 added;
 uniform vec2 blur;
+#ifdef GRADIENTS
+uniform sampler2D gradients;
+uniform vec2 row;                   // index, count
+#endif
 out vec4 result;
 void main() {
     vec4 seen = texture(picture, at);
@@ -21,6 +25,17 @@ void main() {
 #endif
 #ifdef PLAIN_ALPHA
     seen.rgb *= seen.a;
+#endif
+#ifdef GRADIENTS
+    vec4 along = vec4(seen.rgb / max(seen.a, 0.001), seen.a);
+    vec3 painted = vec3(0.0);
+    float all = 0.0;
+    for (int i = 0; i < GRADIENTS; i++) {
+        float part = max(along[i], 0.001);
+        painted += texture(gradients, vec2(along[i], (row.x + (float(i) + 0.5) / float(GRADIENTS)) / row.y)).rgb * part;
+        all += part;
+    }
+    seen.rgb = painted / all * seen.a;
 #endif
     seen *= tint;
 #ifdef MATRIX

@@ -17,7 +17,7 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
     public int DrawCalls { get; set; }
 
     /// <summary>A wall far behind everything; beyond the painted part its edge colours go on.</summary>
-    public void DrawSky(Lens lens, PlaceLight light)
+    public void DrawSky(Lens lens, PlaceLight light, float ray)
     {
         if (programs.Find("Shaders/Picture/Backdrop") is not { } program) return;
         Span<SpriteQuads.Corner> wall = stackalloc SpriteQuads.Corner[4];
@@ -28,6 +28,7 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
         }
         program.Use();
         program.Set("toPicture", lens.ToPicture);
+        program.Set("rayLight", ray);
         program.Bind("picture", light.Sky, 0);
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();

@@ -164,7 +164,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     {
         Clear(camera);
         Blend();
-        if (camera.Clear == ClearMode.Sky) sprites.DrawSky(lens, light);
+        if (camera.Clear == ClearMode.Sky) sprites.DrawSky(lens, light, ray);
         surfaces.Begin(lens, light, Views, Time, ray, Quality);
         foreach (var view in seen)
             if (IsScenery(view)) surfaces.Draw(view);

@@ -69,7 +69,8 @@ internal sealed class TextTool(CanvasMeshTools tools)
     {
         if (view.Fill is { } fill && letter.Style.Colour is null && tools.Mesh.Mask is null)
         {
-            Fill(fill, painted.Fill, new Rect(x + painted.FillX, y - painted.FillY - painted.Fill.Height, painted.Fill.Width, painted.Fill.Height));
+            for (var layer = fill; layer is not null; layer = layer.Above)
+                Fill(layer, painted.Fill, new Rect(x + painted.FillX, y - painted.FillY - painted.Fill.Height, painted.Fill.Width, painted.Fill.Height));
             return;
         }
         var colour = letter.Style.Colour ?? (IsWhite(view.Colour) ? null : view.Colour);

@@ -36,7 +36,7 @@ public sealed class UiPass : IDrawPass
     private readonly CanvasPainter painter;
     private readonly ConcurrentQueue<ObjectTemplate> newTemplates = new();
     private readonly Dictionary<UiCanvas, Entry> entries = [];
-    private readonly Dictionary<(bool, bool, bool), UiShader> shaders = [];
+    private readonly Dictionary<(bool, bool, bool, int), UiShader> shaders = [];
 
     public UiPass(World world, TextureStore textures)
     {
@@ -149,8 +149,10 @@ public sealed class UiPass : IDrawPass
             }
             // Most materials change nothing and only name the shader.
             var coloured = run.Material is { Matrices.Count: > 0 } or { Values.Count: > 0 };
-            var shader = Shader(run.Texture is not (null or PictureTarget), run.IsMasked, coloured);
+            var gradients = run.Material?.Texture("_GradientTex") is { } colours ? textures.Find(colours) : null;
+            var shader = Shader((run.Texture is not (null or PictureTarget), run.IsMasked, coloured, gradients is null ? 0 : Channels(run.Material!)));
             shader.Begin(toScreen);
+            if (gradients is not null) shader.SetGradients(gradients.Texture, run.Material!.Float("_GradientIdx"), run.Material.Float("_GradientsCount"));
             // On the atlas a blur would mix neighbours, so only pictures of their own are blurred.
             var reach = !coloured || run.Texture is null ? Vector2.Zero : new Vector2(run.Material!.Float("_BlurSize")) / new Vector2(run.Texture.Width, run.Texture.Height);
             if (coloured) shader.SetLook(run.Material!.Matrix("_ColorSpaceMtx"), run.Material.Vector("_TintAdditiveColor"), reach);
@@ -169,9 +171,17 @@ public sealed class UiPass : IDrawPass
         Rlgl.EnableBackfaceCulling();
     }
 
-    private UiShader Shader(bool plainAlpha, bool masked, bool matrix)
+    private UiShader Shader((bool PlainAlpha, bool Masked, bool Matrix, int Gradients) form)
     {
-        if (!shaders.TryGetValue((plainAlpha, masked, matrix), out var shader)) shaders[(plainAlpha, masked, matrix)] = shader = new UiShader(program, plainAlpha, masked, matrix);
+        if (!shaders.TryGetValue(form, out var shader)) shaders[form] = shader = new UiShader(program, form.PlainAlpha, form.Masked, form.Matrix, form.Gradients);
         return shader;
+    }
+
+    /// <summary>How many parts of a picture have gradients of their own.</summary>
+    private static int Channels(SurfaceMaterial material)
+    {
+        for (var count = 4; count > 0; count--)
+            if (material.IsKeywordOn(FormattableString.Invariant($"GRADIENTS_{count}"))) return count;
+        return 0;
     }
 }

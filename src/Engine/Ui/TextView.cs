@@ -8,7 +8,7 @@ public enum TextAlign { Left, Centre, Right }
 public enum TextLevel { Top, Middle, Bottom }
 
 /// <summary>A picture that shines through the letters, stretched over each line or over the whole text.</summary>
-public sealed record TextFill(Texture Picture, Colour Tint, bool OverWholeText = false, bool FlipX = false, bool FlipY = false);
+public sealed record TextFill(Texture Picture, Colour Tint, bool OverWholeText = false, bool FlipX = false, bool FlipY = false, TextFill? Above = null);
 
 /// <summary>Shows a text. Tags inside it change a part: b, i, size=30, color=gold or color=#FFC440.
 /// Measuring works on inert templates too, so a list knows its heights before it has items.</summary>

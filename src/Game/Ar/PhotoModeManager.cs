@@ -5,5 +5,6 @@ public static class PhotoModeManager
 {
     private const float Paused = 0.0001f;
 
+    public static bool IsPhotoPausedModeActivated() => World.Current.Clock.TimeScale == Paused;
     public static void SetPhotoPausedMode(bool enabled) => World.Current.Clock.TimeScale = enabled ? Paused : 1;
 }

@@ -2,14 +2,13 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Graphics;
 
-/// <summary>Fills the letters of a text with a picture, line by line or as a whole. Screens may change the tint at any time.</summary>
+/// <summary>Fills the letters of a text with a picture and lays a tinted one over it, line by line or over the whole text. Screens may change the tint at any time.</summary>
 public sealed class StonewakeFontEffects : Component
 {
     private TextView? m_kTextComponent;
     private TextFill? shown;
 
     [TemplateField] public Texture? FillTexture { get; set; }
-    /// <summary>Takes the place of the other one, for a while.</summary>
     [TemplateField] public Texture? EffectTexture { get; set; }
     [TemplateField] public Colour EffectTintColor { get; set; } = Colour.White;
     [TemplateField] public bool MultiLineEffect { get; set; }
@@ -20,8 +19,9 @@ public sealed class StonewakeFontEffects : Component
     {
         if (m_kTextComponent == null) m_kTextComponent = Get<TextView>();
         if (m_kTextComponent == null) return;
-        var picture = EffectTexture.Exists() ? EffectTexture : FillTexture;
-        var wanted = picture.Exists() ? new TextFill(picture, EffectTintColor, MultiLineEffect, FlipX, FlipY) : null;
+        // Without an effect the tint is the fill's.
+        var effect = Layer(EffectTexture, EffectTintColor, null);
+        var wanted = Layer(FillTexture, effect is null ? EffectTintColor : Colour.White, effect) ?? effect;
         if (wanted == shown) return;
         m_kTextComponent.Fill = shown = wanted;
     }
@@ -30,4 +30,6 @@ public sealed class StonewakeFontEffects : Component
     {
         if (m_kTextComponent != null) m_kTextComponent.Fill = shown = null;
     }
+
+    private TextFill? Layer(Texture? picture, Colour tint, TextFill? above) => picture.Exists() ? new TextFill(picture, tint, MultiLineEffect, FlipX, FlipY, above) : null;
 }

@@ -57,7 +57,7 @@ public sealed partial class StonewakeShadersUpdater
         material.SetKeyword("STONEWAKE_MASK", masked && !Wears("_MaskGradientTex"));
     }
 
-    private static bool ShouldBeEnabled(Colour colour) => Math.Max(Math.Max(colour.R, colour.G), Math.Max(colour.B, colour.A)) > BlackestGlow;
+    private static bool ShouldBeEnabled(Colour colour) => Math.Max(Math.Max(colour.R, colour.G), colour.B) > BlackestGlow;
     private static bool UsesShader(SurfaceMaterial material, string name) => material.Shader.Exists(out var shader) && shader.Name.Contains(name);
 
     private void UpdateShaders(bool bProcessUpdate)

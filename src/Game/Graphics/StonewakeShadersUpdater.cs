@@ -1,4 +1,5 @@
 using Stonewake.Engine.Places;
+using static Stonewake.Game.Graphics.SerializableClasses;
 
 namespace Stonewake.Game.Graphics;
 
@@ -38,15 +39,16 @@ public sealed partial class StonewakeShadersUpdater : Component
     [TemplateField] private float m_DOFPower = 1.5f, m_DOFScale = 1, m_DOFSmoothness = 1, m_DOFDistanceMin = 4, m_DOFDistanceEncoded = 30;
 
     /// <summary>Where the light of the scene stands in each situation; unturned for none.</summary>
-    [TemplateField] public Vector3 KLightAmbientModelsPosition { get; set; }
-    [TemplateField] public Quaternion KLightAmbientModelsRotation { get; set; } = Quaternion.Identity;
-    [TemplateField] public Vector3 KLightAmbientModelsVictoryPosition { get; set; }
-    [TemplateField] public Quaternion KLightAmbientModelsVictoryRotation { get; set; } = Quaternion.Identity;
-    [TemplateField] public Vector3 KLightAmbientShadowsPosition { get; set; }
-    [TemplateField] public Quaternion KLightAmbientShadowsRotation { get; set; } = Quaternion.Identity;
-    [TemplateField] public Vector3 KLightAmbientLightmapPosition { get; set; }
-    [TemplateField] public Quaternion KLightAmbientLightmapRotation { get; set; } = Quaternion.Identity;
-    [TemplateField] public Vector2 KLightSceneSpecularModifier { get; set; }
+    [TemplateField] public Vector3Serializer KLightAmbientModelsPosition { get; set; } = Vector3.Zero;
+    [TemplateField] public QuaternionSerializer KLightAmbientModelsRotation { get; set; } = Quaternion.Identity;
+    [TemplateField] public Vector3Serializer KLightAmbientModelsVictoryPosition { get; set; } = Vector3.Zero;
+    [TemplateField] public QuaternionSerializer KLightAmbientModelsVictoryRotation { get; set; } = Quaternion.Identity;
+    [TemplateField] public Vector3Serializer KLightAmbientShadowsPosition { get; set; } = Vector3.Zero;
+    [TemplateField] public QuaternionSerializer KLightAmbientShadowsRotation { get; set; } = Quaternion.Identity;
+    [TemplateField] public Vector3Serializer KLightAmbientLightmapPosition { get; set; } = Vector3.Zero;
+    [TemplateField] public QuaternionSerializer KLightAmbientLightmapRotation { get; set; } = Quaternion.Identity;
+    /// <summary>Degrees up and around.</summary>
+    [TemplateField] public Vector2Serializer KLightSceneSpecularModifier { get; set; } = Vector2.Zero;
 
     private AerialFog Aerial
     {
@@ -90,12 +92,12 @@ public sealed partial class StonewakeShadersUpdater : Component
             ESceneLight.E_SCENE_LIGHT_MODELS_VICTORY => (KLightAmbientModelsVictoryPosition, KLightAmbientModelsVictoryRotation),
             ESceneLight.E_SCENE_LIGHT_SHADOWS => (KLightAmbientShadowsPosition, KLightAmbientShadowsRotation),
             ESceneLight.E_SCENE_LIGHT_LIGHTMAP => (KLightAmbientLightmapPosition, KLightAmbientLightmapRotation),
-            _ => (Vector3.Zero, Quaternion.Identity),
+            _ => ((Vector3Serializer)Vector3.Zero, (QuaternionSerializer)Quaternion.Identity),
         };
         var ambient = m_kArenaModelRef == null ? null : m_kArenaModelRef.FindChild("Light_ambient");
-        if (ambient == null || rotation == Quaternion.Identity) return;
-        (ambient.Node.LocalPosition, ambient.Node.LocalRotation) = (position, rotation);
-        m_kReferenceLightRotationBase = rotation;
+        if (ambient == null || rotation.Q == Quaternion.Identity) return;
+        (ambient.Node.LocalPosition, ambient.Node.LocalRotation) = (position.V3, rotation.Q);
+        m_kReferenceLightRotationBase = rotation.Q;
         var affected = kAffectedModel == null ? null : kAffectedModel.GetBelow<StonewakeShadersUpdater>();
         if (affected != null) affected.SetNeedToUpdateSweet();
     }
@@ -107,8 +109,8 @@ public sealed partial class StonewakeShadersUpdater : Component
     {
         m_bIsAvatarModel = Node.Parent.Exists(out var parent) && parent.Owner.Name.Contains("Avatar");
         var place = Get<PlaceView>();
-        if (place != null && KLightAmbientModelsRotation == Quaternion.Identity) TakeLight(place.Place.Air.Sun);
-        m_kReferenceLightRotationBase = KLightAmbientModelsRotation;
+        if (place != null && KLightAmbientModelsRotation.Q == Quaternion.Identity) TakeLight(place.Place.Air.Sun);
+        m_kReferenceLightRotationBase = KLightAmbientModelsRotation.Q;
         if (AvoidUpdateShaders) return;
         m_bNeedToUpdateForced = MIN_UPDATES;
         if (IsArena) CheckDOFSceneValues(this);
@@ -161,7 +163,7 @@ public sealed partial class StonewakeShadersUpdater : Component
         var camera = ViewCamera.Main;
         if (camera == null) return;
         var away = -Vector3.Reflect(camera.Node.Forward, Vector3.UnitY);
-        var turn = Angles.Towards(away) * Angles.ToRotation(new Vector3(KLightSceneSpecularModifier.X, 0, 0)) * Angles.ToRotation(new Vector3(0, KLightSceneSpecularModifier.Y, 0));
+        var turn = Angles.Towards(away) * Angles.ToRotation(new Vector3(KLightSceneSpecularModifier.x, 0, 0)) * Angles.ToRotation(new Vector3(0, KLightSceneSpecularModifier.y, 0));
         var direction = new Vector4(Vector3.Transform(-Vector3.UnitZ, turn), 1);
         var shared = SingletonManager.Get<Shared>();
         if (shared.s_kGlobalSceneFakeLightDirection == direction) return;

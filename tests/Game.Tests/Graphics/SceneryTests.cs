@@ -5,6 +5,7 @@ using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Places;
 using Stonewake.Engine.Scenes;
+using Stonewake.Engine.Ui;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Graphics;
 using Stonewake.Game.Graphics.Lights;
@@ -143,5 +144,34 @@ public sealed class SceneryTests
         updater.TurnFXsOff();
         game.Host.RunSeconds(2.1);
         Assert.Equal(0, material.Float("_EmissiveVal"));
+    }
+
+    [Fact]
+    public void A_box_grows_with_what_is_put_into_it()
+    {
+        var box = new AABB();
+        box.AddBounds(new Vector3(1, 2, 3), new Bounds(new Vector3(1, 2, 3), new Vector3(2, 4, 6)), Quaternion.Identity);
+        Assert.Equal((new Vector3(-1, -2, -3), new Vector3(1, 2, 3)), (box.GetBounds().Min, box.GetBounds().Max));
+        box.Empty();
+        Assert.Equal(new Vector3(2, 4, 6), box.GetBounds().Size);
+        box.AddPoint(Vector3.One);
+        Assert.Equal(new Bounds(Vector3.One, Vector3.Zero), box.GetBounds());
+    }
+
+    [Theory]
+    [InlineData(16, "GRADIENTS_4")]
+    [InlineData(10, null)]
+    public void A_menu_picture_takes_one_of_several_gradients(float count, string? form)
+    {
+        var image = new SceneObject("image", null, rect: true).Add<ImageView>();
+        image.Material = new SurfaceMaterial(ShaderProgram.Find("Stonewake/UI/Menus/Gradients"));
+        image.Material.Set("_GradientTex", new PictureTarget(4, 64));
+        var holder = image.Owner.Add<GradientHolder>();
+        holder.SetGradientCount(count);
+        holder.SetGradientIdx(3);
+        game.Host.RunFrame();
+        holder.SetGradientIdx(count);
+        Assert.Equal(3, image.Material.Float("_GradientIdx"));
+        Assert.Equal(form is null ? [] : [form], image.Material.Keywords);
     }
 }

@@ -65,7 +65,15 @@ internal static class FieldValues
         // Templates name others as text and load them when they need them: they may name each other.
         if (typeof(Asset).IsAssignableFrom(type) && type != typeof(ObjectTemplate)) return LoadMethod.MakeGenericMethod(type).Invoke(store, [text]) ?? throw new FormatException();
         if (typeof(EngineObject).IsAssignableFrom(type)) return Reference(type, text, owner) ?? throw new FormatException();
+        if (type.GetConstructors() is [var record] && record.GetParameters() is { Length: > 1 } parts) return record.Invoke(ReadParts(parts, text, owner, store, theme));
         return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>What a small record is made of, with "," between; the last ones may be left out.</summary>
+    private static object?[] ReadParts(ParameterInfo[] parts, string text, Component owner, AssetStore store, Theme? theme)
+    {
+        var words = text.Split(',', StringSplitOptions.TrimEntries);
+        return [.. parts.Select((part, i) => i < words.Length ? Read(part.ParameterType, words[i], owner, store, theme) : part.HasDefaultValue ? part.DefaultValue : throw new FormatException())];
     }
 
     /// <summary>Names of layers: "Scene, Models".</summary>

@@ -32,7 +32,7 @@ public sealed class SecondaryLightManager : Component
 
     protected override void OnLateFrame()
     {
-        if (m_kInterpolatedLights.Count == 0) return;
+        if (m_kInterpolatedLights.Count == 0 || PhotoModeManager.IsPhotoPausedModeActivated()) return;
         foreach (var light in m_kInterpolatedLights) light.Update();
         if (m_kSharedLight.Exists()) RecalculateDestinations(m_kSharedLight);
         m_kInterpolatedLights.RemoveAll(static light => light.m_bNeedsToBeDestroyed);

@@ -54,6 +54,14 @@ public sealed class MeteoManager : Component
         if (m_kMeteoGrid.Exists()) Fall(m_kMeteoGrid);
     }
 
+    /// <summary>The next place does not begin in a flash.</summary>
+    protected override void OnDestroyed()
+    {
+        if (!m_bMakingRay) return;
+        SceneOptimiser.SharedInstance.m_bSceneMakingRay = false;
+        World.Current.Service<ShaderGlobals>().Set("_RayLightValue", 0);
+    }
+
     private void Flash()
     {
         if (!m_kRayTimer.IsFinished())
