@@ -37,6 +37,7 @@ global using Stonewake.Game.Platform;
 global using Stonewake.Game.Presentation.AnimatedObjects;
 global using Stonewake.Game.Presentation.BattleResults;
 global using Stonewake.Game.Presentation.BattleScreen;
+global using Stonewake.Game.Presentation.Canvases;
 global using Stonewake.Game.Presentation.Characters;
 global using Stonewake.Game.Presentation.Controllers;
 global using Stonewake.Game.Presentation.Decorations;

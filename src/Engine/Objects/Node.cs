@@ -21,6 +21,9 @@ public class Node : EngineObject
     public SceneObject Owner { get; }
     public Node? Parent => ParentNode;
     public IReadOnlyList<Node> Children => ChildList;
+
+    /// <summary>Everything below it, from top to bottom.</summary>
+    public IEnumerable<Node> Descendants => Children.SelectMany(static child => child.Descendants.Prepend(child));
     public Node Root => ParentNode is null ? this : ParentNode.Root;
 
     public virtual Vector3 LocalPosition

@@ -32,6 +32,7 @@ internal sealed class OpenElements<T> where T : UIBase
         var element = template.Create();
         open.Add((name, element));
         UIManager.Instance.addElementToLayer(element, layer, keepTransform: false);
+        ParticlesHolder.Attach(element.Get<T>()!);
         return element.Get<T>();
     }
 
@@ -41,6 +42,7 @@ internal sealed class OpenElements<T> where T : UIBase
         if (index < 0) return false;
         open.RemoveAt(index);
         UIManager.Instance.removeElementFromLayer(element!);
+        ParticlesHolder.Release(element!.Get<T>()!);
         element!.DestroyNow();
         return true;
     }

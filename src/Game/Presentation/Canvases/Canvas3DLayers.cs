@@ -5,9 +5,11 @@ internal static class Canvas3DLayers
 {
     private const string Last = "Canvas3De";
 
+    private static readonly string[] All = ["Canvas3D", "Canvas3Db", "Canvas3Dc", "Canvas3Dd"];
+
     private sealed class Free : List<string>
     {
-        public Free() => AddRange(["Canvas3D", "Canvas3Db", "Canvas3Dc", "Canvas3Dd"]);
+        public Free() => AddRange(All);
     }
 
     /// <summary>When all are taken the others share one.</summary>
@@ -22,6 +24,7 @@ internal static class Canvas3DLayers
 
     public static void GiveBack(string layer)
     {
-        if (layer is not ("" or Last)) SingletonManager.Get<Free>().Add(layer);
+        var free = SingletonManager.Get<Free>();
+        if (All.Contains(layer) && !free.Contains(layer)) free.Add(layer);
     }
 }

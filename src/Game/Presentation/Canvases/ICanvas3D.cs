@@ -61,9 +61,8 @@ public abstract class ICanvas3D : Component
     /// <param name="full">As fine as the interface is laid out, however small the screen is.</param>
     public void __configureScene(int order, bool full)
     {
-        if (mState == eState.E_NO_INITIALIZED && __loadResources().Exists(out var stage))
+        if (mState == eState.E_NO_INITIALIZED && HasStage())
         {
-            __instantiateResources(stage);
             mGORenderTexture = new SceneObject("RenderQuad", Node, rect: true) { Layer = Owner.Layer };
             var quad = (RectNode)mGORenderTexture.Node;
             (quad.AnchorMin, quad.AnchorMax, quad.SizeDelta, quad.AnchoredPosition) = (Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
@@ -110,6 +109,21 @@ public abstract class ICanvas3D : Component
     public void recreateRenderTexture()
     {
         if (mRenderTexture != null) Show(mRenderTexture.Width, mRenderTexture.Height);
+    }
+
+    /// <summary>Makes the stage, or finds one that stands already.</summary>
+    protected virtual bool HasStage()
+    {
+        if (!__loadResources().Exists(out var stage)) return false;
+        __instantiateResources(stage);
+        return true;
+    }
+
+    /// <summary>Instead of one that canvases share in turn.</summary>
+    protected void UseLayer(string layer)
+    {
+        Canvas3DLayers.GiveBack(mLayer);
+        mLayer = layer;
     }
 
     protected override void OnCreated() => mLayer = Canvas3DLayers.Take();

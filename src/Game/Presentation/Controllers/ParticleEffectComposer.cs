@@ -28,7 +28,7 @@ public sealed class ParticleEffectComposer : Component
     /// <summary>Is never slower or faster than made.</summary>
     [TemplateField] public bool m_StayAtOriginalTimeScale { get; set; }
 
-    /// <summary>Shown in the interface, on the canvas for particles.</summary>
+    /// <summary>Shown in the interface, by its <see cref="ParticlesHolder"/>.</summary>
     [TemplateField] public bool UIParticle { get; set; }
     [TemplateField] public bool UIParticleKeepVisible { get; set; }
 
@@ -65,6 +65,7 @@ public sealed class ParticleEffectComposer : Component
     {
         if (isBegun) return;
         isBegun = true;
+        if (UIParticle && !UIParticleKeepVisible && ParticlesHolder.SharedInstance.Exists(out var holder)) holder.RegistryUIParticleToCurrentUIBase(Owner);
         Compose();
         if (m_Autostart)
             foreach (var emitter in m_kParticles) emitter.Play();
@@ -83,6 +84,11 @@ public sealed class ParticleEffectComposer : Component
 
     protected override void OnLateFrame() => Compose();
 
+    protected override void OnDestroyed()
+    {
+        if (UIParticle && ParticlesHolder.SharedInstance.Exists(out var holder)) holder.UnRegistryUIParticleToCurrentUIBase(Owner);
+    }
+
     private static float Round(float value) => MathF.Round(value, 2, MidpointRounding.ToEven);
 
     private void Compose()
@@ -92,6 +98,7 @@ public sealed class ParticleEffectComposer : Component
             m_kCurrentParentTransform = Node.Parent;
             // The size of the parent is taken out: only the size that was asked for counts.
             fromParent = Node.Parent.Exists(out var parent) && parent.WorldScale.X != 0 ? 1 / parent.WorldScale.X : 1;
+            if (UIParticle) m_ModelScale = 1 / fromParent;
         }
         Turn();
         var speed = m_StayAtOriginalTimeScale ? 1 : TimeScale;

@@ -34,7 +34,7 @@ public sealed class CommonReplacements : Component
 
     protected override void OnCreated()
     {
-        foreach (var node in Below(Node).ToArray())
+        foreach (var node in Node.Descendants.ToArray())
         {
             var name = node.Owner.Name;
             if (name == "Shop") Put(Currency.get2DShopAsset(), node);
@@ -46,8 +46,6 @@ public sealed class CommonReplacements : Component
     }
 
     protected override void OnFrame() => mFXs.update();
-
-    private static IEnumerable<Node> Below(Node start) => start.Children.SelectMany(static child => Below(child).Prepend(child));
 
     private static SceneObject? Put(string path, Node place)
     {
