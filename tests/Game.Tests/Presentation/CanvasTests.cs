@@ -1,6 +1,8 @@
 using Stonewake.Engine.Objects;
+using Stonewake.Game.Core;
 using Stonewake.Game.Creatures;
 using Stonewake.Game.Presentation.Canvases;
+using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Tests.Presentation;
 
@@ -51,5 +53,61 @@ public sealed class CanvasTests
         touch.setIntertiaToSlots(8);
         game.Host.RunSeconds(0.5);
         Assert.Equal(rests, (model.Node.LocalAngles.Y + 360) % 360, 0.1f);
+    }
+
+    /// <summary>A screen with a creature on it, and a place for particles.</summary>
+    private sealed class Sheet : UIBase
+    {
+        protected override void Remove() { }
+    }
+
+    private static Sheet Open(SceneObject window)
+    {
+        var sheet = new SceneObject("sheet", window.Node, rect: true).Add<Sheet>();
+        _ = new SceneObject("ParticlesHolder", sheet.Node, rect: true);
+        ParticlesHolder.Attach(sheet);
+        return sheet;
+    }
+
+    [Fact]
+    public void Only_the_front_screen_shows_its_particles()
+    {
+        GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI = -1;
+        var window = new SceneObject("window", rect: true);
+        var screen = Open(window);
+        var holder = ParticlesHolder.SharedInstance!;
+        SceneObject below = new("below"), above = new("above");
+        holder.RegistryUIParticleToCurrentUIBase(below);
+
+        var popup = Open(window);
+        holder.RegistryUIParticleToCurrentUIBase(above);
+        Assert.Equal((false, true), (below.ActiveSelf, above.ActiveSelf));
+        Assert.Equal(popup.Node, holder.Node.Parent!.Parent);
+
+        ParticlesHolder.Release(popup);
+        popup.Owner.DestroyNow();
+        Assert.True(below.ActiveSelf);
+        Assert.Equal(screen.Node, holder.Node.Parent!.Parent);
+        ParticlesHolder.Release(screen);
+        Assert.True(ParticlesHolder.SharedInstance == null);
+    }
+
+    [Fact]
+    public void A_creature_is_lifted_out_of_its_screen_and_put_back()
+    {
+        var window = new SceneObject("window", rect: true);
+        var sheet = new SceneObject("sheet", window.Node, rect: true).Add<Sheet>();
+        var effect = sheet.Owner.Add<CreatureCanvas3DExtractFX>();
+        var canvas = new SceneObject("creature", sheet.Node, rect: true).Add<CreatureCanvas3D>();
+        canvas.setUp(CreatureManager.Instance.cloneFromBase("creature_0002")!);
+        var picture = canvas.Get<Canvas3D>()!.RenderTexture!;
+
+        effect.__putOnFront();
+        game.Host.RunSeconds(0.3);
+        Assert.Equal((window.Node, 1.5f), (picture.Node.Parent, picture.Node.LocalScale.X));
+        effect.__beginRestore();
+        game.Host.RunSeconds(0.3);
+        Assert.Equal((canvas.Node, 1f), (picture.Node.Parent, picture.Node.LocalScale.X));
+        Assert.Equal(["sheet"], window.Node.Children.Select(static child => child.Owner.Name));
     }
 }

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Presentation.Canvases;
 /// <summary>Shows a creature on a small stage inside a screen. Its model is loaded without a pause in the pictures.</summary>
 public sealed class Canvas3DCreature : Canvas3DAnimator
 {
-    private const string Stages = "Scene/Canvas Objects/";
+    private const string Stages = "Scene/Canvas Objects/", Selection = "CharacterSelection";
     private const float FullTurn = 60, FacesViewer = 180;
 
     private string mPrefab = "";
@@ -31,7 +31,7 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
         mInitialAngle = mode == eMode.E_CHARACTER_SELECTION_POPUP;
         mPrefab = name;
         __destroy();
-        mActions = ["ACTION_IDLE", "ACTION_FUNNY_IDLE", "ACTION_VICTORY"];
+        mActions = [LivelyModel.Idle, LivelyModel.Hello, LivelyModel.Victory];
         loading = Run(Load(creature, offset, withPlatform));
     }
 
@@ -69,9 +69,11 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
         var request = World.Current.Assets.LoadAsync<ObjectTemplate>(CharacterHelper.GetAnimatorCreaturePath(creature));
         while (!request.IsDone) yield return null;
         __configureScene(offset, full: false);
-        if (Make(creature) is { } made) __reconfigureScene(made);
+        if (CharacterHelper.CreateForCanvas(creature) is { } made) __reconfigureScene(made);
+        if (mPrefab == Selection) __createGroundCutPlane();
         if (withPlatform) __createGround();
         SetParent(mAnimatorParent, false);
+        __configCreatureCanvas3DExtractFX();
     }
 
     private void __reconfigureScene(AnimatorManager made)

@@ -88,6 +88,9 @@ public abstract class ICanvas3D : Component
         mGOTouchableTexture.Add<AlphaGroup>().BlocksTouches = false;
     }
 
+    /// <summary>Lets the popup or screen around it lift its picture to the front.</summary>
+    protected void __configCreatureCanvas3DExtractFX() => CreatureCanvas3DExtractFX.GatherAbove(Owner);
+
     public void configure()
     {
         mState = eState.E_CONFIGURED;
@@ -142,12 +145,13 @@ public abstract class ICanvas3D : Component
     {
         if (mRenderTexture != null) mRenderTexture.Release();
         if (mGOTemplate != null) mGOTemplate.Destroy();
-        if (mState != eState.E_NO_INITIALIZED) __destroy();
+        if (mState is eState.E_INITIALIZED or eState.E_CONFIGURED) __destroy();
         if (mGORenderTexture != null) mGORenderTexture.Destroy();
         Canvas3DLayers.GiveBack(mLayer);
     }
 
-    private void Show(int width, int height)
+    /// <summary>Draws into a new picture of this size.</summary>
+    protected void Show(int width, int height)
     {
         if (mGOCam == null || mGORenderTexture == null) return;
         if (mRenderTexture != null) mRenderTexture.Release();

@@ -9,6 +9,9 @@ public static partial class CharacterHelper
 {
     private const string Creatures = "Scene/Creatures/", ActionsFile = "/ActionsData/CharacterActionsData";
 
+    /// <summary>On which models stand that have no place around them.</summary>
+    internal const string Plane = "Utils/Meshes/Plane";
+
     /// <summary>None if the creature's model is missing.</summary>
     public static AnimatorManager? CreateAnimatorManager(CreatureData data, bool createShadow, bool isPopupModel) =>
         CreateAnimatorManager(GetAnimatorCreaturePath(data), createShadow, isPopupModel, data.Element, addHeightModifier: true);
@@ -25,6 +28,10 @@ public static partial class CharacterHelper
         ConfigureAnimatorManager(made, path, createShadow, isPopupModel, element, addHeightModifier);
         return made;
     }
+
+    /// <summary>For the interface: without a shadow, and at the height that its stage gives it.</summary>
+    public static AnimatorManager? CreateForCanvas(CreatureData creature) =>
+        CreateAnimatorManager(GetAnimatorCreaturePath(creature), createShadow: false, isPopupModel: true, creature.Element, addHeightModifier: false);
 
     /// <summary>Somebody who fights must be there even without a model: others aim at him, and the battle waits for him.
     /// Where nobody looks no fighter has a body.</summary>
