@@ -61,13 +61,13 @@ public sealed class DesktopHost : IDisposable
     {
         if (!Raylib.IsWindowMinimized()) return Raylib.WindowShouldClose();
         World.Pause(true);
-        // In this frame the music ends.
-        World.Loop.RunFrame();
+        sound.IsSilent = true;
         while (Raylib.IsWindowMinimized() && !window.CloseWanted && !Raylib.WindowShouldClose())
         {
             Raylib.WaitTime(0.05);
             Raylib.PollInputEvents();
         }
+        sound.IsSilent = false;
         World.Pause(false);
         return Raylib.WindowShouldClose();
     }

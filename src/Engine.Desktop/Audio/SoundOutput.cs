@@ -15,7 +15,7 @@ internal sealed class SoundOutput : IDisposable
     private readonly SoundMixer mixer;
     private readonly EngineLog log;
     private readonly Thread thread;
-    private volatile bool ended;
+    private volatile bool ended, silent;
 
     public SoundOutput(SoundMixer mixer, EngineLog log)
     {
@@ -23,6 +23,9 @@ internal sealed class SoundOutput : IDisposable
         thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.AboveNormal };
         thread.Start();
     }
+
+    /// <summary>All sounds stand still and go on later where they were.</summary>
+    public bool IsSilent { set => silent = value; }
 
     public void Dispose()
     {
@@ -67,7 +70,7 @@ internal sealed class SoundOutput : IDisposable
         var samples = new float[2 * Samples];
         while (!ended)
         {
-            if (!Raylib.IsAudioStreamProcessed(stream))
+            if (silent || !Raylib.IsAudioStreamProcessed(stream))
             {
                 Thread.Sleep(5);
                 continue;

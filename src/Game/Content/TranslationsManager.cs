@@ -27,6 +27,7 @@ public sealed class TranslationsManager
     /// <summary>Values of the player that labels may show in the place of a text. Where there is none the label stays as it is.</summary>
     public IReadOnlyDictionary<string, Func<string?>> LiveTexts { get; } = new Dictionary<string, Func<string?>>
     {
+        ["%AVAILABLE_CREATURES%"] = static () => CurrenciesManager.Instance.SlotUpgrade is { } slots ? $"{number(CreatureManager.Instance.CountObtained)} / {number(slots.Amount)}" : null,
         ["%CURRENT_LANGUAGE%"] = static () => Instance.get(NameOf(Instance.Language)),
         ["%AVATAR_NAME%"] = static () => AvatarManager.Instance.Name,
         ["%AVATAR_LEVEL%"] = static () => number(AvatarManager.Instance.Level),

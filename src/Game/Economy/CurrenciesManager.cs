@@ -5,13 +5,20 @@ public sealed class CurrenciesManager
 {
     public sealed record TPrices(string Price, int CreaturesForSkillUp, string ReRollPrice, string RerollCompensation);
 
+    /// <param name="Amount">How many creatures the player has room for.</param>
+    /// <param name="UpgradeSC">What this much room costs.</param>
+    public sealed record TSlotUpgrade(int Amount, int UpgradeSC);
+
     private ContentData<Dictionary<string, TPrices>>? mPrices;
+    private ContentData<TSlotUpgrade>? mSlotUpgrade;
     private ContentData<TSingleTypeEncapsulator<int>>? mPVPEnergy;
     private readonly Dictionary<Currency.eType, RateCurrency> mRates = [], mBuildings = [];
 
     public static CurrenciesManager Instance => SingletonManager.Get<CurrenciesManager>();
 
     public int MaxPVPEnergy => mPVPEnergy?.Data?.Data ?? 0;
+
+    public TSlotUpgrade? SlotUpgrade => mSlotUpgrade?.Data;
 
     /// <summary>None for what does not come back by itself.</summary>
     public RateCurrency? RateOf(Currency.eType type) => mRates.GetValueOrDefault(type);
@@ -28,6 +35,7 @@ public sealed class CurrenciesManager
     public void addContentCategories()
     {
         mPrices = GameContentManager.Instance.addContent<Dictionary<string, TPrices>>(FillPrices, "Content/skillUpRankUpPricesDefinitions");
+        mSlotUpgrade = GameContentManager.Instance.addContent<TSlotUpgrade>(FillSlotUpgrade, "Content/defaultPlayerProfileDefinitions", "Content/slotsUpgradesDefinitions");
         mPVPEnergy = GameContentManager.Instance.addContent<TSingleTypeEncapsulator<int>>(FillPVPEnergy, "Content/pvpEnergyDefinitions");
         mBuildings[Currency.eType.E_SOFT] = new(Currency.eType.E_SOFT, "Content/softCurrencyRateDefinitions");
         mBuildings[Currency.eType.E_HARD] = new(Currency.eType.E_HARD, "Content/hardCurrencyRateDefinitions");
@@ -47,6 +55,13 @@ public sealed class CurrenciesManager
         content = [];
         foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
             content[row.Get("element")] = new(row.Get("price"), row.GetAsInt("skillUpCreatures"), row.Get("rerollPrice"), row.Get("rerollCompensation"));
+    }
+
+    private static void FillSlotUpgrade(string category, ref TSlotUpgrade content)
+    {
+        var tables = DefinitionsManager.SharedInstance;
+        if (tables.GetDefinitionsList(category).FirstOrDefault() is { } profile && tables.GetDefinition(category, profile.Get("slotUpgradeSku")) is { } slots)
+            content = new(slots.GetAsInt("amount"), slots.GetAsInt("upgradeSC"));
     }
 
     private static void FillPVPEnergy(string category, ref TSingleTypeEncapsulator<int> content)

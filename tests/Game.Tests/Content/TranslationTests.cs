@@ -1,4 +1,5 @@
 using Stonewake.Game.Content;
+using Stonewake.Game.Creatures;
 
 namespace Stonewake.Game.Tests.Content;
 
@@ -14,6 +15,15 @@ public sealed class TranslationTests
     [InlineData("zh-Hans", "en")]
     [InlineData("fr", "fr")]
     public void A_device_speaks_one_of_our_languages(string locale, string code) => Assert.Equal(code, TranslationsManager.convertISO(locale));
+
+    [Fact]
+    public void Labels_show_what_the_player_has()
+    {
+        _ = new TestGame();
+        CreatureManager.Instance.addCreature("creature_0000");
+        var texts = TranslationsManager.Instance.LiveTexts;
+        Assert.Equal(("1 / 60", "Waker"), (texts["%AVAILABLE_CREATURES%"](), texts["%AVATAR_RANK%"]()));
+    }
 
     [Fact]
     public void Texts_may_have_several_lines_and_equal_signs()
