@@ -20,6 +20,8 @@ public static class AI
         var target = creature.getActiveSpellAt(index) is { } spell
             ? TargetChoice.selectTargetForSpell(spell, creature, friends, opponents, AIManager.Instance.Of(who), playersTarget, ProtectedBoss(creature, scene))
             : null;
+        // The player may have pressed the avatar's button before the AI took over.
+        scene.IsAvatarSpellSelected = false;
         scene.setSpellIdxSelected(target == null ? 0 : index);
         if (target == null) return false;
         scene.setCombatTarget(creature, target);
@@ -50,8 +52,17 @@ public static class AI
     }
 
     /// <summary>A random living unit; none when nobody is left, or when all who are left are hidden and hidden ones are avoided.</summary>
-    public static Creature? selectAliveCreature(IReadOnlyList<SceneObject> units, bool avoidInvisible) =>
-        Scene.selectRandomCharacter(units, avoidInvisible ? static unit => !unit.IsDead && !unit.hasInvisible() : static unit => !unit.IsDead);
+    public static Creature? selectAliveCreature(IReadOnlyList<SceneObject> units, bool avoidInvisible)
+    {
+        if (units.Count == 0) return null;
+        var start = World.Current.Random.Range(0, units.Count);
+        for (var i = 0; i < units.Count; i++)
+        {
+            var unit = units[(start + i) % units.Count].Get<Creature>()!;
+            if (!unit.IsDead && !(avoidInvisible && unit.hasInvisible())) return unit;
+        }
+        return null;
+    }
 
     /// <summary>Mostly the last spell that makes sense: it is the strongest.</summary>
     private static int Pick(List<int> spells, AIProbabilitiesInstance chances)

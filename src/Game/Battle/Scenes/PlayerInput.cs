@@ -56,7 +56,7 @@ public sealed partial class Scene
     /// <summary>What lies over the stage takes the touch.</summary>
     private Node? ThingUnderPointer()
     {
-        if (View is null or { IsCovered: true } || UIUtils.getTouchedUIGO() != null) return null;
+        if (View is null || PopupManager.Instance.PopupsOpen || UIUtils.getTouchedUIGO() != null) return null;
         var camera = BattleCameraManager.SharedInstance.SceneCam;
         if (camera == null) return null;
         return RayQuery.First(camera.ScreenRay(InputState.Current.Position), camera.Far - camera.Near, TouchLayers)?.Thing.Node;

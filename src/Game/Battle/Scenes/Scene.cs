@@ -112,27 +112,6 @@ public sealed partial class Scene
     public bool CanOpenSettings =>
         CurrentState is not (eGameState.E_WON_AND_WAIT_ANIMATIONS or eGameState.E_WON_AND_WAIT_ANIMATIONS2 or eGameState.E_WON_AND_WAIT_INTERACTION);
 
-    /// <summary>A random living unit of a side; the first one if nobody lives.</summary>
-    public SceneObject? selectAliveCharacter(bool enemy)
-    {
-        var side = enemy ? Enemies : Allies;
-        return selectRandomCharacter(side, alive: true) is var found && found != null ? found.Owner : side.FirstOrDefault();
-    }
-
-    /// <summary>A random one of the living, or of the dead.</summary>
-    public static Creature? selectRandomCharacter(IReadOnlyList<SceneObject> characters, bool alive) =>
-        selectRandomCharacter(characters, alive ? static unit => !unit.IsDead : static unit => unit.IsDead);
-
-    /// <summary>The first one that suits, from a random place on.</summary>
-    public static Creature? selectRandomCharacter(IReadOnlyList<SceneObject> characters, Predicate<Creature> suits)
-    {
-        if (characters.Count == 0) return null;
-        var start = World.Current.Random.Range(0, characters.Count);
-        for (var i = 0; i < characters.Count; i++)
-            if (characters[(start + i) % characters.Count].Get<Creature>()! is var unit && suits(unit)) return unit;
-        return null;
-    }
-
     public bool IsSpellSelected => Selected != eSelectedSpell.E_NONE;
 
     /// <summary>Who protects the target takes its place.</summary>

@@ -77,7 +77,7 @@ public sealed partial class Scene
     private void Reset()
     {
         mCurrentState = eGameState.E_WAITING_TO_LOAD;
-        mCurrentWaveFromRestart = haveDeadFaded = mExpired = false;
+        mCurrentWaveFromRestart = haveDeadFaded = mExpired = TargetIsDefeatBoss = IsAvatarSpellSelected = false;
         mNextAttacker = mNextTarget = SelectedEnemyAutoMode = null;
         mCreatureSort = new CreatureSort();
         mCreaturesKilledThisTurn.Clear();
