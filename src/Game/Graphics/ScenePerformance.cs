@@ -5,10 +5,14 @@ public sealed class ScenePerformance
 {
     private const float LongestWait = 5;
 
+    private static readonly string[] Numbers =
+        ["NumbersDamage", "NumbersCritical", "NumbersHeal", "NumbersShield", "NumbersReflected", "NumbersInvincible", "NumbersFailed", "NumbersPositiveEffect", "NumbersNegativeEffect"];
+
+    private AssetRequest<ObjectTemplate>[] numbers = [];
     private ICrono? wait;
 
     /// <summary>A battle begins late rather than never.</summary>
-    public bool IsPreloadingFinished() => wait is null || wait.Finished || ActionsManager.SharedInstance.IsPreloadingFinished;
+    public bool IsPreloadingFinished() => wait is null || wait.Finished || ActionsManager.SharedInstance.IsPreloadingFinished && Array.TrueForAll(numbers, static number => number.IsDone);
 
     public void Preload(CharacterActions unit)
     {
@@ -17,8 +21,15 @@ public sealed class ScenePerformance
         ActionsManager.SharedInstance.PreloadParticleSpells(unit.Model);
     }
 
+    /// <summary>What leaps up over units.</summary>
+    public void PreloadNumbers()
+    {
+        if (GlobalConfiguration.PRE_LOADING_ENABLED) numbers = Array.ConvertAll(Numbers, static name => World.Current.Assets.LoadAsync<ObjectTemplate>("UI/Prefabs/InGame/" + name));
+    }
+
     public void UnloadAll()
     {
+        numbers = [];
         wait = null;
         ActionsManager.SharedInstance.ResetPreloadedRequests();
     }

@@ -52,17 +52,8 @@ public static class AI
     }
 
     /// <summary>A random living unit; none when nobody is left, or when all who are left are hidden and hidden ones are avoided.</summary>
-    public static Creature? selectAliveCreature(IReadOnlyList<SceneObject> units, bool avoidInvisible)
-    {
-        if (units.Count == 0) return null;
-        var start = World.Current.Random.Range(0, units.Count);
-        for (var i = 0; i < units.Count; i++)
-        {
-            var unit = units[(start + i) % units.Count].Get<Creature>()!;
-            if (!unit.IsDead && !(avoidInvisible && unit.hasInvisible())) return unit;
-        }
-        return null;
-    }
+    public static Creature? selectAliveCreature(IReadOnlyList<SceneObject> units, bool avoidInvisible) =>
+        Scene.selectRandomCharacter(units, avoidInvisible ? static unit => !unit.IsDead && !unit.hasInvisible() : static unit => !unit.IsDead);
 
     /// <summary>Mostly the last spell that makes sense: it is the strongest.</summary>
     private static int Pick(List<int> spells, AIProbabilitiesInstance chances)

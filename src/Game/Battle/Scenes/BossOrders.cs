@@ -1,18 +1,15 @@
-using System.Globalization;
-using Stonewake.Game.Modes;
-
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>What scripted events make a boss do with its helpers.</summary>
 public sealed partial class Scene
 {
     /// <summary>Calls the creatures that the wave lists for this number.</summary>
-    public void BossCasts(string invocationAt)
+    public void BossCasts(int invocationAt)
     {
         var boss = GetBossCreature();
-        if (boss == null || !int.TryParse(invocationAt, CultureInfo.InvariantCulture, out var index)) return;
+        if (boss == null) return;
         mEnemiesMgr.removeDeadCreatures();
-        foreach (var sku in (CurrentSceneConfig?.WaveRecord?.getInvocationAt(index) ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var sku in (CurrentSceneConfig?.WaveRecord?.getInvocationAt(invocationAt) ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries))
         {
             var unit = mEnemiesMgr.CreateAndAdd(sku, isEnemy: true);
             unit.IsCreatureSummonedAfterStart = true;

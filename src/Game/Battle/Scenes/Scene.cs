@@ -112,6 +112,19 @@ public sealed partial class Scene
     public bool CanOpenSettings =>
         CurrentState is not (eGameState.E_WON_AND_WAIT_ANIMATIONS or eGameState.E_WON_AND_WAIT_ANIMATIONS2 or eGameState.E_WON_AND_WAIT_INTERACTION);
 
+    /// <summary>The first one that lives, or that is dead, from a random place on.</summary>
+    public static Creature? selectRandomCharacter(IReadOnlyList<SceneObject> characters, bool alive) =>
+        selectRandomCharacter(characters, alive ? static unit => !unit.IsDead : static unit => unit.IsDead);
+
+    public static Creature? selectRandomCharacter(IReadOnlyList<SceneObject> characters, Predicate<Creature> suits)
+    {
+        if (characters.Count == 0) return null;
+        var start = World.Current.Random.Range(0, characters.Count);
+        for (var i = 0; i < characters.Count; i++)
+            if (characters[(start + i) % characters.Count].Get<Creature>()! is var unit && suits(unit)) return unit;
+        return null;
+    }
+
     public bool IsSpellSelected => Selected != eSelectedSpell.E_NONE;
 
     /// <summary>Who protects the target takes its place.</summary>

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Stonewake.Game.Battle.Scenes.Events;
 
 /// <summary>What a battle event does, and when that is over.</summary>
@@ -15,7 +17,7 @@ public sealed class BattleAction(Action<Scene> perform, Predicate<Scene>? isDone
         "bossPlaysAnimation" => OfBoss(boss => boss.playAction(null, parameter, true, 1, 0), EnemiesRest),
         "makeBossPermanent" => OfBoss(static boss => boss.permanent = true),
         "bossHeals" => OfBoss(Heal, EnemiesRest),
-        "bossCastsWave" => new(scene => scene.BossCasts(parameter), EnemiesRest),
+        "bossCastsWave" when int.TryParse(parameter, CultureInfo.InvariantCulture, out var call) => new(scene => scene.BossCasts(call), EnemiesRest),
         "bossCanalizes" => new(static scene => scene.BossCanalizes(), EnemiesRest),
         "bossDestroysAllies" => new(static scene => scene.BossDestroysBossAllies(), static scene => EnemiesRest(scene) && !CharacterHitManager.Instance.hasPending()),
         "destroyAllies" => new(static scene => scene.DestroyBossAllies(), EnemiesRest),

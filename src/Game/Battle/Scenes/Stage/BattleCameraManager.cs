@@ -12,6 +12,7 @@ public sealed class BattleCameraManager : Component
 
     private List<ViewCamera> mAllCameras = [];
     private bool mNeedToReturnToDefaultFOV;
+    private float angleSet = GAME_CAMERA_FOV_DEFAULT, shapeSet;
 
     public static BattleCameraManager SharedInstance => GameContext.SharedInstance.AddMainComponent<BattleCameraManager>();
 
@@ -42,6 +43,7 @@ public sealed class BattleCameraManager : Component
     {
         mNeedToReturnToDefaultFOV |= nextFrame;
         if (nextFrame) return;
+        (angleSet, shapeSet) = (angle, ScreenShape);
         foreach (var camera in mAllCameras) camera.FieldOfView = (IsWide ? WideScreenFactor : 16 / 9f) * angle / ScreenShape;
     }
 
@@ -66,6 +68,8 @@ public sealed class BattleCameraManager : Component
             SceneCam.Node.Position = SceneCamBuffer.Node.Position;
             SceneCam.Node.Rotation = SceneCamBuffer.Node.Rotation;
         }
+        // The player has changed the size of the window.
+        if (ScreenShape != shapeSet && World.Current.Window.Size is { X: > 0, Y: > 0 }) SetCameraFOV(angleSet);
         if (!mNeedToReturnToDefaultFOV) return;
         mNeedToReturnToDefaultFOV = false;
         SetCameraFOV(GAME_CAMERA_FOV_DEFAULT + DefaultExtraFOV);

@@ -37,6 +37,7 @@ public sealed partial class Scene
         mScenePerformance.UnloadAll();
         foreach (var unit in mAlliesMgr.Units.Concat<CharacterActions>(mEnemiesMgr.Units)) mScenePerformance.Preload(unit);
         if (AllyAvatar != null) mScenePerformance.Preload(AllyAvatar);
+        mScenePerformance.PreloadNumbers();
         return Stop(E_WAIT_PREVIEW_FINISH);
     }
 
