@@ -17,6 +17,9 @@ public sealed class ContentDeltaManager : Component
     private ContentDeltaData m_kServerDeltaData = new(null);
     private string m_strDeltaFilesParole = "";
     private long m_iDownloadedSize;
+
+    /// <summary>The server's version that is in use; 0 for the content that came with the program.</summary>
+    private int usedVersion;
     private Task<Dictionary<string, string>?>? preparing;
 
     // Null unless runs begin with what an earlier one has loaded.
@@ -63,9 +66,17 @@ public sealed class ContentDeltaManager : Component
             ForgetCached();
             return;
         }
+        if (!isUsable && FileUtils.FileExists(Marker))
+        {
+            // What was good in an earlier run has been damaged since.
+            FileUtils.RemoveFileInDeviceStorage(Marker);
+            Get(Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion));
+            return;
+        }
         if (isUsable)
         {
             ContentTexts.Instance.Use(edited!);
+            usedVersion = m_kServerDeltaData.m_iDeltasVersion;
             FileUtils.WriteText(Marker, Text(m_kServerDeltaData.m_iDeltasVersion));
             Server.SetRevisionVersion(m_kServerDeltaData.m_iRevisionVersion);
             TranslationsManager.Instance.reloadCurrentLanguage();
@@ -142,7 +153,7 @@ public sealed class ContentDeltaManager : Component
         {
             onContentDeltaAllDownloaded?.Invoke(false, 0);
         }
-        else if (wanted <= have)
+        else if (wanted <= have || wanted == usedVersion)
         {
             Server.SetRevisionVersion(m_kServerDeltaData.m_iRevisionVersion);
             onContentDeltaAllDownloaded?.Invoke(true, 0);

@@ -73,6 +73,16 @@ public sealed class ContentDeltaTests : IDisposable
     }
 
     [Fact]
+    public void An_archive_that_was_damaged_on_the_disk_is_loaded_anew()
+    {
+        Serve();
+        FileUtils.WriteText("deltaContent/1.0/0/deltaFilesDownloaded.0", "5");
+        FileUtils.WriteText("deltaContent/1.0/0/dc_5.zip", "nothing");
+        Ask();
+        Assert.Equal("sc:1", Prices.Get("guildCreation"));
+    }
+
+    [Fact]
     public void A_run_may_begin_with_what_the_last_one_has_loaded()
     {
         Serve();
