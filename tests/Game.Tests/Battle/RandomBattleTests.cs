@@ -1,5 +1,4 @@
 using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Core;
 using Stonewake.Game.Creatures;
 
 namespace Stonewake.Game.Tests.Battle;
@@ -22,7 +21,6 @@ public sealed class RandomBattleTests
         var game = new TestGame();
         var random = game.World.Random;
         random.Seed(seed);
-        GlobalConfiguration.SPEED_MULTIPLIER = 100;
         var creatures = CreatureManager.Instance;
         var (turns, draws) = (0, 0);
         // What others are turned into can't win a battle.
@@ -31,14 +29,15 @@ public sealed class RandomBattleTests
         {
             var (allies, enemies) = (Team(), Team());
             using var battle = new HeadlessBattle(game.Host);
-            battle.Scene.loadLevel("level_0001", "difficulty_level_0000", allies.Split(';'), simulation: new SceneSimulationData(1), enemies: enemies);
+            // Some are played like those that somebody watches, with all their actions.
+            battle.Scene.loadLevel("level_0001", "difficulty_level_0000", allies.Split(';'), simulation: fight % 5 == 0 ? null : new SceneSimulationData(1), enemies: enemies);
             var course = $"{allies} against {enemies}";
             var (lastTurn, since) = (0, 0);
             while (battle.End is null && battle.Scene.TurnsTaken < LongestFight)
             {
                 (lastTurn, since) = (battle.Scene.TurnsTaken, battle.Scene.TurnsTaken == lastTurn ? since + 1 : 0);
                 Assert.True(since < 1000, $"{course} hangs in {battle.Scene.CurrentState} after {lastTurn} turns.");
-                game.Host.RunFrame(0.005);
+                game.Host.RunFrame();
                 foreach (var unit in battle.Scene.mAlliesMgr.Units.Concat(battle.Scene.mEnemiesMgr.Units))
                     Assert.True(unit.Life >= 0 && unit.Life <= unit.TotalLife * 1.001f, $"{course}: {unit.CreatureSku} has {unit.Life} of {unit.TotalLife}.");
                 Assert.True(game.Messages.Count == 0, $"{course}: {string.Join("\n", game.Messages)}");
