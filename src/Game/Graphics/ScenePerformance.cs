@@ -19,6 +19,7 @@ public sealed class ScenePerformance
         if (!GlobalConfiguration.PRE_LOADING_ENABLED) return;
         wait ??= ICrono.newFixedCrono(LongestWait);
         ActionsManager.SharedInstance.PreloadParticleSpells(unit.Model);
+        ActionsManager.SharedInstance.PreloadSounds(unit.Model);
     }
 
     /// <summary>What leaps up over units.</summary>
@@ -32,5 +33,6 @@ public sealed class ScenePerformance
         numbers = [];
         wait = null;
         ActionsManager.SharedInstance.ResetPreloadedRequests();
+        ActionsManager.SharedInstance.UnloadPreloadedSounds();
     }
 }

@@ -1,5 +1,6 @@
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Ui;
+using Stonewake.Game.Battle.Scenes.Stage;
 
 namespace Stonewake.Game.Presentation.Canvases;
 
@@ -138,6 +139,8 @@ public abstract class ICanvas3D : Component
             __getBase();
             if (mGOBase != null) mState = eState.E_INITIALIZED;
         }
+        // What turns to the viewer asks the main camera, which has nothing else to look at outside of battles.
+        if (mGOCam != null && Scene.Current is null) BattleCameraManager.SharedInstance.SetPositionAndRotation(mGOCam.Node.Position, mGOCam.Node.Rotation);
         __update();
     }
 

@@ -1,4 +1,5 @@
 using Stonewake.Game.Graphics;
+using Stonewake.Game.Graphics.Shadows;
 
 namespace Stonewake.Game.Presentation.Characters;
 
@@ -24,6 +25,8 @@ public sealed partial class AnimatorManager
         foreach (var view in ModelRoot.GetAllBelow<SurfaceView>(inactive: false))
         {
             if (view is not (MeshView or SkinnedMeshView)) continue;
+            // The spot on the ground takes its time.
+            var length = view.Owner.GetAbove<GroundShadowModifier>() == null ? time : 2 * time;
             foreach (var material in view.Materials)
             {
                 var colour = material.Colour("_Color");
@@ -35,8 +38,8 @@ public sealed partial class AnimatorManager
                     material.Set("_FresnelGhostScale", fromAlpha);
                 }
                 var end = colour with { A = Math.Min(toAlpha, top) };
-                mFXs.addMaterialColorProperty(view.Owner, time, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, colour, end, "_Color", onlyMaterial: material);
-                mFXs.addMaterialProperty(view.Owner, time, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, toAlpha <= 0 ? 0 : 1, "_FresnelGhostScale", onlyMaterial: material);
+                mFXs.addMaterialColorProperty(view.Owner, length, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, colour, end, "_Color", onlyMaterial: material);
+                mFXs.addMaterialProperty(view.Owner, length, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, toAlpha <= 0 ? 0 : 1, "_FresnelGhostScale", onlyMaterial: material);
             }
         }
     }
@@ -46,6 +49,9 @@ public sealed partial class AnimatorManager
     {
         foreach (var (which, prefix) in Parts)
             foreach (var view in ViewsOf(prefix)) view.ComponentEnabled = part.HasFlag(which);
+        if (Body == null) return;
+        foreach (var effect in Body!.GetAllBelow<ParticleEffectComposer>())
+            if (IsOnWeapon(effect.Node)) effect.Owner.SetActive(part.HasFlag(ePartToShow.E_WEAPON));
     }
 
     public void setHairColor(Colour colour) => Paint("overhead_", colour, Colour1, static _ => true);
@@ -53,6 +59,8 @@ public sealed partial class AnimatorManager
 
     public void setSkinColor(Colour colour) => PaintSkin(colour, Colour1);
     public void setSecondaryColor(Colour colour) => PaintSkin(colour, Colour2);
+
+    private static bool IsOnWeapon(Node? place) => place != null && (place.Owner.Name.Contains("weapon", StringComparison.OrdinalIgnoreCase) || IsOnWeapon(place.Parent));
 
     private static bool IsOpenEye(SurfaceView view) => view.Owner.Name.Contains("_eyeopen_");
 

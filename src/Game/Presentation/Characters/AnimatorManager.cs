@@ -129,7 +129,11 @@ public sealed partial class AnimatorManager
     public void destroy()
     {
         // Not at once: the character may stand below its model and be on its way out itself.
-        if (ModelRoot.Exists()) ModelRoot.Destroy();
+        if (ModelRoot.Exists())
+        {
+            if (ModelRoot.Get<AEEventsController>().Exists(out var controller)) controller.destroy();
+            ModelRoot.Destroy();
+        }
         ModelRoot = null;
     }
 

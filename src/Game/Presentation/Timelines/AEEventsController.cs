@@ -1,3 +1,4 @@
+using Stonewake.Engine.Effects;
 using static Stonewake.Game.Presentation.Timelines.IAEEffect;
 
 namespace Stonewake.Game.Presentation.Timelines;
@@ -91,8 +92,16 @@ public sealed partial class AEEventsController : Component
         return due.Count > 0 ? m_kTimeLine.FindLast(static action => !action.IsOverlapped) : null;
     }
 
-    /// <summary>Lets particles that still play finish by themselves when the model goes.</summary>
-    public void destroy() => ClearCurrentEvents();
+    /// <summary>Before the model goes: particles that still play stay behind and finish by themselves.</summary>
+    public void destroy()
+    {
+        ClearCurrentEvents();
+        foreach (var effect in Owner.GetAllBelow<AutoRemove>())
+        {
+            AEParticlesController.LetGo(effect.Owner);
+            effect.Node.SetParent(null, keepWorld: true);
+        }
+    }
 
     /// <summary>What this controller does of an action.</summary>
     internal ePlayedBy Plays(AETimeLineAction action) => Type switch
@@ -150,6 +159,7 @@ public sealed partial class AEEventsController : Component
             else m_kTimeLineEventsProcessing.Add(happening);
             happening.m_bActive = true;
             happening.Target = target;
+            happening.m_kAssignedTimeLineAction.Start(Node);
             happening.m_kAEEffect.ConfigureInternals();
             happening.m_kAEEffect.UpdateEvent(target);
         }

@@ -16,8 +16,7 @@ public sealed class AETimeLineAction
         IsOverlapped = overlapped;
         foreach (var target in targets ?? [])
             if (target != null) m_kTargetInfo.Add(new TargetInfo(target));
-        m_kStartingPosition = controller.Node.Position;
-        m_kStartingRotation = controller.Node.Rotation;
+        (m_kStartingPosition, m_kStartingRotation) = (controller.Node.Position, controller.Node.Rotation);
         passes = ActionPasses.Of(action, m_kTargetInfo.Count);
         foreach (var pass in passes) Length += (pass.to - pass.from) * m_fDurationTime;
         foreach (var happening in action.Played)
@@ -36,9 +35,10 @@ public sealed class AETimeLineAction
     public double End => m_fStartingTime + Length;
     public float m_fTimeScale { get; }
 
-    /// <summary>Where the model stood when it began.</summary>
-    public Vector3 m_kStartingPosition { get; }
-    public Quaternion m_kStartingRotation { get; }
+    /// <summary>Where the model stood when the first thing happened.</summary>
+    public Vector3 m_kStartingPosition { get; private set; }
+    public Quaternion m_kStartingRotation { get; private set; }
+    public bool m_bIsStarted { get; private set; }
     public List<AETimeLineEvent> m_kTimeLineActionEvents { get; } = [];
 
     /// <summary>The action may move the camera.</summary>
@@ -82,6 +82,13 @@ public sealed class AETimeLineAction
             if (begin > now) break;
         }
         done = now;
+    }
+
+    internal void Start(Node model)
+    {
+        if (m_bIsStarted) return;
+        m_bIsStarted = true;
+        (m_kStartingPosition, m_kStartingRotation) = (model.Position, model.Rotation);
     }
 
     /// <summary>Goes on from another moment; what begins before it is skipped.</summary>

@@ -14,6 +14,7 @@ public sealed partial class AEEventsController
         {
             shown?.m_kAEEffect.ResetEffect();
             shown = current;
+            current?.m_kAssignedTimeLineAction.Start(Node);
             current?.m_kAEEffect.ConfigureInternals();
             current?.m_kAEEffect.SetEventRelatedToThis(FindTypeEventPreviousToThis(current, onlyCurrentAction: kind == ePose.PLACE));
         }
