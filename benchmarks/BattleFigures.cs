@@ -1,16 +1,12 @@
 using Stonewake.Engine;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Content;
-using Stonewake.Game.Core;
 using Stonewake.Game.Creatures;
 
 namespace Stonewake.Benchmarks;
 
 internal static class BattleFigures
 {
-    /// <summary>Each turn of a simulated battle takes at least as many steps of the clock as it has stages, so they are as short as they can be.</summary>
-    private const double Step = 0.005;
-
     private static readonly string[] Team = ["creature_0002", "creature_0106", "creature_0200", "creature_0332"];
 
     public static IEnumerable<Figure> All =>
@@ -38,8 +34,6 @@ internal static class BattleFigures
     private static double TurnsPerSecond()
     {
         var host = Start();
-        GlobalConfiguration.SPEED_MULTIPLIER = 100;
-        PersistenceManager.Instance.FXVolume = 0;
         Run(TimeSpan.FromSeconds(4));
         return Run(TimeSpan.FromSeconds(6));
 
@@ -51,7 +45,7 @@ internal static class BattleFigures
             while (Environment.CpuUsage.TotalTime - start < time)
             {
                 var battle = Fight(host, new SceneSimulationData(1));
-                if (!battle.Run(Step)) throw new InvalidOperationException($"A battle hangs in {battle.Scene.CurrentState}.");
+                if (!battle.Run()) throw new InvalidOperationException($"A battle hangs in {battle.Scene.CurrentState}.");
                 turns += battle.Scene.TurnsTaken;
                 battle.Dispose();
             }
