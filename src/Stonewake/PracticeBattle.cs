@@ -1,6 +1,7 @@
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Scenes;
 using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Content;
 using Stonewake.Game.Creatures;
 using Stonewake.Game.Flow;
 using Stonewake.Game.Modes;
@@ -25,6 +26,7 @@ public sealed class PracticeBattle : Component
 
     private ManagerGameFlow.eGameState state;
     private int next;
+    private bool isWon;
 
     protected override void OnFrame()
     {
@@ -36,15 +38,22 @@ public sealed class PracticeBattle : Component
         switch (state)
         {
             case E_SETTINGS: Open("SettingsBattle", ""); break;
-            case E_VICTORY: Open("VictoryNavNew", parameters + ":victory"); break;
+            case E_VICTORY:
+                isWon = true;
+                Open("VictoryNavNew", parameters + ":victory");
+                break;
+            case E_FAILURE when Scene.canReplay(): Open("DefeatPrev", parameters); break;
             case E_FAILURE or E_FAILURE_NAV: Open("DefeatNavNew", parameters + ":defeat"); break;
+            case E_PLAYING when before == E_FAILURE: Scene.Current!.restartCurrentWave(); break;
+            case E_PLAYING when parameters.Length > 0: Begin(flow); break;
+            case E_AVATAR_LEVEL_UP: Open("AvatarLevelUp", parameters); break;
             case E_FAILURE_ADVICE: Open("DefeatAdvice" + parameters, ""); break;
             case E_BATTLE_ENEMIES_WAVE_INFO: Open("BattleEnemies", parameters); break;
             case E_SD_MAP_DETAIL or E_MAP_DETAIL when before == E_SETTINGS:
                 Open("DialogConfirmBattleExit", flow.StateParameters[0] + "," + state);
                 flow.changeState(E_EXIT_BATTLE);
                 break;
-            case E_SD_MAP_DETAIL or E_MAP_DETAIL or E_MAP or E_CITY_BUILDING or E_TEAM_SELECTION or E_GOD_ALTAR or E_CHARACTER_MANAGEMENT: Begin(flow); break;
+            case E_SD_MAP_DETAIL or E_MAP_DETAIL or E_MAP or E_CITY_BUILDING or E_TEAM_SELECTION or E_GOD_ALTAR or E_CHARACTER_MANAGEMENT or E_BUBBLES_TASKS: Begin(flow); break;
         }
     }
 
@@ -52,7 +61,16 @@ public sealed class PracticeBattle : Component
     {
         PopupManager.Instance.closeAll();
         ScreenManager.Instance.closeAll();
-        var (level, difficulty, team, enemies, strength) = Battles[next++ % Battles.Length];
+        // Who has lost may want to do it better.
+        if (isWon) next++;
+        isWon = false;
+        var (level, difficulty, team, enemies, strength) = Battles[next % Battles.Length];
+        // Practice is possible every day, and so is another try.
+        if (SpecialDungeonManager.Instance.getLevel(level) is { } place && DefinitionsManager.SharedInstance.GetDefinition(place.Region) is { } region)
+        {
+            region.SetValue("unlock", "1,2,3,4,5,6,7");
+            region.SetValue("retry", "true");
+        }
         if (enemies.Length > 0)
             foreach (var wave in SpecialDungeonManager.Instance.getWaves(difficulty))
                 wave.Enemies = string.Join(';', enemies.Split(' ').Take(wave.NumEnemies).Select(sku => $"sku:creature_{sku},level:{TeamLevel},{strength}"));

@@ -75,6 +75,25 @@ public abstract class DungeonContent
         public string Name => row.Get("name");
         public string Path => row.Get("path");
         public bool InGame => row.GetAsBool("inGame");
+        public bool Enabled => row.GetAsBool("enabled");
+
+        /// <summary>The region that comes before, in the campaign.</summary>
+        public string PrevSku => row.Get("prev");
+
+        /// <summary>Regions that are shown together.</summary>
+        public string Group => row.Get("group");
+
+        /// <summary>Won once a day, or once a week.</summary>
+        public bool IsDaily => row.GetAsBool("dailyCompletion");
+        public bool IsWeekly => row.GetAsBool("weeklyCompletion");
+
+        /// <summary>Open on this day of the week, or in this month. "Days" is the rule without a name; 7 is Sunday.</summary>
+        public bool IsUnlocked => row.Get("unlock").Split(':') switch
+        {
+            [not "Days", var months] => Lists(months, TimeUtils.CurrentMonthWithServerTime),
+            [.., var days] => Lists(days, TimeUtils.CurrentDayOfTheWeekWithServerTime is > 0 and var day ? day : 7),
+            _ => false,
+        };
 
         /// <summary>The template that shows the region. It tells the kinds of special dungeons apart.</summary>
         public string PrefabDetail => row.GetAsString("prefabDetail", "MapSDDetail");
@@ -84,6 +103,8 @@ public abstract class DungeonContent
 
         /// <summary>Chance, in percent, to flee from a raid.</summary>
         public float EscapeSuccessRate => row.GetAsFloat("escape");
+
+        private static bool Lists(string numbers, int wanted) => numbers.Split(',').Contains(wanted.ToString(CultureInfo.InvariantCulture));
     }
 
     public sealed class TLevel(DefinitionNode row)

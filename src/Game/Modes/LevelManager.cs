@@ -17,6 +17,10 @@ public sealed class LevelManager : DungeonContent
         if (!DifficultyLevelsCompleted.Contains(difficultyLevelSku)) DifficultyLevelsCompleted.Add(difficultyLevelSku);
     }
 
+    /// <summary>The first region always; the others when the one before is won on easy.</summary>
+    public bool CanBePlayed(TRegion region) => region == Regions.First(static first => first.InGame)
+        || getRegion(region.PrevSku) is { } before && Levels.Where(level => level.Region == before.Sku).All(level => DifficultyLevelsCompleted.Contains(level.DifficultyLevels[0]));
+
     /// <summary>"easy", "medium" or "hard"; empty for a level of another kind.</summary>
     public string getDifficultyStrForDifficultyLevelSku(string sku) =>
         getLevelWithDifficultyLevel(sku) is { DifficultyLevels.Length: 3 } level ? Difficulties[Array.IndexOf(level.DifficultyLevels, sku)] : "";

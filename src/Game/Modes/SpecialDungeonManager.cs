@@ -18,6 +18,12 @@ public sealed class SpecialDungeonManager : DungeonContent
     public bool isHeroic(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailEventSingleDungeon");
     public bool isExclusive(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailExclusiveDungeon");
 
+    /// <summary>The region of a level, while it is open.</summary>
+    public TRegion? getUnlockedRegionWithLevel(string levelSku) => getRegionWithLevel(levelSku) is { IsUnlocked: true } region ? region : null;
+
+    /// <summary>The regions of a group that are open now, in the order of the table.</summary>
+    public List<string> getGroupAvailableRegionSkus(string group) => [.. Regions.Where(region => region is { InGame: true, IsUnlocked: true } && region.Group == group).Select(static region => region.Sku)];
+
     /// <summary>The difficulty levels that are won.</summary>
     public List<string> DifficultyLevelsCompleted { get; private set; } = [];
 

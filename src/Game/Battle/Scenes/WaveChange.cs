@@ -114,6 +114,7 @@ public sealed partial class Scene
 
     private void Finish(bool victory)
     {
+        Timer.Stop();
         if (Simulation is { } simulation)
         {
             simulation.addResult(victory);

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Presentation.BattleResults;
 /// <summary>Helps players who lose: a word about what to do, but not too often a day.</summary>
 public static class DefeatAdvices
 {
-    private const int MostPerDay = 2, ManyDefeats = 3, LastRegionOfBeginners = 3;
+    private const int MostPerDay = 2, ManyDefeats = 3, FirstRegionOfExperts = 4;
 
     public static void Check(Component popup, string difficultyLevelSku)
     {
@@ -28,12 +28,8 @@ public static class DefeatAdvices
         return shown ? type : null;
     }
 
-    private static bool IsExperienced()
-    {
-        var levels = LevelManager.Instance;
-        return levels.Regions.ElementAtOrDefault(LastRegionOfBeginners) is { } region
-            && levels.Levels.LastOrDefault(level => level.Region == region.Sku) is { } last && levels.DifficultyLevelsCompleted.Contains(last.DifficultyLevels[0]);
-    }
+    private static bool IsExperienced() =>
+        LevelManager.Instance.Regions.Where(static region => region.InGame).ElementAtOrDefault(FirstRegionOfExperts) is { } region && LevelManager.Instance.CanBePlayed(region);
 
     private static int Count(JsonObject data, string group, string key)
     {

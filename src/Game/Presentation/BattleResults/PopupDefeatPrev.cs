@@ -98,7 +98,7 @@ public sealed class PopupDefeatAdvice : IPopup
 
     private static void ToRunes()
     {
-        if (!Tutorial.TutorialManager.Instance.StepsCompleted.Contains("triggered_tuto_runes")) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT);
+        if (!Tutorial.TutorialManager.Instance.IsGroupComplete("triggered_tuto_runes")) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT);
         else if (Scene.Current is { SelectedAllies: [var first, ..] }) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES, null, first);
     }
 

@@ -6,18 +6,36 @@ namespace Stonewake.Game.Presentation.BattleResults;
 /// <summary>Where the player goes from here.</summary>
 public sealed partial class PopupVictoryDefeatNavNew
 {
+    private const string FastBattle = "FastBattle";
+
+    [Part("InfoText")] private SceneObject? mGOInfoText = null;
+    [Part("Energy")] private SceneObject? mEnergy = null;
     [Part("ButtonHome")] private PushButton? mButtonHome = null;
     [Part("ButtonMap")] private PushButton? mButtonMap = null;
     [Part("ButtonWorldMap")] private PushButton? mButtonWorldMap = null;
+    [Part("ButtonInbox")] private PushButton? mButtonInbox = null;
+    [Part("ButtonBubbles")] private PushButton? mButtonBubbles = null;
     [Part("ButtonNext")] private PriceButton? mButtonNext = null;
     [Part("ButtonPlay")] private PriceButton? mButtonPlay = null;
     [Part("ButtonFastBattle")] private PushButton? mButtonFastBattle = null;
     [Part("FastBattleCheck")] private SceneObject? mGOFastBattleCheckEnabled = null;
     [Part("FastBattleStatus")] private TextView? mFastBattleStatusText = null;
+    [Part("ButtonInfo")] private PushButton? mButtonInfo = null;
+    [Part("InfoGlow")] private SceneObject? mGOInfoGlowHighlightedHolder = null;
+    [Part("TooltipAnchor")] private SceneObject? mGOTooltipAnchor = null;
 
     /// <summary>The last level of a region was won for the first time.</summary>
     private bool __isFirstTimeCompletingEasyRegion => content is LevelManager && mCurrentDifficultyLevel is { } played
         && !PersistenceManager.Instance.CurrentRegionComplete && IsPlayed(played.Sku) && mCurrentLevel is { NextLevel: "" };
+
+    private static bool IsRuneInventoryFull => !LimitationsManager.Instance.isFreeUnderLimit(0);
+
+    /// <summary>Where the level is still open; the campaign always is.</summary>
+    private DungeonContent.TRegion? OpenRegion => mCurrentLevel is not { } level ? null
+        : content is SpecialDungeonManager dungeons ? dungeons.getUnlockedRegionWithLevel(level.Sku) : content?.getRegionWithLevel(level.Sku);
+
+    /// <summary>The tower goes on, but never back, and a dungeon of the day is won once.</summary>
+    private bool CanRetry => !IsTower && OpenRegion is { } region && !(IsVictory && (region.IsDaily || region.IsWeekly));
 
     private void ConfigureButtons()
     {
@@ -25,45 +43,137 @@ public sealed partial class PopupVictoryDefeatNavNew
         Listen(mButtonMap, ToMap);
         Listen(mButtonWorldMap, () => Leave(E_MAP));
         Listen(mButtonFastBattle, ToggleFastBattle);
+        Listen(mButtonInbox, static () => ManagerGameFlow.getThis().changeState(E_INBOX));
+        Listen(mButtonInfo, () =>
+        {
+            if (PersistenceManager.Instance.FastBattle) PersistenceManager.Instance.addInfoButton(FastBattle);
+            TranslateButtons();
+        });
         var done = __isFirstTimeCompletingEasyRegion;
-        Show(mButtonWorldMap, done || mNextDifficultyLevel is null);
-        Offer(mButtonNext, done ? null : mNextDifficultyLevel, Next);
-        Offer(mButtonPlay, CanRetry() ? mCurrentDifficultyLevel : null, Retry);
+        Show(mButtonWorldMap, done || mNextDifficultyLevel is null, badge: done);
+        Offer(mButtonNext, done || OpenRegion is null ? null : mNextDifficultyLevel, Next);
+        Offer(mButtonPlay, CanRetry ? mCurrentDifficultyLevel : null, Retry);
         if (mButtonPlay.Exists() && mButtonNext.Exists() && !mButtonNext.Owner.ActiveSelf) mButtonPlay.MakeMain();
+        if (mGOInfoText.Exists()) mGOInfoText.SetActive(content is SpecialDungeonManager && OpenRegion is null);
+        var letters = IsPaidByLetters();
+        Show(mButtonInbox, letters, letters);
+        ConfigureBubbles();
+        ShowCurrency();
     }
 
     private void TranslateButtons()
     {
-        var fast = PersistenceManager.Instance.FastBattle;
+        var (fast, texts) = (PersistenceManager.Instance.FastBattle, TranslationsManager.Instance);
         if (mGOFastBattleCheckEnabled.Exists()) mGOFastBattleCheckEnabled.SetActive(fast);
-        UIUtils.setText(mFastBattleStatusText, TranslationsManager.Instance.get(fast ? "TID_ENABLED" : "TID_DISABLED"));
+        UIUtils.setText(mFastBattleStatusText, texts.get(fast ? "TID_ENABLED" : "TID_DISABLED"));
+        if (!mButtonInfo.Exists() || !mGOTooltipAnchor.Exists()) return;
+        if (mGOInfoGlowHighlightedHolder.Exists()) mGOInfoGlowHighlightedHolder.SetActive(fast && PersistenceManager.Instance.InfoButtons?.Contains(FastBattle) != true);
+        TooltipManager.Instance.remove(mButtonInfo.Owner);
+        TooltipManager.Instance.add(mButtonInfo.Owner, mGOTooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),
+            texts.get("TID_FAST_BATTLE_MODE"), texts.get("TID_FAST_BATTLE_DESC"), "-1");
     }
 
+    /// <summary>Beginners choose their team every time.</summary>
     private void ToggleFastBattle()
     {
+        if (!Tutorial.TutorialManager.Instance.IsMainTutorialComplete()) return;
         PersistenceManager.Instance.FastBattle ^= true;
         TranslateButtons();
     }
 
-    /// <summary>The Endless Stair goes on, but never back.</summary>
-    private bool CanRetry() => mCurrentLevel?.Sku.StartsWith("toe_level", StringComparison.Ordinal) == false;
+    private void ConfigureBubbles()
+    {
+        if (!mButtonBubbles.Exists()) return;
+        var active = MissionsManager.Instance.getCurrentBubbleChapterSku().Length > 0;
+        mButtonBubbles.Owner.GetOrAdd<UIImageModifier>().SetState(active ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
+        if (active) mButtonBubbles.Clicked += () => Leave(E_BUBBLES_TASKS);
+    }
+
+    /// <summary>The player can't pay for another try, but gifts in the inbox would.</summary>
+    private bool IsPaidByLetters()
+    {
+        if (PricePerLevel is not { } price || price.hasEnough()) return false;
+        price.joinRewards();
+        var gifts = InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT);
+        for (var i = 0; i < gifts?.Count; i++)
+        {
+            if (gifts.getAt(i) is not { Expired: false } letter) continue;
+            for (var k = 0; k < price.Count; k++)
+                if (price.getRewardAt(k) is { } part && part.Type == letter.RewardType) part.Amount = Math.Max(0, part.Amount - letter.Amount);
+        }
+        return price.hasEnough();
+    }
+
+    /// <summary>What the player has of the good that pays for the level.</summary>
+    private void ShowCurrency()
+    {
+        if (!mEnergy.Exists() || PricePerLevel?.getRewardAt(0) is not CurrencyReward price || Currency.get2DAssetNoTouchable(price.CurrencyType) is not { Length: > 0 } path) return;
+        if (World.Current.Assets.Load<ObjectTemplate>(path).Exists(out var counter)) counter.Create(mEnergy.Node);
+    }
 
     private void ToMap()
     {
         if (mCurrentLevel is null || content?.getRegion(mCurrentLevel.Region) is not { } region) Leave(E_MAP);
         else if (content is LevelManager) Leave(E_MAP_DETAIL, region.Sku);
-        else Leave(E_SD_MAP_DETAIL, region.Sku, region.PrefabDetail);
+        else Leave(E_SD_MAP_DETAIL, region.Group.Length > 0 ? region.Group : region.Sku, region.PrefabDetail);
     }
 
-    private void Next() => Fight(mNextLevel, mNextDifficultyLevel, retry: false);
-    private void Retry() => Fight(mCurrentLevel, mCurrentDifficultyLevel, retry: true);
-
-    /// <summary>At once with the same team, or by way of choosing one.</summary>
-    private void Fight(DungeonContent.TLevel? level, DungeonContent.TDifficultyLevel? difficulty, bool retry)
+    private void Next()
     {
-        if (level is null || difficulty is null) return;
+        if (mNextLevel is not { } level || mNextDifficultyLevel is not { } difficulty) return;
         RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(difficulty.Sku, null, () =>
-            Leave(E_TEAM_SELECTION, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar ? bool.TrueString : bool.FalseString, retry ? "" : nameof(TeamsManager.eTeam.E_PREVIOUS_TEAM)), null);
+        {
+            if (IsRuneInventoryFull) ConfirmBattle(level, difficulty);
+            else if (!PersistenceManager.Instance.FastBattle) ChooseTeam();
+            else
+            {
+                TeamsManager.Instance.loadTeamByDifficultyLevelSku(difficulty.Sku, TeamsManager.eTeam.E_SAVE_PREVIOUS_TEAM);
+                if (TeamsManager.Instance.getValidIDs().Count >= difficulty.Allies) PlayNext();
+                else ManagerGameFlow.getThis().openConfirmPopup(PlayNext, ChooseTeam, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
+            }
+        }, null);
+
+        void ChooseTeam() => this.ChooseTeam(level, difficulty, nameof(TeamsManager.eTeam.E_PREVIOUS_TEAM));
+
+        void PlayNext()
+        {
+            RewardsParser.getRewards(difficulty.Price).spend(Where, difficulty.Sku);
+            Play(level, difficulty, retry: false);
+        }
+    }
+
+    private void Retry()
+    {
+        if (mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty) return;
+        var price = RewardsParser.getRewards(difficulty.Price);
+        if (PersistenceManager.Instance.FastBattle) price.spendWithPopupWhenNotEnough(Where, level.Sku, Go, null, null);
+        else price.checkWithPopupWhenNotEnough(level.Sku, null, Go, null);
+
+        void Go()
+        {
+            if (IsRuneInventoryFull) ConfirmBattle(level, difficulty);
+            else if (PersistenceManager.Instance.FastBattle) Play(level, difficulty, retry: true);
+            else ChooseTeam(level, difficulty, "");
+        }
+    }
+
+    private TrackingStatesManager.eWhere Where => content is LevelManager ? TrackingStatesManager.eWhere.Dungeon : TrackingStatesManager.eWhere.Special;
+
+    private void ChooseTeam(DungeonContent.TLevel level, DungeonContent.TDifficultyLevel difficulty, string team) =>
+        Leave(E_TEAM_SELECTION, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar.ToString(), team);
+
+    /// <summary>The same team again, at once.</summary>
+    private void Play(DungeonContent.TLevel level, DungeonContent.TDifficultyLevel difficulty, bool retry)
+    {
+        if (Scene.Current is { } battle)
+            ManagerGameFlow.getThis().playLevel(close, level.Sku, difficulty.Sku, string.Join(',', battle.SelectedAllies), battle.AllyAvatar != null, battle.EnemyAvatar != null, retry);
+    }
+
+    /// <summary>What falls in the battle could not be kept: the player is asked first.</summary>
+    private void ConfirmBattle(DungeonContent.TLevel level, DungeonContent.TDifficultyLevel difficulty)
+    {
+        if (content?.getRegion(level.Region) is { } region)
+            ManagerGameFlow.getThis().changeState(content is LevelManager ? E_BATTLE_CONFIRMATION : E_BATTLE_SD_CONFIRMATION, null, difficulty.Sku, level.Sku, region.Sku);
     }
 
     private void Leave(ManagerGameFlow.eGameState state, params string[] parameters) => ManagerGameFlow.getThis().changeState(state, close, parameters);
@@ -80,9 +190,11 @@ public sealed partial class PopupVictoryDefeatNavNew
         if (button.Exists()) button.Clicked += press;
     }
 
-    private static void Show(PushButton? button, bool shown)
+    private static void Show(PushButton? button, bool shown, bool badge)
     {
-        if (button.Exists()) button.Owner.SetActive(shown);
+        if (!button.Exists()) return;
+        button.Owner.SetActive(shown);
+        if (button.Owner.FindBelow("notificationParent").Exists(out var globe)) globe.SetActive(badge);
     }
 }
 
@@ -100,11 +212,10 @@ public sealed class PriceButton : Component
 
     public void setUp(string rewards, Action press)
     {
-        if (RewardsParser.getRewards(rewards).getRewardAt(0) is { } first)
-        {
-            UIUtils.setText(price, first.Amount.ToString(System.Globalization.CultureInfo.InvariantCulture));
-            if (icon.Exists()) first.loadIconInGO(icon);
-        }
+        var first = RewardsParser.getRewards(rewards).getRewardAt(0);
+        if (icon.Exists()) icon.SetActive(first is not null);
+        UIUtils.setText(price, first?.Amount.ToString(System.Globalization.CultureInfo.InvariantCulture) ?? "");
+        if (first is not null && icon.Exists()) first.loadIconInGO(icon);
         if (Get<PushButton>().Exists(out var button)) button.Clicked += press;
     }
 }

@@ -13,18 +13,23 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
 
     private const string Tower = "toe_difficulty_level";
 
+    /// <summary>The last levels of the tower come again and again.</summary>
+    private const int TowerLevels = 3;
+
     [Part("LevelFlag")] private ImageView? mLevelFlag = null;
     [Part("LevelNumber")] private TextView? mLevelNumber = null;
     [Part("LevelName")] private TextView? mGOLevelName = null;
     [Part("LevelDifficulty")] private TextView? mGOLevelDifficulty = null;
-    [Part("BattleTimer")] private TextView? mGOBattleTimer = null;
-    [Part("BattleTimerBest")] private TextView? mGOBattleTimerBest = null;
+    [Part("BattleTimer")] private ScreenUIBattleTimer? mGOBattleTimer = null;
+    [Part("BattleTimerBest")] private ScreenUIBattleTimer? mGOBattleTimerBest = null;
     [Part("BattleStats")] private PopupNavNewCreaturesBattleStats? mCreaturesBattleStats = null;
     [Part("LootLayout")] private SceneObject? mGOLootLayout = null;
     [Part("LootEmpty")] private SceneObject? emptyLoot = null;
+    [Part("ParticlesHolder")] private SceneObject? mGOParticlesHolder = null;
 
-    private readonly TRewardPack mRewardsToProcess = new(), mSpecialRewards = new();
+    private readonly TRewardPack mRewardsToProcess = new();
     private readonly float avatarXPBefore = AvatarManager.Instance.XP;
+    private readonly int mCurrentTOELevel = TowerOfEternityManager.Instance.Current;
     private TRewardPack mRewards = new();
     private string[] mCreatureIds = [];
     private int mAvatarLastLevel = AvatarManager.Instance.Level;
@@ -37,18 +42,20 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     public bool IsVictory { get; private set; }
 
     /// <summary>Everything that was won, for those who want to sell some of it.</summary>
-    public string Rewards => Joined().ToText();
+    public string Rewards => mRewards.ToText();
 
     public TRewardPack? PricePerLevel => mCurrentDifficultyLevel is { } played ? RewardsParser.getRewards(played.Price) : null;
 
     /// <summary>Nobody leaves by accident; the key goes on with what is still to be shown.</summary>
     public override Action? BackCallback => () => mProcessingRewards = true;
 
+    private bool IsTower => mCurrentDifficultyLevel is { } played && played.Sku.StartsWith(Tower, StringComparison.Ordinal);
+
     public override void configure(string parameters)
     {
         var pieces = parameters.Split(':');
         mCreatureIds = pieces[0].Split(',', StringSplitOptions.RemoveEmptyEntries);
-        IsVictory = pieces.Contains("victory");
+        IsVictory = Array.Find(pieces, static piece => piece is "victory" or "defeat") == "victory";
         if (Scene.Current is not { } battle) return;
 
         content = DungeonContent.Of(battle.DifficultyLevelSku);
@@ -60,13 +67,14 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         mProcessingRewards = true;
         FindNextLevel();
         ConfigureButtons();
+        ShowTimes(battle);
         if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku);
+        else if (mGOParticlesHolder.Exists()) UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", mGOParticlesHolder, "ui_confetti");
     }
 
     public override void translate()
     {
         if (mCreaturesBattleStats.Exists()) mCreaturesBattleStats.translate();
-        ShowTimes();
         TranslateButtons();
     }
 
@@ -75,11 +83,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>The player has sold some runes of the loot; their ids.</summary>
     public void rechargeRewards(IEnumerable<string> soldRuneIds)
     {
-        foreach (var id in soldRuneIds.Select(static id => int.Parse(id, CultureInfo.InvariantCulture)))
-        {
-            mRewards.removeRunesRewardById(id);
-            mSpecialRewards.removeRunesRewardById(id);
-        }
+        foreach (var id in soldRuneIds) mRewards.removeRunesRewardById(int.Parse(id, CultureInfo.InvariantCulture));
         ShowLoot();
     }
 
@@ -88,22 +92,24 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>One thing after the other: each opens a popup above this one.</summary>
     public override void update()
     {
-        if (mServerDone && (mAvatarLevelUp || mProcessingRewards)) __nextReward();
+        if (mServerDone && (mAvatarLevelUp || mProcessingRewards) && UIManager.Instance.isPopupOnTop(Owner)) __nextReward();
     }
 
     private void End(Scene battle)
     {
-        if (battle.Rewards.Length == 0)
+        if (battle.Rewards.Length == 0 || IsTower && !IsVictory)
         {
+            // Nobody is paid for a fall from the tower.
             __serverDone();
             return;
         }
         var wave = (battle.CurrentSceneConfig?.Wave ?? 0) + 1;
         RandomMD5.Instance.cleanDebugRolls();
         mRewards = RewardsParser.getRewards(battle.Rewards, IsVictory ? new RewardsParser.Option_Victory() : new RewardsParser.Option_Wave(wave));
+        if (IsVictory) mRewards.autoSellRunes();
         var flow = ManagerGameFlow.getThis();
         if (content is LevelManager) flow.addActionDungeonEnd(battle.DifficultyLevelSku, wave, IsVictory, mRewards, mCreatureIds, __serverDone, battle.DeadEnemies);
-        else if (!battle.DifficultyLevelSku.StartsWith(Tower, StringComparison.Ordinal)) flow.addActionDungeonSpecialEnd(battle.DifficultyLevelSku, wave, IsVictory, mRewards, mCreatureIds, __serverDone, battle.DeadEnemies);
+        else if (!IsTower) flow.addActionDungeonSpecialEnd(battle.DifficultyLevelSku, wave, IsVictory, mRewards, mCreatureIds, __serverDone, battle.DeadEnemies);
         else __serverDone();
     }
 
@@ -111,21 +117,14 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     {
         mServerDone = true;
         __setLevelInfo();
-        Joined().getXPReward(out var xpPerCreature, out var xpPerAvatar, mCreatureIds.Length + 1);
+        mRewards.getXPReward(out var xpPerCreature, out var xpPerAvatar, mCreatureIds.Length + 1);
         if (mCreaturesBattleStats.Exists()) mCreaturesBattleStats.setUp(this, avatarXPBefore, xpPerAvatar, xpPerCreature, mCreatureIds);
         ShowLoot();
     }
 
-    private TRewardPack Joined()
-    {
-        var all = mRewards.getCloned();
-        all.join(mSpecialRewards.getCloned());
-        return all;
-    }
-
     private void ShowLoot()
     {
-        var loot = Joined();
+        var loot = mRewards.getCloned();
         loot.removeByRewardType(TSingleReward.eRewardType.xp);
         loot.removeByRewardType(TSingleReward.eRewardType.xpAvatar);
         if (loot.OnlyRunes().Count > MINRUNESTOGROUP) loot.joinRewardsRuneTypes();
@@ -136,7 +135,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     private void __setLevelInfo()
     {
         if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty) return;
-        var number = difficulty.Sku.StartsWith(Tower, StringComparison.Ordinal) ? TowerOfEternityManager.Instance.Current : content.playedLevelNumber(level.Sku) + 1;
+        var number = IsTower ? mCurrentTOELevel : content.playedLevelNumber(level.Sku) + 1;
         var (tid, colour) = DifficultyFlag.Of(content, difficulty.Sku);
         if (mLevelFlag.Exists()) mLevelFlag.Colour = colour;
         UIUtils.setText(mLevelNumber, number.ToString(CultureInfo.InvariantCulture));
@@ -144,13 +143,12 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         UIUtils.setText(mGOLevelDifficulty, TranslationsManager.Instance.get(tid));
     }
 
-    /// <summary>The same difficulty of the level behind this one, once this one is won.</summary>
+    /// <summary>The same difficulty of the level behind this one, once this one is won. Only in regions that are offered.</summary>
     private void FindNextLevel()
     {
-        if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } played) return;
+        if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } played || content.getRegion(level.Region) is not { Enabled: true }) return;
         mNextLevel = content.getLevel(level.NextLevel);
-        // The stair has no end: its last levels come again and again.
-        if (played.Sku.StartsWith(Tower, StringComparison.Ordinal) && (mNextLevel is null || content.playedLevelNumber(mNextLevel.Sku) >= 3)) mNextLevel = level;
+        if (IsTower && (mNextLevel is null || content.playedLevelNumber(mNextLevel.Sku) >= TowerLevels)) mNextLevel = level;
         if (mNextLevel is null || !IsPlayed(played.Sku)) return;
         var rank = Math.Max(0, Array.IndexOf(level.DifficultyLevels, played.Sku));
         mNextDifficultyLevel = content.getDifficultyLevel(mNextLevel.DifficultyLevels.ElementAtOrDefault(rank));
@@ -159,18 +157,17 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     private bool IsPlayed(string difficultyLevelSku) =>
         (content is LevelManager ? LevelManager.Instance.DifficultyLevelsCompleted : SpecialDungeonManager.Instance.DifficultyLevelsCompleted).Contains(difficultyLevelSku);
 
-    private void ShowTimes()
+    private void ShowTimes(Scene battle)
     {
-        var timed = Scene.Current is { GameMode: Scene.eGameMode.PVE_SHATTERED_ISLANDS or Scene.eGameMode.PVE_SPECIAL_DUNGEONS or Scene.eGameMode.PVE_TOWER_OF_TRIALS };
-        var best = World.Current.Preferences.GetFloat("BestTimeAt_" + (mCurrentDifficultyLevel?.Sku ?? ""));
-        Write(mGOBattleTimer, timed ? Scene.Current!.Timer.Seconds : 0);
-        Write(mGOBattleTimerBest, timed ? best : 0);
+        var timed = ScreenUIBattleTimer.canShowTimers(battle) && !IsTower;
+        Write(mGOBattleTimer, battle.Timer.Seconds);
+        Write(mGOBattleTimerBest, World.Current.Preferences.GetFloat("BestTimeAt_" + battle.DifficultyLevelSku));
 
-        static void Write(TextView? label, float seconds)
+        void Write(ScreenUIBattleTimer? timer, float seconds)
         {
-            if (!label.Exists()) return;
-            label.Owner.SetActive(seconds > 0);
-            label.Text = TimeSpan.FromSeconds(seconds).ToString(@"m\:ss", CultureInfo.InvariantCulture);
+            if (!timer.Exists()) return;
+            timer.Owner.SetActive(timed && seconds > 0);
+            timer.TimerSet(seconds);
         }
     }
 
@@ -183,7 +180,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
             else
             {
                 mAvatarLastLevel++;
-                flow.changeState(E_AVATAR_LEVEL_UP, null, IsVictory ? "E_VICTORY" : "E_DEFEAT");
+                flow.changeState(E_AVATAR_LEVEL_UP, null, (IsVictory ? PopupAvatarLevelUp.eComesFrom.E_VICTORY : PopupAvatarLevelUp.eComesFrom.E_DEFEAT).ToString());
             }
             return;
         }
@@ -202,12 +199,22 @@ public static class DifficultyFlag
 {
     private static readonly Colour Easy = Colour.FromBytes(0, 252, 255), Medium = Colour.FromBytes(255, 180, 0), Hard = Colour.FromBytes(255, 0, 246);
 
-    public static (string TID, Colour Colour) Of(DungeonContent content, string difficultyLevelSku) =>
-        (content as LevelManager)?.getDifficultyStrForDifficultyLevelSku(difficultyLevelSku) switch
+    public static (string TID, Colour Colour) Of(DungeonContent content, string difficultyLevelSku)
+    {
+        if (content is LevelManager campaign)
+            return campaign.getDifficultyStrForDifficultyLevelSku(difficultyLevelSku) switch
+            {
+                "easy" => ("TID_EASY", Easy),
+                "medium" => ("TID_NORMAL", Medium),
+                "hard" => ("TID_HARD", Hard),
+                _ => ("", Hard),
+            };
+        // Of the twin towers the first is the easier one.
+        return SpecialDungeonManager.Instance.getGroupAvailableRegionSkus("GroupTwinTowers").IndexOf(content.getRegionWithDifficultyLevel(difficultyLevelSku)?.Sku ?? "") switch
         {
-            "easy" => ("TID_EASY", Easy),
-            "medium" => ("TID_NORMAL", Medium),
-            "hard" => ("TID_HARD", Hard),
+            0 => ("TID_NORMAL", Medium),
+            1 => ("TID_HARD", Hard),
             _ => ("", Medium),
         };
+    }
 }

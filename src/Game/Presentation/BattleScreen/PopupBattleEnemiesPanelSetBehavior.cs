@@ -48,8 +48,7 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
     private void __onDiscardBehavior()
     {
         if (!__isModified) __exitBehaviorMode(false);
-        else if (PopupManager.Instance.enqueue("DialogConfirm", "DialogConfirm", "TID_CONFIRM_PLAN_BEHAVIOR_BODY,TID_CONFIRM_PLAN_BEHAVIOR_TITLE", UIManager.eUILayer.E_NORMAL_UI).Exists(out var question))
-            question.Get<PopupDialogConfirm>()!.setCallbacks(__onDiscardBehaviorDone, null);
+        else ManagerGameFlow.getThis().openConfirmPopup(__onDiscardBehaviorDone, null, "TID_CONFIRM_PLAN_BEHAVIOR_BODY", "TID_CONFIRM_PLAN_BEHAVIOR_TITLE");
     }
 
     private void __onDiscardBehaviorDone()
