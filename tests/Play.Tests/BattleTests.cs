@@ -95,6 +95,11 @@ public sealed class BattleTests : IAsyncDisposable
         Run(90);
         Shoot("battle-won");
 
+        // The first victory brings the avatar to other levels.
+        Assert.True(PopupManager.Instance.exists("AvatarLevelUp"));
+        for (; PopupManager.Instance.exists("AvatarLevelUp"); Run(30)) Tap(PopupManager.Instance.get("AvatarLevelUp")!.FindBelow("ButtonCollect")!);
+        Shoot("battle-result");
+
         Assert.True(hits > 5);
         var before = Battle;
         Tap(PopupManager.Instance.get("VictoryNavNew")!.FindBelow("ButtonPlay")!);
@@ -135,7 +140,8 @@ public sealed class BattleTests : IAsyncDisposable
             Shoot("battle-spell");
             Assert.True(Button("InGameTooltip").ActiveSelf);
         }
-        var target = Battle!.Units(enemies: true).Find(static unit => !unit.IsDead)!;
+        var attacker = Battle!.GetThisTurnAttackerCreature();
+        var target = Battle.Units(enemies: true).Find(static unit => !unit.IsDead)!;
         Input.Press(Place(target));
         Run(1);
         Input.Release(Place(target));
@@ -144,7 +150,8 @@ public sealed class BattleTests : IAsyncDisposable
             Run(8);
             Shoot("battle-blow" + i);
         }
-        RunUntil(static () => Battle is { IsAllysTurn: false }, "The touch on an enemy does nothing.");
+        // The next turn may belong to a friend.
+        RunUntil(() => Battle is not { IsAllysTurn: true } || Battle.GetThisTurnAttackerCreature() != attacker, "The touch on an enemy does nothing.");
     }
 
     private Vector2 Place(Creature unit)

@@ -65,9 +65,9 @@ public sealed class BattleScreenTests
         game.Host.RunFrame();
         Assert.Equal(["Miss"], Numbers());
         canvas.generateDamagePoints(-1234.9f, critical: false, immediate: true);
-        Assert.Contains("1234", Numbers());
+        Assert.Contains("1,234", Numbers());
         game.Host.RunFrame();
-        Assert.Equal(["1234"], Numbers());
+        Assert.Equal(["1,234"], Numbers());
         Assert.Equal(2, canvas.Waiting.Count);
         var later = new List<string>();
         for (var i = 0; i < 120; i++)
@@ -75,7 +75,7 @@ public sealed class BattleScreenTests
             game.Host.RunFrame();
             later.AddRange(Numbers().Except(later));
         }
-        Assert.Equal(["1234", "12", "Too charmed!"], later);
+        Assert.Equal(["1,234", "12", "Too charmed!"], later);
     }
 
     [Theory]

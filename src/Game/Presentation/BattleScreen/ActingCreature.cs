@@ -24,5 +24,5 @@ public sealed class ActingCreature : Component
         UIUtils.setText(swiftness, Text(unit.getTotalSpeed() * (StatsManager.Instance.getCreatureStatByName("speed")?.Multiplier ?? 1)));
     }
 
-    private static string Text(float number) => MathF.Ceiling(number).ToString(CultureInfo.InvariantCulture);
+    private static string Text(float number) => MathF.Ceiling(number).ToString("N0", CultureInfo.InvariantCulture);
 }

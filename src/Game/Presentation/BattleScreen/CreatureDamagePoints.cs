@@ -27,7 +27,7 @@ public sealed class CreatureDamagePoints : Component
 
     public void setUp(int amount)
     {
-        if (number != null) number.Text = Math.Abs((long)amount).ToString(CultureInfo.InvariantCulture);
+        if (number != null) number.Text = Math.Abs((long)amount).ToString("N0", CultureInfo.InvariantCulture);
         OnFrame();
     }
 

@@ -10,6 +10,9 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
     [Part("ButtonDiscard")] private PushButton? mGOButtonDiscard = null;
     [Part("EditMode")] private SceneObject? mGOEditMode = null;
 
+    /// <summary>Until the player has made a plan for the first time.</summary>
+    [Part("notificationParent")] private SceneObject? news = null;
+
     private List<PopupBattleEnemiesWaveInfo> waves = [];
     private Action<bool>? mOnSetBehaviourCallback;
 
@@ -70,6 +73,7 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
     private void ShowMode(bool editing)
     {
         IsInConfigureBehaviorMode = editing;
+        if (news.Exists()) news.SetActive(!PersistenceManager.Instance.UnlockedAutofocus);
         if (mGOEditMode.Exists()) mGOEditMode.SetActive(editing);
         if (mGOButtonEdit.Exists()) mGOButtonEdit.Owner.SetActive(!editing);
         mOnSetBehaviourCallback?.Invoke(editing);

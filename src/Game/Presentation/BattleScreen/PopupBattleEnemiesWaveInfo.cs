@@ -39,15 +39,7 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         UIUtils.setText(title, TranslationsManager.Instance.get("TID_BATTLE_WAVE") + number.ToString(CultureInfo.InvariantCulture));
         mListCreaturesOriginalOrder.AddRange(wave.Enemies.Split(';').Select(EnemyDescription.Read).OfType<CreatureData>());
         if (mGOActive.Exists()) mGOActive.SetActive(raid is not null && raid.CurrentWave + 1 == number);
-        if (enemies.Exists() && World.Current.Assets.Load<ObjectTemplate>(ListCreatureCircularCard.Template).Exists(out var template))
-            foreach (var enemy in mListCreaturesOriginalOrder.OrderByDescending(static enemy => enemy.InBattleType))
-            {
-                var card = template.Create(enemies.Node).Get<ListCreatureCircularCard>()!;
-                card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy);
-                card.setPressedCallback(Tapped);
-                if (raid is not null && raid.CurrentWave >= number) card.State = EScrollListElementState.E_DISABLED;
-                cards.Add(card);
-            }
+        foreach (var enemy in mListCreaturesOriginalOrder.OrderByDescending(static enemy => enemy.InBattleType)) AddCard(enemy, number, raid);
         SetConfigureBehaviorMode(false);
     }
 
@@ -73,11 +65,30 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         if (mConfigureBehaviorMode) PersistenceManager.Instance.SetAutofocusID(mAutofocusID, string.Join(';', mConfigureBehaviorOrder));
     }
 
+    private void AddCard(CreatureData enemy, int number, RaidInstance? raid)
+    {
+        var isBeast = mIsRaid && enemy.InBattleType == E_BOSS;
+        if (!enemies.Exists() || !World.Current.Assets.Load<ObjectTemplate>(isBeast ? ListCreatureCircularCardLifeBar.Template : ListCreatureCircularCard.Template).Exists(out var template)) return;
+        var card = template.Create(enemies.Node).Get<ListCreatureCircularCard>()!;
+        card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy);
+        card.setPressedCallback(Tapped);
+        card.Owner.Add<TapAndHold>().Held += () =>
+        {
+            if (mConfigureBehaviorMode) __enemyPressed(enemy);
+        };
+        if (card.Owner.GetBelow<ListCreatureCircularCardLifeBar>().Exists(out var bar))
+            bar.setUp(card, raid is null ? -1 : enemy.getStat(CreatureData.eStatType.hp) * raid.BossLifePerWave.GetValueOrDefault(number - 1, 1));
+        else if (raid is not null && raid.CurrentWave >= number) card.State = EScrollListElementState.E_DISABLED;
+        cards.Add(card);
+    }
+
     private void Tapped(CreatureData enemy)
     {
         if (mConfigureBehaviorMode) __enemyPressedBehavior(enemy);
-        else ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null, $"{enemy.Sku},{enemy.Level}", mIsRaid && enemy.InBattleType == E_BOSS ? "BOSS" : "ENEMY");
+        else __enemyPressed(enemy);
     }
+
+    private void __enemyPressed(CreatureData enemy) => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null, $"{enemy.Sku},{enemy.Level}", mIsRaid && enemy.InBattleType == E_BOSS ? "BOSS" : "ENEMY");
 
     /// <summary>Puts an enemy at the end of the order, or takes it out with all behind it.</summary>
     private void __enemyPressedBehavior(CreatureData enemy)

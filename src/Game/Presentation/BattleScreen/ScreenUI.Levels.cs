@@ -1,6 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Guilds;
+using static Stonewake.Game.Battle.Scenes.Scene.eGameMode;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
 
@@ -13,8 +13,10 @@ public sealed partial class ScreenUI
     [Part("Enemyname")] private TextView? mGOEnemyName = null;
     [Part("PVPDefense")] private SceneObject? mGOSelfDefense = null;
 
+    /// <summary>The towers keep what they show.</summary>
     public void setLevelInfoVisible(bool visible)
     {
+        if (GameScene.GameMode is PVE_TOWER_OF_TRIALS or PVE_TOWER_OF_ETERNITY or PERFORMANCE_TEST) return;
         Show(mLevelInfo == null ? null : mLevelInfo.Owner, visible && !GameScene.IsPVP);
         Show(mGOPVP, visible && GameScene.IsPVPBattle);
         Show(mGOSelfDefense, visible && GameScene.IsPVPAutoBattle);
@@ -37,17 +39,21 @@ public sealed class LevelPanel : Component
 {
     [Part("Flag")] private ImageView? flag = null;
     [Part("LevelName")] private TextView? levelName = null;
+    [Part("LevelNumber")] private TextView? levelNumber = null;
+    [Part("LevelDifficulty")] private TextView? levelDifficulty = null;
     [Part("WaveAmount")] private TextView? waveAmount = null;
 
     public void setUp(Scene battle, int wave, int waves)
     {
         var texts = TranslationsManager.Instance;
         UIUtils.setText(waveAmount, texts.get("TID_BATTLE_WAVE_AMOUNT", [Number(wave), Number(waves)]));
+        UIUtils.uiTrigger("show", Owner);
         if (DungeonContent.Of(battle.DifficultyLevelSku) is not { } content || content.getLevel(battle.LevelSku) is not { } level) return;
         var difficulty = DifficultyFlag.Of(content, battle.DifficultyLevelSku).TID;
-        var place = texts.get(content.getRegion(level.Region)?.Name ?? "UNKNOWN");
-        UIUtils.setText(levelName, difficulty.Length == 0 ? place : place + "  ·  " + texts.get(difficulty));
-        if (flag != null) flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@" + difficulty switch { "TID_EASY" => "sky", "TID_NORMAL" => "gold", _ => "epic" });
+        UIUtils.setText(levelName, texts.get(content.getRegion(level.Region)?.Name ?? "UNKNOWN"));
+        UIUtils.setText(levelNumber, Number(battle.GameMode == PVE_TOWER_OF_ETERNITY ? TowerOfEternityManager.Instance.Current : content.playedLevelNumber(level.Sku) + 1));
+        UIUtils.setText(levelDifficulty, difficulty.Length == 0 ? "" : "·  " + texts.get(difficulty));
+        if (flag != null) flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@" + difficulty switch { "TID_EASY" => "sky", "TID_HARD" => "epic", _ => "ember" });
     }
 
     private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);

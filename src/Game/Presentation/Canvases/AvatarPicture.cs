@@ -6,8 +6,7 @@ namespace Stonewake.Game.Presentation.Canvases;
 /// <summary>A portrait of the player's avatar as it is dressed now. The model is there only until the picture is taken.</summary>
 public sealed class AvatarPicture : Component
 {
-    private const float FieldOfView = 20, Margin = 1.08f;
-    private const int Frames = 3;
+    private const float FieldOfView = 20, Margin = 1.08f, FirstBlink = 0.5f;
 
     /// <summary>Where nobody else looks.</summary>
     private static readonly Vector3 Studio = new(0, -1000, 0);
@@ -39,7 +38,7 @@ public sealed class AvatarPicture : Component
         (camera.FieldOfView, camera.Far) = (FieldOfView, 100);
         ActionsManager.SharedInstance.PlayAction(model, null, "ACTION_IDLE", false, 1, 0);
         Owner.GetOrAdd<TextureView>().Texture = picture;
-        for (var i = 0; i < Frames; i++)
+        for (var end = World.Current.Clock.RealTime + FirstBlink; World.Current.Clock.RealTime < end;)
         {
             var box = model.GetBelow<BoxShape>().Exists(out var shape) ? shape.WorldBounds : new Bounds(Studio + Vector3.UnitY, new Vector3(1, 2, 1));
             var middle = box.Centre with { Z = Studio.Z };
