@@ -6,6 +6,9 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
     private OrderedDictionary<string, string[]> m_kDefinitionFiles = [];
     private Task<DefinitionTables>? reading;
 
+    /// <summary>The tables are there.</summary>
+    public bool IsInitialised => m_kDefinitionFiles.Count > 0;
+
     public static DefinitionsManager SharedInstance => SingletonManager.Get<DefinitionsManager>();
 
     /// <summary>Begins to read the files on another thread, so that nobody waits when the tables are wanted.</summary>

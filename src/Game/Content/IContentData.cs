@@ -24,8 +24,12 @@ public sealed class ContentData<T>(string category, string[] files, ContentData<
     {
         get
         {
-            if (!isLoaded()) Fill();
-            return mObject!;
+            if (isLoaded()) return mObject!;
+            Fill();
+            var made = mObject!;
+            // Who asks before the tables are there gets nothing yet, and asks again.
+            if (!DefinitionsManager.SharedInstance.IsInitialised) mObject = default;
+            return made;
         }
         set => mObject = value;
     }

@@ -1,4 +1,5 @@
 using Stonewake.Engine;
+using Stonewake.Game.Avatars;
 using Stonewake.Game.Content;
 
 namespace Stonewake.Game.Tests.Content;
@@ -36,6 +37,16 @@ public sealed class ContentRegistryTests
         registry.reloadContent();
         Assert.Equal(("7", "10", 3, 2, 1), (read.Data, unread.Data, fills, after, reloads));
         Assert.Equal((read.Category, ""), (registry.getCategoryForFile("Content/pricesDefinitions"), registry.getCategoryForFile("pricesDefinitions")));
+    }
+
+    [Fact]
+    public void Who_reads_too_early_does_not_empty_the_content_for_all()
+    {
+        _ = new HeadlessHost();
+        AvatarManager.Instance.addContentCategories();
+        Assert.Null(AvatarManager.Instance.GetLevelNode(1));
+        GameContentManager.Instance.initializeContent();
+        Assert.NotNull(AvatarManager.Instance.GetLevelNode(1));
     }
 
     [Fact]
