@@ -25,6 +25,9 @@ public sealed class ContentDeltaManager : Component
     // Null unless runs begin with what an earlier one has loaded.
     private CachedServerDeltaDataManager? cache;
 
+    /// <summary>The table whose archives are on their way for the next run.</summary>
+    private string? loadingForNextRun;
+
     public static ContentDeltaManager SharedInstance => GameContext.SharedInstance.AddMainComponent<ContentDeltaManager>();
 
     /// <summary>Told once for each request, when tables and texts are as new as they will be: whether the server had anything for
@@ -128,11 +131,13 @@ public sealed class ContentDeltaManager : Component
     private void LoadForNextRun(string text)
     {
         var table = new ContentDeltaData(JsonReading.Parse(text));
-        if (!IsNews(table) || cache!.Holds(text)) return;
+        if (!IsNews(table) || text == loadingForNextRun || cache!.Holds(text)) return;
+        loadingForNextRun = text;
         var archives = Archives(m_kLocalDeltaData.m_iDeltasVersion, table.m_iDeltasVersion);
         NetworkManager.SharedInstance.DownloadBunchOfFiles("deltaBunch", Addresses(table, archives), FileUtils.GetDeviceStoragePath(Folder), (failed, _, _) =>
         {
-            if (!failed) cache.CacheData(text);
+            loadingForNextRun = null;
+            if (!failed) cache!.CacheData(text);
         });
     }
 
