@@ -18,6 +18,8 @@ public sealed unsafe class TextureStore : IDisposable
         public uint Framebuffer { get; internal set; }
     }
 
+    private const int FreeSlot = 15;
+
     private readonly ConditionalWeakTable<Texture, Entry> known = [];
     private readonly List<Entry> entries = [];
     private int frames;
@@ -72,8 +74,11 @@ public sealed unsafe class TextureStore : IDisposable
     {
         fixed (byte* pixels = picture.Pixels)
         {
+            // Whoever is about to draw has pictures in the lower slots.
+            Rlgl.ActiveTextureSlot(FreeSlot);
             var id = Rlgl.LoadTexture(pixels, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
             Smooth(id);
+            Rlgl.ActiveTextureSlot(0);
             return new Entry { Texture = id, Version = picture.Version };
         }
     }
@@ -81,7 +86,9 @@ public sealed unsafe class TextureStore : IDisposable
     private static void Update(Picture picture, Entry entry)
     {
         entry.Version = picture.Version;
+        Rlgl.ActiveTextureSlot(FreeSlot);
         fixed (byte* pixels = picture.Pixels) Rlgl.UpdateTexture(entry.Texture, 0, 0, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, pixels);
+        Rlgl.ActiveTextureSlot(0);
     }
 
     private static Entry MakeTarget(PictureTarget target)

@@ -61,7 +61,12 @@ vec4 finished(vec3 colour, vec3 n, vec3 view, float opacity)
     colour = softened(haze(colour, place));
     // Light and eyes stay visible in the flash.
     vec3 hit = _HitColor.rgb * (0.45 + 0.75 * dot(colour, vec3(0.30, 0.55, 0.15))) + 0.18;
-    return vec4(mix(colour, hit, _HitColor.a * 0.8), opacity * _Color.a);
+#ifdef GHOST
+    float strength = sqrt(_Color.a);                  // a ghost is thin enough by itself
+#else
+    float strength = _Color.a;
+#endif
+    return vec4(mix(colour, hit, _HitColor.a * 0.8), opacity * strength);
 }
 
 #ifdef EYES

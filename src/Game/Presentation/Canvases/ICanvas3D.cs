@@ -16,6 +16,7 @@ public abstract class ICanvas3D : Component
     private const float CameraDepth = 1000;
 
     private PictureTarget? mRenderTexture;
+    private (int Width, int Height) size;
 
     protected SceneObject? mGOTemplate, mGOBase, mGORenderTexture, mGOTouchableTexture;
     protected ViewCamera? mGOCam;
@@ -112,7 +113,7 @@ public abstract class ICanvas3D : Component
 
     public void recreateRenderTexture()
     {
-        if (mRenderTexture != null) Show(mRenderTexture.Width, mRenderTexture.Height);
+        if (mRenderTexture != null) Show(size.Width, size.Height);
     }
 
     /// <summary>Makes the stage, or finds one that stands already.</summary>
@@ -158,7 +159,10 @@ public abstract class ICanvas3D : Component
     {
         if (mGOCam == null || mGORenderTexture == null) return;
         if (mRenderTexture != null) mRenderTexture.Release();
-        mRenderTexture = new PictureTarget(Math.Max(1, width), Math.Max(1, height));
+        // Several points for one of the screen make smooth edges.
+        var samples = GlobalConfiguration.ANTIALIAS_ENABLED && GlobalConfiguration.ANTIALIAS != 0 ? 2 : 1;
+        size = (width, height);
+        mRenderTexture = new PictureTarget(Math.Max(1, width) * samples, Math.Max(1, height) * samples);
         (mGOCam.Target, mGOCam.Depth, mGOCam.LayerMask) = (mRenderTexture, CameraDepth, Layers.Mask(mLayer));
         (mGOCam.Clear, mGOCam.Background) = (ClearMode.Colour, Colour.Clear);
         mGORenderTexture.Get<TextureView>()!.Texture = mRenderTexture;

@@ -32,6 +32,9 @@ public sealed class AESceneEffectsController : Component
 
     private readonly List<AESceneEffect> m_kSceneEffects = [];
     private readonly HashSet<int> m_kPreviouslyPlayedObjects = [];
+
+    /// <summary>What played before the model was covered.</summary>
+    private readonly List<Emitter> m_kModelAffectedParticles = [];
     private ModelLooks? looks;
 
     public bool CheckForEffect(string name) => m_kSceneEffects.Exists(effect => effect.m_strSceneEffectName == name);
@@ -44,7 +47,12 @@ public sealed class AESceneEffectsController : Component
 
     public void StopParticles()
     {
-        foreach (var emitter in Owner.GetAllBelow<Emitter>()) emitter.Stop();
+        foreach (var emitter in Owner.GetAllBelow<Emitter>())
+        {
+            if (!emitter.IsPlaying) continue;
+            emitter.Stop();
+            m_kModelAffectedParticles.Add(emitter);
+        }
     }
 
     /// <summary>None if the model has that look already, or has nothing to remove.</summary>
@@ -190,7 +198,9 @@ public sealed class AESceneEffectsController : Component
                 looks!.Uncover();
                 var unit = Owner.GetBelow<Creature>();
                 if (unit == null || !unit.IsDead)
-                    foreach (var emitter in Owner.GetAllBelow<Emitter>()) emitter.Play();
+                    foreach (var emitter in m_kModelAffectedParticles)
+                        if (emitter != null) emitter.Play();
+                m_kModelAffectedParticles.Clear();
                 break;
         }
     }
