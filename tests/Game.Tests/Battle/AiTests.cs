@@ -1,5 +1,6 @@
 using Stonewake.Game.Battle.Ai;
 using Stonewake.Game.Battle.Units;
+using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Tests.Battle;
 
@@ -55,5 +56,17 @@ public sealed class AiTests
     {
         battle.Launch(battle.Enemy(2), Caster, "taunt@one_enemy turns:2");
         Assert.Equal(1, ShareOf(target => target == battle.Enemy(2)));
+    }
+
+    [Fact]
+    public void Content_changes_the_care_of_a_kind_of_fighter()
+    {
+        var tables = new DefinitionTables(message => Assert.Fail(message));
+        tables.Add("", "", """<Definitions><Definition sku="a" target="boss" buffTargetMinRatio="0.1" attackHPThreshold1="0.2" attackHPThreshold3="0.6" healThresholdPercentage3="0.7"/></Definitions>""");
+        var values = new AIProbabilitiesInstance();
+        values.Read(tables.GetDefinition("a")!);
+        Assert.Equal((0.1f, 0.5f), (values.buffTargetMinRatio, values.debuffTargetMinRatio));
+        Assert.Equal([0.2f, 0.5f, 1], values.attackHPThresholds);
+        Assert.Equal([0.25f, 0.5f, 0.7f], values.healThresholdPercentages);
     }
 }

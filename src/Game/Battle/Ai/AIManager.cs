@@ -70,7 +70,8 @@ public sealed class AIProbabilitiesInstance
     public float matchHPTargetDiffHP { get; private set; } = 0.2f;
     public float exchangeHPLauncherMaxHP { get; private set; } = 0.75f;
 
-    internal void Read(DefinitionNode row)
+    /// <summary>What the row does not name stays.</summary>
+    public void Read(DefinitionNode row)
     {
         foreach (var property in typeof(AIProbabilitiesInstance).GetProperties())
             if (property.CanWrite) property.SetValue(this, row.GetAsFloat(property.Name, (float)property.GetValue(this)!));

@@ -79,6 +79,7 @@ public sealed partial class Scene
         mCurrentState = eGameState.E_WAITING_TO_LOAD;
         mCurrentWaveFromRestart = haveDeadFaded = mExpired = TargetIsDefeatBoss = IsAvatarSpellSelected = false;
         mNextAttacker = mNextTarget = SelectedEnemyAutoMode = null;
+        mForcedNextGameState = null;
         mCreatureSort = new CreatureSort();
         mCreaturesKilledThisTurn.Clear();
         ClearBattleMessages();

@@ -95,6 +95,7 @@ public sealed partial class Scene
         else __CreateAllies(SelectedAllies, force: false);
         LoadWave(currentWave);
         mCurrentWaveFromRestart = true;
+        mForcedNextGameState = null;
         haveDeadFaded = false;
         if (CurrentScenario is { } stage) stage.CurrentBattlePosition = 0;
         CurrentScenario?.restartUnchartedObjects();
