@@ -37,16 +37,22 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         Rlgl.SetCullFace(BackSides);
     }
 
-    public void Draw(SurfaceView view)
+    public void Draw(SurfaceView view) => Draw(view, view.SharedMaterial);
+
+    /// <param name="material">May be another one than the view's own.</param>
+    public void Draw(SurfaceView view, SurfaceMaterial? material)
     {
-        if (view is MeshView { Mesh: { } mesh }) Draw(view, mesh);
-        else if (view is SkinnedMeshView { Mesh: { } moved } skinned && skinned.Bones.Count > 0) Draw(view, moved);
+        var mesh = view is SkinnedMeshView { Bones.Count: > 0 } skinned ? skinned.Mesh : (view as MeshView)?.Mesh;
+        if (material is null || mesh is null || Prepare(view, material) is not { } program) return;
+        if (material.IsTwoSided) Rlgl.DisableBackfaceCulling();
+        Draw(program, Shape(view, mesh));
+        if (material.IsTwoSided) Rlgl.EnableBackfaceCulling();
     }
 
     /// <summary>The outline is the body once more, a little fatter and seen from the inside.</summary>
     public void DrawOutline(SkinnedMeshView view, float width)
     {
-        if (view.Mesh is null || view.Bones.Count == 0 || Prepare(view) is not { } program) return;
+        if (view.Mesh is null || view.Bones.Count == 0 || view.SharedMaterial is not { } material || Prepare(view, material) is not { } program) return;
         program.Set("outline", new Vector4(width, lens.Picture.X, lens.Picture.Y, lens.PixelSize));
         Rlgl.SetCullFace(1 - BackSides);
         Draw(program, Shape(view, view.Mesh));
@@ -71,15 +77,6 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     private GpuMesh Shape(SurfaceView view, Graphics.Mesh mesh) =>
         plain && view is SkinnedMeshView && !view.SharedMaterial!.IsKeywordOn("EYES") ? meshes.FindCoarse(mesh) : meshes.Find(mesh);
 
-    private void Draw(SurfaceView view, Graphics.Mesh mesh)
-    {
-        if (Prepare(view) is not { } program) return;
-        var twoSided = view.SharedMaterial!.IsTwoSided;
-        if (twoSided) Rlgl.DisableBackfaceCulling();
-        Draw(program, Shape(view, mesh));
-        if (twoSided) Rlgl.EnableBackfaceCulling();
-    }
-
     private void Draw(GpuProgram program, GpuMesh mesh)
     {
         program.Use();
@@ -87,9 +84,9 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         DrawCalls += mesh.DrawCalls;
     }
 
-    private GpuProgram? Prepare(SurfaceView view)
+    private GpuProgram? Prepare(SurfaceView view, SurfaceMaterial material)
     {
-        if (view.SharedMaterial is not { } material || programs.Find(material, plain) is not { } program) return null;
+        if (programs.Find(material, plain) is not { } program) return null;
         program.Use();
         if (ready.Add(program))
         {

@@ -131,6 +131,16 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         var lens = Lens.Of(camera, placeToWorld, picture, !intoWindow ? Vector2.Zero : ViewShake.Offset(Views, camera, world.Clock.GameTime));
         var ray = world.Service<ShaderGlobals>().Float("_RayLightValue");
         Collect(camera, lens);
+        if (camera.Replacement is { Shader: { } shader } only)
+        {
+            Open(camera, framebuffer, picture);
+            Clear(camera);
+            surfaces.Begin(lens, light, Views, Time, ray, Quality);
+            foreach (var view in seen)
+                if (view is SkinnedMeshView == shader.HasBones) surfaces.Draw(view, only);
+            Rlgl.DisableFramebuffer();
+            return;
+        }
         // A camera that only sees the interface leaves the shadows to the others.
         if (!Quality.Shadows || ReferenceEquals(light, plainLight)) light.ForgetMovingShadows();
         else if (seen.Count > 0) CastShadows(lens, light);

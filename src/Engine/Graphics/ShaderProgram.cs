@@ -13,6 +13,9 @@ public sealed class ShaderProgram(string vertex, string fragment) : Asset
     public string Fragment => fragment;
     public BlendMode Blend { get; set; }
 
+    /// <summary>For meshes that bones move.</summary>
+    public bool HasBones { get; } = vertex.Contains("vertexBones");
+
     /// <summary>Names that are defined for the compiler, beside the keywords that a material has switched on.</summary>
     public List<string> Defines { get; } = [];
 

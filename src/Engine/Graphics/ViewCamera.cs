@@ -33,6 +33,9 @@ public sealed class ViewCamera : Component
     /// <summary>None draws to the window.</summary>
     [TemplateField] public PictureTarget? Target { get; set; }
 
+    /// <summary>If set, everything that its shader fits is drawn with this material and nothing else is seen: for shadows and measurements.</summary>
+    [TemplateField] public SurfaceMaterial? Replacement { get; set; }
+
     /// <summary>If set, nothing else is seen than this object and what lies below it.</summary>
     [TemplateField] public SceneObject? OnlyBelow { get; set; }
 

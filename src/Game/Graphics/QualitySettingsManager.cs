@@ -109,7 +109,7 @@ public sealed partial class QualitySettingsManager : Component
         var type = GlobalConfiguration.SHADOW_TYPE;
         GlobalConfiguration.QUALITY_SETTINGS_LEVEL = type switch { 0 => 0, 1 => 1, _ => 2 };
         ConfigureQualitySettingsLevel();
-        World.Current.Service<RenderQuality>().Shadows = type != 0 || GlobalConfiguration.QUALITY_HIGH_SHADOWS;
+        World.Current.Service<RenderQuality>().Shadows = type != 0;
         foreach (var modifier in m_kShadowGroundModifiers.ToArray()) modifier.Owner.SetActive(type == 0);
     }
 

@@ -96,7 +96,7 @@ public sealed partial class StonewakeShadersUpdater : Component
         };
         var ambient = m_kArenaModelRef == null ? null : m_kArenaModelRef.FindChild("Light_ambient");
         if (ambient == null || rotation.Q == Quaternion.Identity) return;
-        (ambient.Node.LocalPosition, ambient.Node.LocalRotation) = (position.V3, rotation.Q);
+        (ambient.Node.LocalPosition, ambient.Node.Rotation) = (position.V3, rotation.Q);
         m_kReferenceLightRotationBase = rotation.Q;
         var affected = kAffectedModel == null ? null : kAffectedModel.GetBelow<StonewakeShadersUpdater>();
         if (affected != null) affected.SetNeedToUpdateSweet();
@@ -111,6 +111,7 @@ public sealed partial class StonewakeShadersUpdater : Component
         var place = Get<PlaceView>();
         if (place != null && KLightAmbientModelsRotation.Q == Quaternion.Identity) TakeLight(place.Place.Air.Sun);
         m_kReferenceLightRotationBase = KLightAmbientModelsRotation.Q;
+        if (IsArena && Node.Parent!.Owner.FindChild("Light_ambient").Exists(out var ambient)) ambient.Node.Rotation = m_kReferenceLightRotationBase;
         if (AvoidUpdateShaders) return;
         m_bNeedToUpdateForced = MIN_UPDATES;
         if (IsArena) CheckDOFSceneValues(this);

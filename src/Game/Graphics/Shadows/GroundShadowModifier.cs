@@ -6,7 +6,7 @@ namespace Stonewake.Game.Graphics.Shadows;
 public sealed class GroundShadowModifier : Component
 {
     private const int FramesToSettle = 10;
-    private const float ParkedHeight = 200, AboveHead = 500, FurthestGround = 3000, AboveGround = 0.01f, LeastScale = 0.1f, Softness = 0.4f;
+    private const float ParkedHeight = 200, LeastScale = 0.1f, Softness = 0.4f;
 
     private AEEventsController? m_kEventsController;
     private MeshView? m_kMeshRenderer;
@@ -52,10 +52,10 @@ public sealed class GroundShadowModifier : Component
             height = MathF.Max(data.m_fModelDefaultHeight / GlobalConstants.MAX_CREATURE_HEIGHT, 0);
             (across, along) = (height + data.m_fModelShadowXScale, height + data.m_fModelShadowZScale);
         }
-        if (m_kMeshRenderer != null && m_kMeshRenderer.Mesh.Exists(out var mesh))
+        if (m_kMeshRenderer != null)
         {
             if (m_kMeshRenderer.Material.Exists(out var material)) material.Set("_HeightAlpha", height * Softness);
-            LayOnGround(mesh);
+            GroundMesh.Lay(m_kMeshRenderer);
         }
         Node.LocalScale = new Vector3(m_kDefaultScale.X * (across > LeastScale ? across : 1), 1, m_kDefaultScale.Z * (along > LeastScale ? along : 1));
         Node.LocalRotation = m_kDefaultRotation;
@@ -64,7 +64,7 @@ public sealed class GroundShadowModifier : Component
     protected override void OnCreated()
     {
         m_kMeshRenderer = Owner.GetBelow<MeshView>();
-        if (m_kMeshRenderer != null && m_kMeshRenderer.Mesh.Exists(out var shared)) m_kMeshRenderer.Mesh = new Mesh { Positions = [.. shared.Positions], Places = shared.Places, Normals = shared.Normals, Triangles = shared.Triangles };
+        if (m_kMeshRenderer != null) GroundMesh.TakeOwn(m_kMeshRenderer);
         QualitySettingsManager.SharedInstance.RegistryGroundShadowModifier(this);
     }
 
@@ -80,21 +80,6 @@ public sealed class GroundShadowModifier : Component
         }
         if (m_kRootNode.Exists(out var root)) Node.Position = Node.Position with { X = root.Position.X, Z = root.Position.Z };
     }
-
-    private void LayOnGround(Mesh mesh)
-    {
-        var scale = Node.LocalScale * (Node.Parent.Exists(out var parent) ? WorldScale(parent) : Vector3.One);
-        for (var i = 0; i < mesh.Positions.Length; i++)
-        {
-            var corner = Vector3.Transform(mesh.Positions[i], Node.Rotation) * (scale with { Y = 1 }) + Node.Position;
-            if (RayQuery.First(new Ray(corner + Vector3.UnitY * AboveHead, -Vector3.UnitY), FurthestGround, GlobalConstants.LAYER_GROUND_COLLIDER) is { } ground)
-                mesh.Positions[i].Y = (ground.Point.Y - Node.Position.Y) / WorldScale(Node).Y + AboveGround;
-        }
-        mesh.Changed();
-    }
-
-    private static Vector3 WorldScale(Node node) => new(
-        Vector3.TransformNormal(Vector3.UnitX, node.ToWorld).Length(), Vector3.TransformNormal(Vector3.UnitY, node.ToWorld).Length(), Vector3.TransformNormal(Vector3.UnitZ, node.ToWorld).Length());
 
     /// <summary>Places may tint the shadows on their ground.</summary>
     private void TakeColoursOfPlace()

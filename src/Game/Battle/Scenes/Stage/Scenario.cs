@@ -108,6 +108,7 @@ public sealed class Scenario
             if (point is { } place) anchor.Node.Place(place.Position + anchor.Offset, place.Rotation, place.Scale);
             foreach (var shadow in anchor.Owner.GetAllBelow<GroundShadowModifier>()) shadow.SetMeshUpdateNeeded();
         }
+        GroundShadowModifierHighQuality.Show(allies == null ? null : allies.Owner, enemies == null ? null : enemies.Owner);
     }
 
     /// <summary>The moving things of the place begin anew.</summary>

@@ -1,0 +1,2 @@
+vertex model.vs
+fragment depth.fs
