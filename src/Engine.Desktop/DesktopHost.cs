@@ -27,6 +27,7 @@ public sealed class DesktopHost : IDisposable
         // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(1280, 720, title);
+        if (!Raylib.IsWindowReady()) throw new PlatformNotSupportedException("There is no display, or it cannot show what graphics cards draw.");
         Raylib.SetExitKey(KeyboardKey.Null);
         window.TargetFrameRate = 60;
         World = new World(clock ?? new SystemClock(), new AssetStore(assets, log), preferences, log, window);

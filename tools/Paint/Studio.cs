@@ -218,7 +218,8 @@ internal sealed class Studio : IDisposable
     /// <summary>A battle as the game sets it up: scene, marks and camera from their templates.</summary>
     public Sheet Battle(string scene, string allies, string enemies, string[] names)
     {
-        QualitySettingsManager.SharedInstance.SetPerformanceConfiguration(4, false, false);
+        // Everything that a quick machine shows.
+        QualitySettingsManager.SharedInstance.SelectPerformanceFromData([60, 60, 60, 60, 60]);
         var cameras = host.World.Assets.Load<ObjectTemplate>("Scene/Main")!.Root.FindBelow("Scene Cameras")!.Copy();
         cameras.Name = "Scene Cameras";
         host.World.Scenes.Keep(cameras);

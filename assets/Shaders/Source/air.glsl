@@ -5,6 +5,12 @@ uniform vec3 mist;                  // level, height, thickness
 uniform sampler2D skyPicture;       // the painted sky in front of the camera
 const vec4 skySpan = vec4(-0.62, -0.05, 0.62, 0.30);
 
+// What a floor mirrors ends softly above it.
+float mirrored(vec4 look, vec3 place)
+{
+    return look.x > 0.0 ? 1.0 - pow(clamp(place.y / (2.0 * max(look.y, 0.01)), 0.0, 1.0), max(look.z, 0.01)) : 1.0;
+}
+
 vec3 skyAt(vec3 way, float blur)
 {
     vec2 p = way.xy / max(way.z, 0.15);

@@ -9,6 +9,7 @@ uniform vec3 flash;                 // light that effects throw on it
 uniform float rayLight;             // lightning of the weather
 
 uniform vec4 _Color;                // tint and opacity
+uniform vec4 _Mirror;
 uniform vec4 _HitColor;             // colour and strength of the flash when hit, healed or frozen
 uniform mat4 _ColorSpaceMtx;
 uniform vec4 _MaskColor1, _MaskColor2, _MaskColor3, _MaskColor4, _MaskColor5, _MaskColor6;
@@ -66,7 +67,7 @@ vec4 finished(vec3 colour, vec3 n, vec3 view, float opacity)
 #else
     float strength = _Color.a;
 #endif
-    return vec4(mix(colour, hit, _HitColor.a * 0.8), opacity * strength);
+    return vec4(mix(colour, hit, _HitColor.a * 0.8), opacity * strength * mirrored(_Mirror, place));
 }
 
 #ifdef EYES

@@ -10,6 +10,8 @@ uniform vec4 bones[192];                        // three rows for each bone
 uniform float fewBones;                         // 1: only the two strongest count
 uniform vec4 outline;                           // width in pixels, size of the picture, size of a pixel one unit away; width 0 draws the surface
 
+uniform vec4 _Mirror;               // height, reach and end of what a floor mirrors; zero elsewhere
+
 out vec3 rest, place, normal;
 out vec4 marks;
 out vec2 inner;
@@ -32,6 +34,7 @@ void main()
     rest = vertexPosition;
     marks = vertexExtras;
     inner = vertexPlaces;
+    if (_Mirror.x > 0.0) place.y *= _Mirror.x;
     gl_Position = toPicture * vec4(place, 1.0);
 
     if (outline.x > 0.0)

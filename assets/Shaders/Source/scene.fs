@@ -8,7 +8,7 @@ uniform sampler2D stillShadows, movingShadows, fineGround;
 uniform float fineSpan;             // half width of the finely painted ground; 0 without one
 uniform float rayLight;             // lightning of the weather
 uniform float shadowStrength;
-uniform vec4 _Color;
+uniform vec4 _Color, _Mirror;
 uniform mat4 _ColorSpaceMtx;
 
 #include air.glsl
@@ -57,5 +57,5 @@ void main()
     vec3 light = shaded(colour, n, view, open, lit, 0.0, lamp, open * (1.0 - land));
     light = mix(light, colour * 1.12, glow);
     light = (_ColorSpaceMtx * vec4(light, 1.0)).rgb * _Color.rgb + rayLight * vec3(0.30, 0.34, 0.42);
-    result = vec4(softened(haze(light, place)), _Color.a);
+    result = vec4(softened(haze(light, place)), _Color.a * mirrored(_Mirror, place));
 }

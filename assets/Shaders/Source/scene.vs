@@ -7,6 +7,8 @@ layout(location = 4) in vec4 vertexColour;      // paint, own light
 uniform mat4 toPicture, toPlace;
 uniform float time;
 
+uniform vec4 _Mirror;               // height, reach and end of what a floor mirrors; zero elsewhere
+
 out vec3 place, normal, lamp;
 out vec4 paint;
 out float open, land;
@@ -21,5 +23,6 @@ void main()
     lamp = vertexExtras.rgb;
     open = vertexExtras.a;
     land = vertexPlaces.x < -0.5 ? 1.0 : 0.0;
+    if (_Mirror.x > 0.0) place.y *= _Mirror.x;
     gl_Position = toPicture * vec4(place, 1.0);
 }

@@ -5,16 +5,19 @@ namespace Stonewake.Engine.Desktop.Drawing;
 
 /// <summary>A camera as the shaders see it: in the space of the place whose light holds.</summary>
 /// <param name="PixelSize">In the world, one unit away from the eye.</param>
-/// <param name="IsMirrored">Front sides look like back sides.</param>
-internal readonly record struct Lens(Vector3 Eye, Matrix4x4 ToPicture, Matrix4x4 ToPlace, Vector2 Picture, float PixelSize, bool IsMirrored)
+/// <param name="Mirror">Height, reach and end of what is mirrored; zero without a mirror.</param>
+internal readonly record struct Lens(Vector3 Eye, Matrix4x4 ToPicture, Matrix4x4 ToPlace, Vector2 Picture, float PixelSize, Vector3 Mirror)
 {
+    /// <summary>Front sides look like back sides.</summary>
+    public bool IsMirrored => Mirror != Vector3.Zero;
+
     public static Lens Of(ViewCamera camera, Matrix4x4 placeToWorld, Vector2 picture, Vector2 shake)
     {
         Matrix4x4.Invert(placeToWorld, out var toPlace);
         var mirror = Matrix4x4.CreateScale(1, camera.IsMirrored ? -1 : 1, 1);
         var view = mirror * camera.View * Matrix4x4.CreateTranslation(shake.X, shake.Y, 0);
         var eye = Vector3.Transform(Vector3.Transform(camera.Node.Position, mirror), toPlace);
-        return new Lens(eye, placeToWorld * view * camera.Projection, toPlace, picture, 2 / (picture.Y * camera.Projection.M22), camera.IsMirrored);
+        return new Lens(eye, placeToWorld * view * camera.Projection, toPlace, picture, 2 / (picture.Y * camera.Projection.M22), camera.IsMirrored ? camera.MirrorLook : Vector3.Zero);
     }
 
     /// <summary>False if the box lies wholly outside the picture.</summary>

@@ -7,7 +7,7 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws meshes with their materials under the light of a place.</summary>
 internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, TextureStore textures, PictureTools tools)
 {
-    private const string OwnLight = "_LightFakeDirection";
+    private const string OwnLight = "_LightFakeDirection", OwnMirror = "_Mirror";
 
     private readonly BoneRows bones = new();
     private readonly HashSet<GpuProgram> ready = [];
@@ -106,6 +106,8 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         }
         else program.Set("toPlace", view.Node.ToWorld * lens.ToPlace);
         Send(program, material);
+        if (lens.IsMirrored && material.Vector(OwnMirror).X == 0) program.Set(OwnMirror, new Vector4(lens.Mirror, 0));
+        else if (!lens.IsMirrored) program.Set(OwnMirror, Vector4.Zero);
         if (material.Vector(OwnLight) is { W: > 0 } towards) program.Set(OwnLight, Vector4.Transform(towards with { W = 0 }, lens.ToPlace) with { W = 1 });
         return program;
     }

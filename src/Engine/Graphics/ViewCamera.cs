@@ -30,6 +30,9 @@ public sealed class ViewCamera : Component
     /// <summary>Sees the world as a mirror on the ground shows it.</summary>
     [TemplateField] public bool IsMirrored { get; set; }
 
+    /// <summary>How high things are in the mirror, how far up they are seen, and how suddenly they end. Materials may have a "_Mirror" of their own.</summary>
+    [TemplateField] public Vector3 MirrorLook { get; set; } = Vector3.One;
+
     /// <summary>None draws to the window.</summary>
     [TemplateField] public PictureTarget? Target { get; set; }
 

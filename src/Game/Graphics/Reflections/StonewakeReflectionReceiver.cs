@@ -39,6 +39,8 @@ public sealed class StonewakeReflectionReceiver : Component
         var (width, height) = ((int)World.Current.Window.Size.X, (int)World.Current.Window.Size.Y);
         if (shared.m_kRenderTexture == null) shared.m_kRenderTexture = new PictureTarget(width, height);
         (mirror.Target, mirror.ComponentEnabled) = (shared.m_kRenderTexture, true);
+        var look = StonewakeReflectionConfiguration.Current;
+        mirror.MirrorLook = look == null ? Vector3.One : new Vector3(look.m_fReflectionScaleModelGlobal, look.m_fYReflectionDistanceGlobal, look.m_fYReflectionPowerGlobal);
         if (m_fReflectionRoughness > 0 && shared.m_kRoughnessRenderTexture == null)
         {
             shared.m_kRoughnessRenderTexture = new PictureTarget(width / 2, height / 2);

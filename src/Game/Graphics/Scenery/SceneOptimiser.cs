@@ -13,7 +13,7 @@ public sealed class SceneOptimiser : Component
 
     private (Vector3, Quaternion) m_kPreviousCamera;
     private int m_iStepsBeingTheSame;
-    private bool m_bIsForced;
+    private bool m_bIsForced, m_bNeedToCheckScene = true;
 
     public static SceneOptimiser SharedInstance
     {
@@ -56,9 +56,15 @@ public sealed class SceneOptimiser : Component
             else emitter.Stop();
     }
 
+    protected override void OnCreated() => World.Current.Scenes.Opened += SetSweetReinit;
+
+    /// <summary>Another arena stands there.</summary>
+    private void SetSweetReinit(LoadedScene scene) => m_bNeedToCheckScene = true;
+
     protected override void OnLateFrame()
     {
         if (Scene.Current is null) return;
+        if (m_bNeedToCheckScene) CheckScene();
         if (!m_IsEnabled && !m_bIsForced)
         {
             if (m_bIsCameraOptimizationEnabled) ProcessCameraChangeOptimization(true);
@@ -75,5 +81,20 @@ public sealed class SceneOptimiser : Component
         else if (++m_iStepsBeingTheSame >= c_iDefaultStepsBeingTheSame && !SecondaryLightManager.IsLit) ProcessCameraChangeOptimization(false);
     }
 
-    protected override void OnDestroyed() => ProcessCameraChangeOptimization(false);
+    protected override void OnDestroyed()
+    {
+        World.Current.Scenes.Opened -= SetSweetReinit;
+        ProcessCameraChangeOptimization(false);
+    }
+
+    /// <summary>To save power, nothing moves in the air and nothing stands there only to be pretty.</summary>
+    private void CheckScene()
+    {
+        var arena = ObjectSearch.Find("Arena");
+        if (arena == null) return;
+        m_bNeedToCheckScene = false;
+        if (!GlobalConfiguration.POWER_SAVING_MODE) return;
+        foreach (var path in (ReadOnlySpan<string>)["Decorations", "Model/Air"])
+            if (arena.FindChild(path).Exists(out var pretty)) pretty.SetActive(false);
+    }
 }
