@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Audio;
@@ -13,7 +14,7 @@ using Stonewake.Engine.Time;
 namespace Stonewake.Engine.Desktop;
 
 /// <summary>Runs a world in a window until the player closes it.</summary>
-public sealed class DesktopHost : IDisposable
+public sealed partial class DesktopHost : IDisposable
 {
     private readonly DesktopWindow window = new();
     private readonly List<IDrawPass> passes = [];
@@ -26,8 +27,9 @@ public sealed class DesktopHost : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
+        // The library would go on without a display, and fall.
+        if (!HasDisplay()) throw new PlatformNotSupportedException("There is no display to open a window on.");
         Raylib.InitWindow(1280, 720, title);
-        if (!Raylib.IsWindowReady()) throw new PlatformNotSupportedException("There is no display, or it cannot show what graphics cards draw.");
         Raylib.SetExitKey(KeyboardKey.Null);
         window.TargetFrameRate = 60;
         World = new World(clock ?? new SystemClock(), new AssetStore(assets, log), preferences, log, window);
@@ -81,6 +83,19 @@ public sealed class DesktopHost : IDisposable
         Textures.Dispose();
         Raylib.CloseWindow();
     }
+
+    private static bool HasDisplay()
+    {
+        if (!OperatingSystem.IsLinux()) return true;
+        var display = OpenDisplay(0);
+        return display != 0 && CloseDisplay(display) == 0;
+    }
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
+    private static partial nint OpenDisplay(nint name);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
+    private static partial int CloseDisplay(nint display);
 
     private void Draw()
     {

@@ -14,8 +14,9 @@ var secret = RandomNumberGenerator.GetHexString(17);
 
 // The server begins while the window opens, and outlives it: the last actions still have to be stored.
 var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, Log = line => log.Info(line) }));
-using (var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log))
+try
 {
+    using var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log);
     host.World.Device.DataFolder = data;
     host.World.Assets.MusicFolder = Path.Combine(data, "Music");
     if (Environment.GetEnvironmentVariable("LANG")?.Split('.')[0] is { Length: > 1 } language && language != "C") host.World.Device.Language = language.Replace('_', '-');
@@ -33,5 +34,10 @@ using (var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.
     host.World.Scenes.Keep(practice);
     practice.Add<PracticeBattle>();
     host.Run();
+}
+catch (PlatformNotSupportedException error)
+{
+    log.Error(error.Message);
+    Environment.ExitCode = 1;
 }
 await server.Result.DisposeAsync();
