@@ -9,6 +9,7 @@ using Stonewake.Game.Battle.Scenes.Stage;
 using Stonewake.Game.Battle.Spells;
 using Stonewake.Game.Battle.Units;
 using Stonewake.Game.Presentation.AnimatedObjects;
+using Stonewake.Game.Presentation.Timelines;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
 
 namespace Stonewake.Game.Tests.Battle;
@@ -92,6 +93,26 @@ public sealed class StageTests
         Assert.Equal(target, scene.GetThisTurnTargetCreature());
         RunUntil(E_END_OF_TURN);
         Assert.True(target.Life < life);
+    }
+
+    [Fact]
+    public void A_critical_blow_is_seen_from_near()
+    {
+        RunUntil(E_WAIT_FOR_SELECTION);
+        game.Host.RunFrame();
+        var camera = BattleCameraManager.SharedInstance.SceneCam!;
+        var (stand, target) = (camera.Node.Position, scene.Units(true)[0].Model!);
+        float Distance() => (camera.Node.Position - target.Node.Position).Length();
+        var far = Distance();
+
+        AEEffectCamera.SetExtraFOV(4.18f);
+        ActionsManager.SharedInstance.PlayAction(scene.Units(false)[0].Model, [target], "ACTION_ATTACK_SPELL", critical: true, 1, 0, killAllPreviousActions: true);
+        game.Host.RunSeconds(0.9);
+        Assert.True(Distance() < 0.8f * far);
+        Assert.InRange(camera.FieldOfView, 20.8f, 22);
+        game.Host.RunSeconds(1);
+        Assert.Equal(stand, camera.Node.Position);
+        Assert.Equal(25, camera.FieldOfView, 0.001f);
     }
 
     [Fact]
