@@ -88,7 +88,9 @@ public sealed class StageTests
         body.Layer = Layers.Number("Models");
         Touch(Vector2.Zero);
         Assert.Equal(E_WAIT_FOR_SELECTION, scene.CurrentState);
-        var at = camera.WorldToScreen(body.Node.Position);
+        // A large friend before it does not catch the touch.
+        foreach (var other in scene.Units(true).FindAll(unit => unit != target)) other.Model!.FindChild("Model")!.Get<BoxShape>()!.Size *= 4;
+        var at = camera.WorldToScreen(body.Get<BoxShape>()!.WorldBounds.Centre);
         Touch(new Vector2(at.X, at.Y));
         Assert.Equal(target, scene.GetThisTurnTargetCreature());
         RunUntil(E_END_OF_TURN);

@@ -53,14 +53,18 @@ public sealed partial class Scene
 
     private bool __tapObject() => InputState.Current.WentDown && ThingUnderPointer().Exists(out var thing) && mGOObject!.contains(thing.Owner);
 
-    /// <summary>What lies over the stage takes the touch.</summary>
+    /// <summary>What lies over the stage takes the touch. Where fighters hide each other it means the one whose middle is nearest, not the largest.</summary>
     private Node? ThingUnderPointer()
     {
         if (View is null || PopupManager.Instance.PopupsOpen || UIUtils.getTouchedUIGO() != null) return null;
         var camera = BattleCameraManager.SharedInstance.SceneCam;
         if (camera == null) return null;
-        return RayQuery.First(camera.ScreenRay(InputState.Current.Position), camera.Far - camera.Near, TouchLayers)?.Thing.Node;
+        var ray = camera.ScreenRay(InputState.Current.Position);
+        return RayQuery.All(ray, camera.Far - camera.Near, TouchLayers).OrderBy(hit => Aside(ray, hit.Shape.WorldBounds)).Select(static hit => hit.Thing.Node).FirstOrDefault();
     }
+
+    /// <summary>How far the ray misses the middle of a box, for its size.</summary>
+    private static float Aside(Ray ray, Bounds box) => Vector3.Cross(ray.Direction, box.Centre - ray.Origin).Length() / box.Size.Length();
 
     private Creature? UnitOf(Node? thing, bool enemies)
     {

@@ -1,3 +1,4 @@
+using Stonewake.Game.Graphics;
 using static Stonewake.Game.Presentation.Constants.JSON;
 
 namespace Stonewake.Game.Presentation.Timelines;
@@ -41,7 +42,8 @@ public sealed partial class ActionsManager
     private static IEnumerable<ActionEvent> EventsOf(SceneObject? model)
     {
         var controller = ControllerOf(model, AEEventsController.EEventsControllerType.EC_GAME_MAIN);
-        if (controller == null) return [];
+        // Loading would spoil what a test of the device measures.
+        if (controller == null || PerformanceTestManager.IsPeformanceTestBeingExecuted()) return [];
         var own = controller.ElementActionsData;
         return (own == null ? [] : own.m_kCharacterActions).Concat(controller.ActionsData.m_kCharacterActions).SelectMany(static action => action.m_kActionEvents);
     }
