@@ -16,6 +16,9 @@ namespace Stonewake.Engine.Desktop;
 /// <summary>Runs a world in a window until the player closes it.</summary>
 public sealed partial class DesktopHost : IDisposable
 {
+    /// <summary>Stays connected: some displays start anew when nobody is left, and refuse whoever comes at that moment.</summary>
+    private static readonly bool HasDisplay = !OperatingSystem.IsLinux() || OpenDisplay(0) != 0;
+
     private readonly DesktopWindow window = new();
     private readonly List<IDrawPass> passes = [];
     private readonly SoundOutput sound;
@@ -28,7 +31,7 @@ public sealed partial class DesktopHost : IDisposable
         // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         // The library would go on without a display, and fall.
-        if (!HasDisplay()) throw new PlatformNotSupportedException("There is no display to open a window on.");
+        if (!HasDisplay) throw new PlatformNotSupportedException("There is no display to open a window on.");
         Raylib.InitWindow(1280, 720, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         window.TargetFrameRate = 60;
@@ -84,18 +87,8 @@ public sealed partial class DesktopHost : IDisposable
         Raylib.CloseWindow();
     }
 
-    private static bool HasDisplay()
-    {
-        if (!OperatingSystem.IsLinux()) return true;
-        var display = OpenDisplay(0);
-        return display != 0 && CloseDisplay(display) == 0;
-    }
-
     [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
     private static partial nint OpenDisplay(nint name);
-
-    [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
-    private static partial int CloseDisplay(nint display);
 
     private void Draw()
     {
