@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Objects;
 using Stonewake.Game.Avatars;
@@ -47,6 +48,23 @@ public sealed class ResultTests
         Assert.Equal([25, 25], team.Select(Learned));
 
         static float Learned(string id) => CreatureManager.Instance.get(id)!.XP;
+    }
+
+    /// <summary>Another try costs 2 energy.</summary>
+    [Theory]
+    [InlineData(2, 5, false)]
+    [InlineData(0, 2, true)]
+    [InlineData(1, 1, true)]
+    [InlineData(0, 1, false)]
+    public void The_inbox_is_offered_when_its_gifts_would_pay_for_another_try(int held, int gift, bool offered)
+    {
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_PLAYING);
+        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, held);
+        InboxManager.Instance.loadPersistence(JsonNode.Parse($$"""{"inbox":[{"id":"gift#1","src":"mre","type":"energy","qty":{{gift}},"creation":0,"validUntil":99999999999999}]}"""));
+        Assert.Equal(offered, Open("DefeatNavNew", ":defeat", team).Owner.FindBelow("ButtonInbox")!.ActiveSelf);
     }
 
     /// <summary>Taps put enemies behind each other; a second tap takes one out with all behind it.</summary>

@@ -30,6 +30,22 @@ public sealed class WidgetTests
 
     private SceneObject Make(string path) => ui.Host.World.Assets.Load<ObjectTemplate>(path)!.Create(root.Node);
 
+    [Theory]
+    [InlineData(0.3, 1, 0)]
+    [InlineData(1.2, 0, 1)]
+    public void A_button_that_is_held_down_is_not_tapped(double seconds, int taps, int holds)
+    {
+        var button = Make("UI/Prefabs/Rewards/RewardGrid");
+        var (tapped, held) = (0, 0);
+        button.GetOrAdd<PushButton>().Clicked += () => tapped++;
+        button.Add<TapAndHold>().Held += () => held++;
+        ui.Press(((RectNode)button.Node).WorldRect.Center);
+        ui.Run(seconds);
+        InputState.Current.Release(((RectNode)button.Node).WorldRect.Center);
+        ui.Run(0.1);
+        Assert.Equal((taps, holds), (tapped, held));
+    }
+
     [Fact]
     public void A_tooltip_is_seen_while_its_object_is_held()
     {

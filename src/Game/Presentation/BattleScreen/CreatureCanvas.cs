@@ -31,6 +31,9 @@ public sealed class CreatureCanvas : Component
     /// <summary>None while a boss waits for the battle screen, which carries its bar.</summary>
     public CreatureLifeBar? Lifebar => mGOLifeBar;
 
+    /// <summary>Narrow screens have less room beside each other.</summary>
+    public static Vector3 GetDefaultGOScale => new(World.Current.Window.Size.X / World.Current.Window.Size.Y * 9 / 16);
+
     /// <summary>It is the unit's turn to be told what to do.</summary>
     public bool IsMarked 
     {
@@ -197,6 +200,7 @@ public sealed class CreatureCanvas : Component
 
     private void Follow(Creature unit, bool isBoss)
     {
+        Node.LocalScale = GetDefaultGOScale;
         var box = unit.Anim is { } model && model.Body.Exists(out var body) ? body.Get<BoxShape>() : null;
         var top = box == null ? 0 : isBoss ? box.WorldBounds.Size.Y / 2 : unit.Scale * (box.Centre.Y + box.Size.Y / 2) * box.Node.LocalScale.Y;
         UIManager.Instance.add2DElementToLayer(Owner, unit.Model, top, isBoss ? 0 : unit.IsEnemy ? AboveEnemies : AboveAllies);

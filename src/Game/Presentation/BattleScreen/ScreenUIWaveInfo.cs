@@ -10,11 +10,14 @@ public sealed class ScreenUIWaveInfo : Component
     [Part("BannerLeft", Optional = true)] private ImageView? left = null;
     [Part("BannerRight", Optional = true)] private ImageView? right = null;
 
+    private const float FadeTime = 0.25f;
+
     private Crono? mCrono;
+    private float length;
 
     public void configure(float seconds, string levelName, int currentWave, int totalWaves, Colour colour)
     {
-        mCrono = new Crono(seconds);
+        mCrono = new Crono(length = seconds);
         UIUtils.setText(mGOLevelTitle, string.Create(CultureInfo.InvariantCulture, $"{levelName} - {currentWave} / {totalWaves}"));
         foreach (var side in new[] { left, right })
             if (side != null) side.Colour = colour;
@@ -28,7 +31,9 @@ public sealed class ScreenUIWaveInfo : Component
 
     protected override void OnFrame()
     {
-        if (mCrono is not { Finished: true }) return;
+        if (mCrono is null) return;
+        UIUtils.setAlpha(Owner, Math.Clamp((float)(length - mCrono.CurrentTime) / FadeTime, 0, 1));
+        if (!mCrono.Finished) return;
         mCrono = null;
         hide();
     }
