@@ -24,9 +24,17 @@ namespace Stonewake.Paint;
 internal sealed class Interface(Studio studio)
 {
     /// <summary>Names begin with Screen or Popup; a ":" brings parameters. "Messages" stands for all that the system tells.</summary>
+    /// <param name="names">A language like "de" may come first, and then "full" for pictures as large as the display.</param>
     public void Save(string file, string[] names)
     {
-        TranslationsManager.Instance.setLanguageFromISOStringNoUI("en", persist: false);
+        var language = "en";
+        if (names[0].Length == 2) (language, names) = (names[0], names[1..]);
+        if (names[0] == "full")
+        {
+            World.Current.Window.IsFullScreen = true;
+            names = names[1..];
+        }
+        TranslationsManager.Instance.setLanguageFromISOStringNoUI(language, persist: false);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
         foreach (var (type, amount) in new[] { (Currency.eType.E_SOFT, 128_450), (Currency.eType.E_HARD, 1275), (Currency.eType.E_ENERGY, 48) }) PlayerProfile.Instance.setCurrency(type, amount);
@@ -35,7 +43,10 @@ internal sealed class Interface(Studio studio)
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING);
         ManagerGameFlow.getThis().sTempRewardPack = new TRewardPack([new TSingleReward_SC(2400), new TSingleReward_Potion_Big(2), new TSingleReward_GatchaStone_Fire(1), new TSingleReward_Book(3), new TSingleReward_HeroOfTheMonthStone(1)]);
         var single = names.Length == 1 && names[0] != "Messages";
-        var sheet = new Sheet(single ? 1 : names[0] == "Messages" ? 5 : 3, single ? 1280 : 640, single ? 720 : 360);
+        studio.ShootAll();
+        var size = World.Current.Window.Size;
+        var width = single ? (int)size.X : 640;
+        var sheet = new Sheet(single ? 1 : names[0] == "Messages" ? 5 : 3, width, (int)(width * size.Y / size.X));
         foreach (var name in names)
         {
             if (name == "Messages")

@@ -9,7 +9,7 @@ const string usage = """
       battle    FILE SCENE ALLIES ENEMIES [NAME ...]     such as KettleCrags_01 3AnchorAlly 1AnchorBoss
       fight     FILE LEVEL SECONDS ALLY,... ENEMY,...     moments of a real battle, such as level_0201 4,4.2,9 creature_0002,creature_0106 creature_0200
       spells    FILE SKU[:SPELL] ...          creatures that cast their spells
-      interface FILE NAME ...       screens and popups, like ScreenSplash or "PopupDialogConfirm:TID_OOS_BODY,TID_OOS_TITLE"; Messages for all system messages; a path like UI/Prefabs/CreatureCard shows that piece
+      interface FILE [LANGUAGE] [full] NAME ...       screens and popups, like ScreenSplash or "PopupDialogConfirm:TID_OOS_BODY,TID_OOS_TITLE"; Messages for all system messages; a path like UI/Prefabs/CreatureCard shows that piece; full makes pictures as large as the display
     """;
 
 if (args.Length < 2)

@@ -5,15 +5,28 @@ internal sealed class OpenElements<T> where T : UIBase
 {
     private readonly List<(string Name, SceneObject Element)> open = [];
 
-    public int Count => open.Count;
+    public bool Any => open.Exists(static entry => entry.Element.Exists());
 
     public SceneObject? Get(string name) => open.Find(entry => entry.Name == name).Element;
     public SceneObject[] StartingWith(string prefix) => [.. open.Where(entry => entry.Name.StartsWith(prefix, StringComparison.Ordinal)).Select(static entry => entry.Element)];
     public bool AnyStartingWith(string prefix) => open.Exists(entry => entry.Name.StartsWith(prefix, StringComparison.Ordinal));
 
+    /// <summary>Forgets what was destroyed without its manager. True if there was any.</summary>
+    public bool Tidy()
+    {
+        var lost = open.FindAll(static entry => !entry.Element.Exists());
+        foreach (var entry in lost)
+        {
+            open.Remove(entry);
+            UIManager.Instance.removeElementFromLayer(entry.Element);
+        }
+        return lost.Count > 0;
+    }
+
     /// <summary>The open one of that name, unless it is on its way out: it makes room for its successor.</summary>
     public SceneObject? Take(string name)
     {
+        Tidy();
         var element = Get(name);
         if (element == null || element.Get<T>() is not { State: UIBase.eState.E_DISAPPEARING }) return element;
         Close(element);

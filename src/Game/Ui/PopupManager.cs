@@ -13,7 +13,7 @@ public sealed class PopupManager
     public static PopupManager Instance => SingletonManager.Get<PopupManager>();
 
     public bool Enabled { get; set; } = true;
-    public bool PopupsOpen => mPopups.Count > 0;
+    public bool PopupsOpen => mPopups.Any;
 
     public bool exists(string name) => get(name).Exists();
     public SceneObject? get(string name) => mPopups.Get(name);
@@ -71,6 +71,7 @@ public sealed class PopupManager
 
     public void update()
     {
+        if (mPopups.Tidy()) __updateVeil();
         mVeilFXs.update();
         if (PopupsOpen || mVeilFXs.Updating || !mGOVeil.Exists()) return;
         mGOVeil.DestroyNow();

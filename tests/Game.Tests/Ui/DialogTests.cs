@@ -54,6 +54,11 @@ public sealed class DialogTests
         ui.Tap(popup.FindBelow("ButtonClose")!);
         InterfaceWorld.Back();
         Assert.Equal(["yes", "no", "no"], answers);
+
+        // The next message in the same popup asks something else.
+        dialog.setTab(E_DISK_FULL);
+        ui.Tap(popup.FindBelow("ButtonOk")!);
+        Assert.Equal(3, answers.Count);
     }
 
     [Fact]

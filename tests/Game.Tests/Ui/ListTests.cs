@@ -2,6 +2,7 @@ using System.Numerics;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Objects;
+using Stonewake.Engine.Platform;
 using Stonewake.Engine.Time;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Avatars;
@@ -136,6 +137,33 @@ public sealed class ListTests
         ui.Run(0.1);
         Assert.Equal(["picked 0 True", $"dropped {list.getHolderAt(0)!.Node.Position.X + 400}"], log);
         Assert.Null(list.PickedElement);
+    }
+
+    [Fact]
+    public void What_is_carried_goes_with_its_list()
+    {
+        var list = List(multiple: true, canPick: true, new Tiles(6));
+        var start = Centre(list, 0);
+        ui.Press(start);
+        InputState.Current.Move(start + new Vector2(60, 0));
+        ui.Run(0.1);
+        var copy = list.PickedElement;
+        Assert.True(copy.Exists());
+        list.clean();
+        Assert.False(copy.Exists());
+    }
+
+    [Fact]
+    public void A_list_as_wide_as_the_window_follows_its_shape()
+    {
+        InterfaceWorld.Fill(root.FindBelow("Box")!);
+        var list = List(multiple: true, canPick: false, new Tiles(60));
+        foreach (var (width, inLine) in new[] { (2560, 25), (1920, 19) })
+        {
+            ((NoWindow)ui.Host.World.Window).Size = new Vector2(width, 1080);
+            ui.Run(0.1);
+            Assert.Equal(list.getHolderAt(inLine), list.Box!.FirstObjects[1]);
+        }
     }
 
     [Fact]

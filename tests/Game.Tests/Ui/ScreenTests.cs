@@ -146,6 +146,18 @@ public sealed class ScreenTests
     }
 
     [Fact]
+    public void A_popup_that_was_destroyed_by_others_leaves_no_trace()
+    {
+        ui.Popup<Question>("Question").Owner.DestroyNow();
+        Assert.False(PopupManager.Instance.PopupsOpen);
+        var next = ui.Popup<Question>("Question");
+        Assert.Same(next, ui.Popup<Question>("Question"));
+        next.Owner.Destroy();
+        ui.Run(0.5);
+        Assert.Null(ObjectSearch.FindAny<PopupBlocker>());
+    }
+
+    [Fact]
     public void System_messages_come_first_and_each_layer_has_its_turn()
     {
         ui.Screen<Place>("Town");

@@ -25,7 +25,7 @@ public sealed partial class PopupDialogSystemMessage : IPopup
 
     private eType mType;
     private DateTime mTimeBanned;
-    private Action? mCallbackWhenAndroidPermissions;
+    private Action? mYesToo, mNoToo, mCallbackWhenAndroidPermissions;
 
     private Message Now => Messages[mType];
 
@@ -43,23 +43,23 @@ public sealed partial class PopupDialogSystemMessage : IPopup
 
     public void setTab(eType type)
     {
-        (mType, mCallbackWhenAndroidPermissions) = (type, null);
+        (mType, mYesToo, mNoToo, mCallbackWhenAndroidPermissions) = (type, null, null, null);
         if (Now.Body.Length == 0) setText("");
         translate();
     }
 
     public void setText(string text) => UIUtils.setText(body, text);
 
-    /// <summary>Gives a button words of its own and something more to do.</summary>
+    /// <summary>Gives a button words of its own and something more to do, as long as this message is shown.</summary>
     /// <param name="forceOnClose">The cross and the back key do it too.</param>
     public void setButtonTextAndDelegate(ePopupButton button, string label, Action? action, bool forceOnClose = false)
     {
         var chosen = button == ePopupButton.E_BUTTON_POSITIVE ? ok : cancel;
         if (chosen == null) return;
         SetLabel(chosen, label);
-        if (action is null) return;
-        chosen.Clicked += action;
-        if (!forceOnClose) return;
+        if (chosen == ok) mYesToo = action;
+        else mNoToo = action;
+        if (action is null || !forceOnClose) return;
         mCallbackWhenAndroidPermissions = action;
         if (cross.Exists()) cross.SetActive(true);
     }
@@ -72,8 +72,8 @@ public sealed partial class PopupDialogSystemMessage : IPopup
 
     public override void configure(string parameters)
     {
-        if (ok.Exists()) ok.Clicked += () => Answer(Now.Yes);
-        if (cancel.Exists()) cancel.Clicked += () => Answer(Now.No);
+        if (ok.Exists()) ok.Clicked += () => Answer(Now.Yes, mYesToo);
+        if (cancel.Exists()) cancel.Clicked += () => Answer(Now.No, mNoToo);
     }
 
     public override void translate()
@@ -97,9 +97,11 @@ public sealed partial class PopupDialogSystemMessage : IPopup
         setText(TranslationsManager.Instance.get(Now.Body) + "\n" + TimeUtils.getLongTime(left));
     }
 
-    private void Answer(Action<PopupDialogSystemMessage>? action)
+    private void Answer(Action<PopupDialogSystemMessage>? action, Action? more = null)
     {
-        if (State != eState.E_DISAPPEARING) action?.Invoke(this);
+        if (State == eState.E_DISAPPEARING) return;
+        action?.Invoke(this);
+        more?.Invoke();
     }
 
     /// <summary>A button without words is not there.</summary>

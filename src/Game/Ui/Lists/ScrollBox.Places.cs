@@ -12,7 +12,7 @@ public sealed partial class ScrollBox
     private readonly List<(float Start, float End)> mSpans = [];
     private readonly List<SceneObject> mObjectsFirstRowColumn = [];
     private (int First, int Last) mShown = (0, -1);
-    private Vector2 mLeastSize;
+    private Vector2 mLeastSize, mArrangedFor;
     private bool mIsArranged = true, mGoesToStart;
     private (float Time, IEaseFunction.eType Ease)? mMotion;
 
@@ -55,7 +55,7 @@ public sealed partial class ScrollBox
     private void Arrange()
     {
         if (mIsArranged) return;
-        mIsArranged = true;
+        (mIsArranged, mArrangedFor) = (true, OriginalArea);
         var room = Across(OriginalArea) - 2 * Across(Pad);
         float start = Along(Pad), side = 0, thickness = 0;
         mSpans.Clear();

@@ -169,8 +169,19 @@ public sealed partial class ScrollBox : Component
     protected override void OnLateFrame()
     {
         if (Content == null) return;
+        // The window may have got another shape.
+        if (OriginalArea != mArrangedFor) Rearrange(null);
         Arrange();
         ShowVisible();
+    }
+
+    /// <summary>Nothing is carried out of a list that goes.</summary>
+    protected override void OnDisabled()
+    {
+        if (PickedElement.Exists()) PickedElement.DestroyNow();
+        PickedElement = null;
+        End();
+        if (Content.Exists()) Rearrange(null);
     }
 
     private void SetUp(string listName, bool createScrollBar)

@@ -167,7 +167,7 @@ public sealed class UIScrollList
         foreach (var entry in entries)
         {
             var tab = template.Create(place.Node);
-            UIUtils.setText(tab.FindBelow("Text"), TranslationsManager.Instance.get(entry.TitleTID));
+            if (tab.FindBelow("Text").Exists(out var title)) title.GetOrAdd<Translator>().SetTID(entry.TitleTID);
             if (tab.FindBelow("Icon").Exists(out var icon) && entry.Icon.Length > 0 && icon.Get<ImageView>().Exists(out var image)) (image.Sprite, image.RectNode.SizeDelta) = (World.Current.Assets.Load<Sprite>(entry.Icon), new Vector2(44));
             var toggle = tab.Get<CheckToggle>()!;
             toggle.Group = group;

@@ -16,9 +16,10 @@ public sealed class ButtonFeedback : Component, IPointerDown, IPointerUp
         Show(UIImageModifier.EImageState.E_IMAGE_SELECTED);
     }
 
+    /// <summary>Also on a button that its press has switched off: it would stay lit.</summary>
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (CanBeUsed) Show(UIImageModifier.EImageState.E_IMAGE_NORMAL);
+        if (mImageModifier.Exists() && mImageModifier.GetState() == UIImageModifier.EImageState.E_IMAGE_SELECTED) Show(UIImageModifier.EImageState.E_IMAGE_NORMAL);
     }
 
     protected override void OnCreated() => mImageModifier = Owner.GetOrAdd<UIImageModifier>();
