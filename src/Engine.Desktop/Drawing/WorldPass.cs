@@ -135,6 +135,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         {
             Open(camera, framebuffer, picture);
             Clear(camera);
+            if (shader.Blend == Graphics.BlendMode.Added) Rlgl.SetBlendMode(Raylib_cs.BlendMode.Additive);
             surfaces.Begin(lens, light, Views, Time, ray, Quality);
             foreach (var view in seen)
                 if (view is SkinnedMeshView == shader.HasBones) surfaces.Draw(view, only);

@@ -13,6 +13,9 @@ public sealed class LightSource : Component
     [TemplateField] public float Intensity { get; set; } = 1;
     [TemplateField] public float Range { get; set; } = 10;
     [TemplateField] public int LayerMask { get; set; } = Layers.All;
+    /// <summary>Its light is painted on the place once.</summary>
+    [TemplateField] public bool IsBaked { get; set; }
+
     [TemplateField] public bool CastsShadows { get; set; } = true;
 
     /// <summary>From 0, no shadows, to 1. The weakest directional light decides for the shadows of a place.</summary>

@@ -7,6 +7,7 @@ using Stonewake.Engine.Places;
 using Stonewake.Engine.Scenes;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Core;
 using Stonewake.Game.Graphics;
 using Stonewake.Game.Graphics.Lights;
 using Stonewake.Game.Graphics.Scenery;
@@ -173,5 +174,32 @@ public sealed class SceneryTests
         holder.SetGradientIdx(count);
         Assert.Equal(3, image.Material.Float("_GradientIdx"));
         Assert.Equal(form is null ? [] : [form], image.Material.Keywords);
+    }
+
+    [Fact]
+    public void A_camera_in_the_light_sees_everybody_who_casts_a_shadow()
+    {
+        game.World.Scenes.Open("PuddingMoor_01");
+        var team = new SceneObject("team");
+        for (var i = 0; i < 4; i++)
+        {
+            var body = new SceneObject("body", team.Node).Add<BoxShape>();
+            (body.Centre, body.Size, body.Node.Position) = (Vector3.UnitY, new Vector3(1, 2, 1), new Vector3(i * 3 - 4, 0, i));
+        }
+        GlobalConfiguration.QUALITY_HIGH_SHADOWS = true;
+        GroundShadowModifierHighQuality.Show(team);
+        var shadows = ObjectSearch.Find("Arena")!.GetBelow<GroundShadowModifierHighQuality>()!;
+        var light = shadows.Owner.GetBelow<ViewCamera>()!;
+        Assert.True(light.Node.Forward.Y < -0.2f);
+        Assert.All(team.GetAllBelow<BoxShape>(), body =>
+        {
+            var seen = light.WorldToViewport(body.Node.Position + Vector3.UnitY * 2);
+            Assert.InRange(seen.X, 0, 1);
+            Assert.InRange(seen.Y, 0, 1);
+            Assert.InRange(seen.Z, light.Near, light.Far);
+        });
+        GlobalConfiguration.QUALITY_HIGH_SHADOWS = false;
+        GroundShadowModifierHighQuality.Show(team);
+        Assert.False(shadows.Owner.ActiveSelf);
     }
 }

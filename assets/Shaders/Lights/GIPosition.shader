@@ -1,0 +1,2 @@
+extends Lights/GIColor
+define POSITION

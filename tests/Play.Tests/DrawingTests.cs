@@ -1,0 +1,93 @@
+using System.Numerics;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Desktop;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Platform;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Graphics;
+using Stonewake.Game.Graphics.Lights;
+
+namespace Stonewake.Play.Tests;
+
+/// <summary>What special materials and cameras draw, point by point.</summary>
+public sealed class DrawingTests : IDisposable
+{
+    private readonly VirtualScreen screen = new();
+    private readonly DesktopHost host;
+    private readonly List<string> problems = [];
+
+    public DrawingTests()
+    {
+        var log = ProblemLog.Into(problems);
+        host = new DesktopHost("Stonewake", AssetFolder.Find(), new PreferenceStore(null, log), log);
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        screen.Dispose();
+    }
+
+    [Fact]
+    public void Materials_and_cameras_draw_what_they_promise()
+    {
+        Lamps_light_the_ground_around_them();
+        Pictures_take_the_colours_of_their_gradient();
+        Assert.Equal([], problems);
+    }
+
+    private void Lamps_light_the_ground_around_them()
+    {
+        var arena = new SceneObject("Arena");
+        arena.Add<StonewakeGITexture>();
+        var ground = new SceneObject("ground", arena.Node).Add<MeshView>();
+        ground.Mesh = host.World.Assets.Load<Mesh>("Shapes/Ground");
+        ground.Node.LocalScale = new Vector3(40, 1, 20);
+        foreach (var (x, colour) in new[] { (-12f, new Colour(1, 0, 0)), (12f, new Colour(0, 0, 1)) })
+        {
+            var lamp = new SceneObject("lamp", arena.Node).Add<LightSource>();
+            (lamp.Light, lamp.IsBaked, lamp.Range, lamp.Colour, lamp.Node.Position) = (LightKind.Point, true, 8, colour, new Vector3(x, 3, 4));
+        }
+        GILightManager.SharedInstance.ProcessSceneGI();
+        var seen = host.World.Service<GraphicsDevice>().Backend!.Read(GILightManager.SharedInstance.GetRenderTextureColor())!;
+        Assert.Equal((80, 40), (seen.Width, seen.Height));
+        // The first row lies farthest along z.
+        Assert.True(Point(seen, 16, 12) is { R: > 0.4f, B: 0 } && Point(seen, 64, 12) is { R: 0, B: > 0.4f });
+        Assert.Equal((0f, 0f), (Point(seen, 40, 20).R, Point(seen, 40, 20).B));
+        arena.DestroyNow();
+    }
+
+    private void Pictures_take_the_colours_of_their_gradient()
+    {
+        var canvas = new SceneObject("canvas", null, rect: true).Add<UiCanvas>();
+        var image = new SceneObject("image", canvas.Node, rect: true).Add<TextureView>();
+        image.RectNode.SizeDelta = new Vector2(400);
+        // Dark on the left, bright on the right; the second of two gradients runs from green to red.
+        image.Texture = new Picture(2, 1, [0, 0, 0, 255, 255, 255, 255, 255]);
+        image.Material = new SurfaceMaterial(ShaderProgram.Find("Stonewake/UI/Menus/Gradients"));
+        image.Material.Set("_GradientTex", new Picture(2, 2, [0, 0, 255, 255, 0, 0, 255, 255, 0, 255, 0, 255, 255, 0, 0, 255]));
+        var holder = image.Owner.Add<GradientHolder>();
+        holder.SetGradientCount(2);
+        holder.SetGradientIdx(1);
+        Picture? seen = null;
+        for (var frame = 0; frame < 3; frame++)
+        {
+            if (frame == 2) holder.Run(Read());
+            host.World.Loop.RunFrame();
+        }
+        Assert.True(Point(seen!, 520, 360) is { R: < 0.1f, G: > 0.9f, B: < 0.1f } && Point(seen!, 760, 360) is { R: > 0.9f, G: < 0.1f, B: < 0.1f });
+
+        IEnumerator<Engine.Time.Wait?> Read()
+        {
+            yield return Engine.Time.Wait.EndOfFrame;
+            seen = host.World.Service<GraphicsDevice>().Backend!.Read(null);
+        }
+    }
+
+    private static Colour Point(Picture picture, int x, int y)
+    {
+        var at = (y * picture.Width + x) * 4;
+        return new Colour(picture.Pixels[at] / 255f, picture.Pixels[at + 1] / 255f, picture.Pixels[at + 2] / 255f);
+    }
+}
