@@ -8,11 +8,20 @@ uniform sampler2D stillShadows, movingShadows, fineGround;
 uniform float fineSpan;             // half width of the finely painted ground; 0 without one
 uniform float rayLight;             // lightning of the weather
 uniform float shadowStrength;
+uniform float shadowFilter;         // points along each side that soften edges; 0 for a few spread ones
 uniform vec4 _Color, _Mirror;
 uniform mat4 _ColorSpaceMtx;
 
 #include air.glsl
 #include light.glsl
+
+// Whether the sun reaches this point of its map.
+float reached(vec2 at, float depth, bool near)
+{
+    float first = textureLod(stillShadows, at, 0.0).r;
+    if (near) first = min(first, textureLod(movingShadows, at, 0.0).r);
+    return step(depth - 0.0016, first);
+}
 
 float sunlit(vec3 n)
 {
@@ -22,21 +31,22 @@ float sunlit(vec3 n)
     bool near = abs(place.x) < 9.0 && place.z > -5.0 && place.z < 6.0;
     float sum = 0.0;
 #ifdef PLAIN
-    const int count = 1;
-    const vec2 taps[1] = vec2[](vec2(0.0));
+    sum = reached(s.xy, s.z, near);
 #else
-    const int count = 6;
-    const vec2 taps[6] = vec2[](vec2(-0.9, -0.4), vec2(0.2, -1.0), vec2(0.95, -0.1), vec2(0.5, 0.85), vec2(-0.5, 0.75), vec2(0.0));
-#endif
-    for (int i = 0; i < count; i++)
+    if (shadowFilter > 1.5)
     {
-        vec2 at = s.xy + taps[i] * 0.0011;
-        float first = textureLod(stillShadows, at, 0.0).r;
-        if (near) first = min(first, textureLod(movingShadows, at, 0.0).r);
-        sum += step(s.z - 0.0016, first);
+        int side = int(shadowFilter);
+        for (int i = 0; i < side * side; i++) sum += reached(s.xy + (vec2(i % side, i / side) - 0.5 * (shadowFilter - 1.0)) * 0.0006, s.z, near);
+        sum /= float(side * side);
     }
+    else
+    {
+        const vec2 taps[6] = vec2[](vec2(-0.9, -0.4), vec2(0.2, -1.0), vec2(0.95, -0.1), vec2(0.5, 0.85), vec2(-0.5, 0.75), vec2(0.0));
+        for (int i = 0; i < 6; i++) sum += reached(s.xy + taps[i] * 0.0011, s.z, near) / 6.0;
+    }
+#endif
     vec2 edge = smoothstep(0.5, 0.42, abs(s.xy - 0.5));
-    return mix(1.0, sum / float(count), edge.x * edge.y * shadowStrength);
+    return mix(1.0, sum, edge.x * edge.y * shadowStrength);
 }
 
 void main()

@@ -16,6 +16,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     private IReadOnlyList<LightSource> lamps = [];
     private float time, rayLight;
     private bool plain, fewBones;
+    private int shadowFilter;
 
     public int DrawCalls { get; set; }
 
@@ -30,7 +31,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         // Bones are kept in the space of the place.
         if (seen.ToPlace != lens.ToPlace) bones.Clear();
         (lens, light, lamps, time, rayLight, plain) = (seen, placeLight, views.Lights, seconds, ray, !quality.FineSurfaces);
-        fewBones = quality.BonesPerCorner < 4;
+        (fewBones, shadowFilter) = (quality.BonesPerCorner < 4, quality.ShadowFilter);
         ready.Clear();
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
@@ -93,6 +94,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
             light.Share(program, lens, time, tools.White);
             program.Set("rayLight", rayLight);
             program.Set("shadowStrength", ShadowStrength());
+            program.Set("shadowFilter", shadowFilter);
             program.Set("fewBones", fewBones ? 1f : 0);
             program.Set("outline", Vector4.Zero);
             program.BonesOf = null;

@@ -15,6 +15,9 @@ public sealed class RenderQuality
     /// <summary>Shadows that the sun throws.</summary>
     public bool Shadows { get; set; } = true;
 
+    /// <summary>How many points along each side soften their edges, up to 5; 0 for a few spread ones.</summary>
+    public int ShadowFilter { get; set; }
+
     /// <summary>Light that runs over the edges of bright things.</summary>
     public bool Bloom { get; set; } = true;
 

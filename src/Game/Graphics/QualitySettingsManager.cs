@@ -109,7 +109,8 @@ public sealed partial class QualitySettingsManager : Component
         var type = GlobalConfiguration.SHADOW_TYPE;
         GlobalConfiguration.QUALITY_SETTINGS_LEVEL = type switch { 0 => 0, 1 => 1, _ => 2 };
         ConfigureQualitySettingsLevel();
-        World.Current.Service<RenderQuality>().Shadows = type != 0;
+        var picture = World.Current.Service<RenderQuality>();
+        (picture.Shadows, picture.ShadowFilter) = (type != 0, type > 1 ? type : 0);
         foreach (var modifier in m_kShadowGroundModifiers.ToArray()) modifier.Owner.SetActive(type == 0);
     }
 
