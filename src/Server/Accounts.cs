@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Actions;
 using Stonewake.Server.Players;
@@ -37,13 +38,24 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
     private Answer Purchase(Request request)
     {
         if (!long.TryParse(request.Parameter("uid"), CultureInfo.InvariantCulture, out var uid) || !IsCurrent(uid, request.Parameter("token"))) return Answer.SessionExpired;
-        var order = JsonReading.Parse(request.Body);
-        return database.Transaction(() =>
+        var (order, buyer) = (JsonReading.Parse(request.Body), Player(uid));
+        if (order.Text("orderId").Length == 0 || content.Row("shopItems", order.Text("productId")) is null) return new(404, "{}");
+        try
         {
-            var isNew = Shops.Order(Player(uid), order.Text("productId"), order.Text("orderId"));
-            Player(uid).Documents.Save();
-            return new Answer(isNew ? 200 : 409, "{}");
-        });
+            var isNew = database.Transaction(() =>
+            {
+                var isNew = Shops.Order(buyer, order.Text("productId"), order.Text("orderId"));
+                buyer.Documents.Save();
+                return isNew;
+            });
+            return new(isNew ? 200 : 409, "{}");
+        }
+        catch (SqliteException error)
+        {
+            buyer.Documents.Forget();
+            settings.Log($"A purchase could not be stored; the store will report it again: {error.Message}");
+            return new(503, "{}");
+        }
     }
 
     /// <summary>A code with which another device comes to this player's account.</summary>
@@ -73,8 +85,9 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
             var found = Find(platformId);
             var uid = found ?? Create(platformId);
             var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
-            database.Execute("DELETE FROM result WHERE sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1)", uid);
-            database.Execute("DELETE FROM session WHERE uid = $0 AND sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1)", uid);
+            // The session that ends now may still ask for its last answers; those before it are over.
+            database.Execute("DELETE FROM session WHERE uid = $0 AND sid < (SELECT max(sid) FROM session WHERE uid = $0)", uid);
+            database.Execute("DELETE FROM result WHERE sid NOT IN (SELECT sid FROM session)");
             database.Execute("INSERT INTO session (uid, token) VALUES ($0, $1)", uid, token);
             return database.Rows(row => (uid, token, row.GetInt64(0) != 0, row.GetInt64(1)), "SELECT new, played FROM account WHERE uid = $0", uid)[0];
         });

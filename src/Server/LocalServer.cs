@@ -79,7 +79,8 @@ public sealed class LocalServer : IAsyncDisposable
     {
         using var reader = new StreamReader(context.Request.Body, Encoding.UTF8);
         var body = await reader.ReadToEndAsync(context.RequestAborted).ConfigureAwait(false);
-        var path = "/" + context.Request.Path.Value?.TrimStart('/');
+        // Without a domain the client's addresses have a double slash.
+        var path = "/" + string.Join('/', context.Request.Path.Value!.Split('/', StringSplitOptions.RemoveEmptyEntries));
         var encrypted = Routes.IsEncrypted(path);
         var query = context.Request.Query.ToDictionary(entry => entry.Key, entry => entry.Value.ToString());
         var answer = Answer(new(path, query, encrypted ? vault.Decrypt(body) : body));

@@ -54,6 +54,19 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void What_is_sold_out_stays_sold_out_over_a_restart()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        Assert.True(FreebiesManager.Instance.isFreeShop("shop_free_daily"));
+        ManagerGameFlow.getThis().addActionShopPurchase("shop_free_daily");
+        Assert.False(FreebiesManager.Instance.isFreeShop("shop_free_daily"));
+        game.Restart();
+        Assert.False(FreebiesManager.Instance.isFreeShop("shop_free_daily"));
+        Assert.InRange(FreebiesManager.Instance.getRemainingTimeShop("shop_free_daily"), 0, 24 * 3600);
+    }
+
+    [Fact]
     public void The_game_goes_on_when_its_server_comes_back()
     {
         using var game = new PlayedGame();

@@ -17,6 +17,9 @@ public sealed class PlayedGame : IDisposable
 {
     private const string Secret = "a secret of tests";
 
+    /// <summary>It is always noon: at midnight the missions of the day begin anew.</summary>
+    private readonly TimeSpan clockShift = DateTime.UtcNow.Date.AddHours(12) - DateTime.UtcNow;
+
     private PreferenceStore preferences = new(null, new EngineLog());
     private HeadlessHost host = null!;
 
@@ -44,14 +47,14 @@ public sealed class PlayedGame : IDisposable
 
     public void StartServer(int port = 0) => Server = Task.Run(() => LocalServer.Start(new()
     {
-        DataFile = DataFile, AssetFolder = Path.Combine(Folder, "assets"), Secret = Secret, Port = port,
+        DataFile = DataFile, AssetFolder = Path.Combine(Folder, "assets"), Secret = Secret, Port = port, ClockShift = clockShift,
         Log = message => { lock (Messages) Messages.Add("Server: " + message); },
     })).Result;
 
     /// <summary>A new run of the program on the same device.</summary>
     public void StartClient()
     {
-        host = new HeadlessHost(Assets, new ManualClock(DateTime.UtcNow), preferences: preferences);
+        host = new HeadlessHost(Assets, new ManualClock(DateTime.UtcNow + clockShift), preferences: preferences);
         host.World.Device.DataFolder = Folder;
         host.World.Log.Written += (kind, message, _) => { lock (Messages) Messages.Add($"{kind}: {message}"); };
         LaunchSettings.Current.ApplicationSecret = Secret;

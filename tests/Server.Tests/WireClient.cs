@@ -16,6 +16,7 @@ internal sealed class WireClient(int port, string secret) : IDisposable
     private int lastAction, lastPacket;
 
     public int Port { get; set; } = port;
+    public (long Uid, string Token) Identity => (uid, token);
 
     public void LogIn(string device = "device")
     {

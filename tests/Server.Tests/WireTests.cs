@@ -5,6 +5,8 @@ namespace Stonewake.Server.Tests;
 
 public sealed class WireTests : IDisposable
 {
+    private const string Level = "difficulty_level_0000", Rune = "rune_01_1_1";
+
     private readonly string folder = Directory.CreateTempSubdirectory("stonewake-wire-").FullName;
     private readonly LocalServer server;
     private readonly WireClient client;
@@ -97,6 +99,42 @@ public sealed class WireTests : IDisposable
     public void A_path_that_nobody_answers_yet_says_that_there_is_nothing()
     {
         Assert.Equal((200, "{}"), client.Post("/api/loading/progress", "", ""));
-        Assert.Equal(200, client.Post("//api//announcements/list", "?uid=1", "").Status);
+        Assert.Equal((200, "[]"), client.Post("//api//announcements/list", "?uid=1", ""));
+    }
+
+    [Fact]
+    public void Another_player_on_the_same_server_takes_no_answers_away()
+    {
+        var money = client.Money();
+        var packet = client.Batch(Win(10));
+        client.Send(packet);
+        using (var other = new WireClient(server.Port, ServerProcess.Secret)) other.LogIn("another device");
+        client.Send(packet);
+        Assert.Equal(money + 10, client.Money());
+    }
+
+    [Theory]
+    [InlineData("dungeon/instant", """{"dungeonDifficultyLevel":"LEVEL","difficulty":"easy","tickets":-1000}""")]
+    [InlineData("rune/upgrade/single", """{"id":"1","times":-1000}""")]
+    [InlineData("dungeon/end", """{"success":false,"rewards":[{"type":"rune","sku":"RUNE","quantity":2000000000,"sold":true},{"type":"creature","sku":"nobody","quantity":5},{"type":"xp","quantity":9223372036854775807},{"type":"xp","quantity":9223372036854775807}],"creatures":[1]}""")]
+    [InlineData("dungeon/end", """{"success":false,"rewards":[{"type":"creature","sku":"creature_0000","quantity":2000000000}],"creatures":[1]}""")]
+    public void Amounts_that_cannot_be_true_make_nobody_rich_and_stop_nothing(string action, string arguments)
+    {
+        client.Do("dungeon/end", (JsonObject)JsonNode.Parse("""{"success":true,"rewards":[{"type":"rune","sku":"RUNE","id":1}]}""".Replace("RUNE", Rune))!);
+        var before = client.Do("time/sync");
+        client.Do(action, (JsonObject)JsonNode.Parse(arguments.Replace("LEVEL", Level).Replace("RUNE", Rune))!);
+        var whole = client.Do("universe");
+        foreach (var good in new[] { "sc", "hc", "energy", "instantTicket" }) Assert.InRange(whole.At("profile").Number(good), 0, before.Number(good) + 1000);
+        Assert.InRange(whole.Items("creatures")!.Count, 3, 200);
+        Assert.DoesNotContain(whole.Items("creatures")!, creature => creature.Text("sku") == "nobody");
+    }
+
+    [Fact]
+    public void A_purchase_counts_once_and_only_for_something_that_is_sold()
+    {
+        var (uid, token) = client.Identity;
+        int Buy(string product, string order) => client.Post("/api/googlePayment/apply", $"?uid={uid}&token={token}", new JsonObject { ["productId"] = product, ["orderId"] = order }.ToJsonString()).Status;
+        Assert.Equal([404, 404, 200, 409], [Buy("nothing", "order 1"), Buy("shop_basket_tea", ""), Buy("shop_basket_tea", "order 1"), Buy("shop_basket_tea", "order 1")]);
+        Assert.Equal("shop_basket_tea", Assert.Single(client.Do("transaction").Items("txs")!).Text("productId"));
     }
 }

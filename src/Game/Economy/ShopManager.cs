@@ -1,9 +1,20 @@
+using Stonewake.Rules.Shops;
+
 namespace Stonewake.Game.Economy;
 
 /// <summary>The shop.</summary>
 public sealed partial class ShopManager
 {
-    public sealed record TItem(string Sku, string Rewards);
+    /// <param name="Amount">How often it can be bought before its limit holds.</param>
+    /// <param name="Frequency">None for an item without a limit.</param>
+    public sealed record TItem(string Sku, string Rewards, int Amount, TFrequency? Frequency)
+    {
+        /// <summary>The limit begins to count.</summary>
+        public void setTimer()
+        {
+            if (Frequency is not null) FreebiesManager.Instance.setRemainingTimeShop(Sku, (Frequency.EndFor(TimeUtils.NowServer) - TimeUtils.NowServer).TotalSeconds);
+        }
+    }
 
     private readonly List<TRewardPack> pending = [];
     private ContentData<OrderedDictionary<string, TItem>>? mItems;
@@ -23,7 +34,17 @@ public sealed partial class ShopManager
 
     public TItem? get(string sku) => mItems?.Data.GetValueOrDefault(sku);
 
-    /// <summary>Grants what an item holds; null for an item that nobody sells. As a pending transaction only the runes are granted now.</summary>
+    /// <summary>Takes over until when the limited items stay sold out: for each of them moments in milliseconds, the deciding one last.</summary>
+    public void loadPersistence(JsonObject? limits)
+    {
+        if (limits is null || mItems is null) return;
+        FreebiesManager.Instance.forgetShop();
+        foreach (var (sku, moments) in limits)
+            foreach (var moment in moments as JsonArray ?? [moments?.DeepClone()])
+                if (get(sku) is not null && moment.AsLong() != 0) FreebiesManager.Instance.setRemainingTimeShop(sku, moment.AsLong() * 0.001 - TimeUtils.NowServerDouble);
+    }
+
+    /// <summary>Grants what an item holds; null for an item that nobody sells.</summary>
     public TRewardPack? applyRewardsFromShop(string sku, bool addPendingTransaction)
     {
         if (get(sku) is not { } item) return null;
@@ -34,6 +55,7 @@ public sealed partial class ShopManager
         rewards.joinRewards();
         rewards.collectRewards(TrackingStatesManager.eWhere.Currencies_Shop, InboxTray.Letter.eSource.shp, false);
         rewards.addReward(runes);
+        if (item.Amount > 1 || FreebiesManager.Instance.isFreeShop(sku)) item.setTimer();
         __setSpecialOfferPurchased(sku);
         return rewards;
     }
@@ -58,6 +80,6 @@ public sealed partial class ShopManager
     private static void Fill(string category, ref OrderedDictionary<string, TItem> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) content.Add(row.sku, new(row.sku, row.Get("goodies")));
+        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) content.Add(row.sku, new(row.sku, row.Get("goodies"), row.GetAsInt("amount", 1), TFrequency.Parse(row.Get("frequency"))));
     }
 }

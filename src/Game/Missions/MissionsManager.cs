@@ -13,6 +13,9 @@ public sealed partial class MissionsManager
     public JsonObject AchievementsProgress { get; private set; } = [];
     public JsonObject DailyProgress { get; private set; } = [];
 
+    /// <summary>Victories in a row in the arena.</summary>
+    public int PVPStreakProgress { get; set; }
+
     public void update() { }
 
     public void resetMissions(bool login) => DailyProgress = [];

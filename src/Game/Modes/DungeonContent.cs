@@ -109,6 +109,8 @@ public abstract class DungeonContent
 
     public sealed class TLevel(DefinitionNode row)
     {
+        public enum eDifficultyLevel { E_EASY, E_MEDIUM, E_HARD }
+
         public string Sku => row.sku;
         public string Name => row.Get("name");
         public string Region => row.Get("region");

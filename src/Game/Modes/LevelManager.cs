@@ -3,7 +3,8 @@ namespace Stonewake.Game.Modes;
 /// <summary>The campaign.</summary>
 public sealed class LevelManager : DungeonContent
 {
-    private static readonly string[] Difficulties = ["easy", "medium", "hard"];
+    /// <summary>By their place in <see cref="DungeonContent.TLevel.eDifficultyLevel"/>.</summary>
+    internal static readonly string[] Difficulties = ["easy", "medium", "hard"];
 
     public static LevelManager Instance => SingletonManager.Get<LevelManager>();
 
@@ -24,6 +25,9 @@ public sealed class LevelManager : DungeonContent
     /// <summary>"easy", "medium" or "hard"; empty for a level of another kind.</summary>
     public string getDifficultyStrForDifficultyLevelSku(string sku) =>
         getLevelWithDifficultyLevel(sku) is { DifficultyLevels.Length: 3 } level ? Difficulties[Array.IndexOf(level.DifficultyLevels, sku)] : "";
+
+    /// <summary>Another text counts as easy.</summary>
+    public static TLevel.eDifficultyLevel getDifficultyEnumForDifficultyLevelStr(string difficulty) => (TLevel.eDifficultyLevel)Math.Max(0, Array.IndexOf(Difficulties, difficulty));
 
     public void addContentCategories() =>
         addContentCategories("regionsDefinitions", "levelsDefinitions", "difficultyLevelsDefinitions", "wavesDefinitions");

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Stonewake.Game.Modes;
 
 /// <summary>How many runes the player may carry.</summary>
-public sealed class LimitationsManager
+public sealed partial class LimitationsManager
 {
     private sealed record TSettings(int RunesAttached, int SoftRunesInventory, int HardRunesInventory);
 
@@ -44,9 +44,12 @@ public sealed class LimitationsManager
     public string textFree(int offset) => Write("TID_GLYPH_LIMITATION_INVENTORY", GameRunesFree, SoftRunesInventory, isFreeUnderLimit(0));
     public string textAttached(int offset) => Write("TID_GLYPH_LIMITATION_ENGRAVED", GameRunesAttached, RunesAttached, isAttachedUnderLimit(0));
 
-    public void addContentCategories() => mSettings = GameContentManager.Instance.addContent<TSettings>(Fill, "Content/runesLimitationDefinitions");
+    public void addContentCategories()
+    {
+        mTicketLimitations = GameContentManager.Instance.addContent<List<TInstantTicketLimitation>>(Fill, "Content/instantTicketLimitationDefinitions");
+        mSettings = GameContentManager.Instance.addContent<TSettings>(Fill, "Content/runesLimitationDefinitions");
+    }
 
-    public void update() { }
     public void runesDirty() => RunesAreDirty = true;
 
     private void CountRunes()

@@ -17,7 +17,36 @@ public sealed class PVPManager
     /// <summary>Saved teams for attacks, each as its ids with "," between them.</summary>
     public Dictionary<int, string> AttackTeams { get; } = [];
 
+    /// <summary>The league; empty until the server has named one.</summary>
+    public string CurrentLeague { get; set; } = "";
+
+    /// <summary>Victories in a row in this season.</summary>
+    public int SeasonWinStreak { get; set; }
+    public int DaysWithoutPlaying { get; private set; }
+    public IReadOnlyList<string> PlayedLeagues { get; private set; } = [];
+
     public void update() { }
+
+    /// <summary>Takes the arena's part of the whole state.</summary>
+    public void loadPersistence(JsonObject whole)
+    {
+        if (whole.Members("pvpData") is { } arena)
+        {
+            if (arena.Items("defenders") is { } defenders) setDefenseData(defenders);
+            CurrentLeague = arena.Text("currentLeague");
+            if (arena.Has("score")) PlayerProfile.Instance.setCurrency(Currency.eType.E_RANKING_POINT, arena.Number("score"));
+            if (arena.Has("currentWinStreak")) MissionsManager.Instance.PVPStreakProgress = arena.Int("currentWinStreak");
+            SeasonWinStreak = arena.Int("seasonWinStreak", SeasonWinStreak);
+        }
+        DaysWithoutPlaying = whole.At("stats").Int("daysWithoutPvP", DaysWithoutPlaying);
+        if (whole.At("stats").Items("playedLeagues") is { } leagues) PlayedLeagues = [.. leagues.Select(static league => league.AsText())];
+    }
+
+    public void setDefenseData(JsonArray ids)
+    {
+        DefenseCreatures.Clear();
+        DefenseCreatures.AddRange(ids.Select(static id => id.AsText()));
+    }
 
     /// <summary>The creature belongs to one of the arena teams.</summary>
     public static bool IsPVPCreature(string id) =>

@@ -245,9 +245,23 @@ public partial class NetworkManager : Component
     {
         m_kPendingNetworkRequests.RemoveAt(0);
         AddLatencyEntry(sentAt);
-        var body = entry is null ? null : PacketTransforms.Decrypt(reply, entry.m_eEncryptionType, m_kCryptoKey, Session.GetUID());
+        var body = entry is null ? null : PacketTransforms.Decrypt(reply, Disguise(packet, entry, reply.Status), m_kCryptoKey, Session.GetUID());
         if (entry is not null && entry.m_kCallbacks.TryGetValue(status, out var callback)) callback(body, packet.Url, status);
         foreach (var listener in m_NetworkListeners.ToArray()) listener.OnResponseReceived(status);
+    }
+
+    /// <summary>An endpoint that hides its replies with the common secret hides its errors too, whoever takes them. Errors of the game
+    /// endpoint are disguised like everybody's unless the server said that it disguises the game's packets.</summary>
+    private EPacketEncryption Disguise(Packet packet, EntryPointProps taker, int status)
+    {
+        if (status < 400 || !m_kEntryPointProps.TryGetValue(packet.EndPoint, out var own)) return taker.m_eEncryptionType;
+        if (packet.EndPoint == GameSessionManager.GAME_END_POINT)
+        {
+            var isDisguised = ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("gameplayActionsEncrypted");
+            return isDisguised ? own.m_eEncryptionType : m_kEntryPointProps.GetValueOrDefault(NETWORK_ERROR_RESPONSE_ENTRYPOINT, taker).m_eEncryptionType;
+        }
+        return own.m_eEncryptionType is EPacketEncryption.E_ENCRYPTION_AES or EPacketEncryption.E_ENCRYPTION_AES_NONE or EPacketEncryption.E_ENCRYPTION_AES_SIMPLE or EPacketEncryption.E_ENCRYPTION_AES_GZIP
+            ? own.m_eEncryptionType : taker.m_eEncryptionType;
     }
 
     private void Failed(Packet packet, Reply reply)

@@ -15,16 +15,17 @@ internal static class Calendar
     /// <summary>Milliseconds until a moment.</summary>
     public static long Until(DateTime moment, ServerPlayer player) => Math.Max(0, (long)(moment - player.UtcNow).TotalMilliseconds);
 
-    /// <summary>Clears what has run out and names it: each change of period is told once.</summary>
-    public static IEnumerable<string> Begin(ServerPlayer player)
+    /// <summary>Milliseconds until something that is never more than a day away. A moment behind that is from a clock that went wrong.</summary>
+    public static long Left(long moment, ServerPlayer player) => moment - player.Now is > 0 and <= TimeSpan.MillisecondsPerDay and var left ? left : 0;
+
+    /// <summary>Clears what has run out and notes it for the next login.</summary>
+    public static void Begin(ServerPlayer player)
     {
         var now = player.UtcNow;
         var periods = player.State("periods");
-        var resets = new List<string>();
         Renew("dailyReset", "dailyMissions", NextDay(now));
         Renew("weeklyReset", "weeklyMissions", NextWeek(now));
         Renew("monthlyReset", "monthlyMissions", NextMonth(now));
-        return resets;
 
         void Renew(string reset, string missions, DateTime end)
         {
@@ -33,8 +34,24 @@ internal static class Calendar
             if (before == text) return;
             periods[reset] = text;
             player.Documents.Put("state", missions, []);
-            if (before.Length > 0) resets.Add(reset);
+            if (missions == "dailyMissions") player.State(missions)["level"] = player.State("profile").Int("level", 1);
+            if (before.Length > 0) Untold(player)[reset] = true;
         }
+    }
+
+    /// <summary>Each change of period is told once, at the login after it.</summary>
+    public static JsonObject TakeResets(ServerPlayer player)
+    {
+        var resets = (JsonObject)Untold(player).DeepClone();
+        player.State("periods").Remove("untold");
+        return resets;
+    }
+
+    private static JsonObject Untold(ServerPlayer player)
+    {
+        var periods = player.State("periods");
+        if (periods["untold"] is not JsonObject resets) periods["untold"] = resets = [];
+        return resets;
     }
 }
 
@@ -46,7 +63,7 @@ internal static class Freebies
     public static JsonObject Remaining(ServerPlayer player)
     {
         var moments = player.Documents.Find("state", "freebies");
-        return new(new[] { "lottery", "gatchaCreature", "gatchaItem" }.Select(use => KeyValuePair.Create<string, JsonNode?>(use, Math.Max(0, moments.Long(use) - player.Now))));
+        return new(new[] { "lottery", "gatchaCreature", "gatchaItem" }.Select(use => KeyValuePair.Create<string, JsonNode?>(use, Calendar.Left(moments.Long(use), player))));
     }
 
     public static void Use(ServerPlayer player, string use) =>
@@ -71,7 +88,7 @@ internal static class Monthlies
     public static JsonObject? Status(ServerPlayer player)
     {
         var calendar = player.Documents.Find("state", "monthlies");
-        return calendar is null ? null : new JsonObject { ["last"] = calendar.Text("last"), ["remaining"] = Math.Max(0, calendar.Long("next") - player.Now) };
+        return calendar is null ? null : new JsonObject { ["last"] = calendar.Text("last"), ["remaining"] = Calendar.Left(calendar.Long("next"), player) };
     }
 
     [GameAction("monthly/collect")]
@@ -79,7 +96,7 @@ internal static class Monthlies
     {
         var sku = arguments.Text("sku");
         var calendar = player.State("monthlies");
-        if (calendar.Long("next") <= player.Now)
+        if (Calendar.Left(calendar.Long("next"), player) == 0)
         {
             calendar["last"] = sku;
             calendar["next"] = player.Now + Calendar.Until(Calendar.NextDay(player.UtcNow), player);

@@ -52,6 +52,7 @@ internal static class Dungeons
     public static JsonObject? Instant(ServerPlayer player, JsonObject arguments)
     {
         var (dungeon, times) = (Find(player, arguments), arguments.Int("tickets"));
+        if (times < 1) return null;
         player.Purse.Pay(dungeon?.Get("price") ?? "", times);
         player.Purse.Take("instantTicket", times);
         player.Grant(arguments.Items("rewards"));
@@ -95,7 +96,7 @@ internal static class Dungeons
         if (arguments.Items("rewards") is { } rewards)
         {
             player.Grant(rewards, place);
-            GiveXP(player, arguments.Items("creatures") ?? [], rewards.Where(static reward => reward.Text("type") == "xp").Sum(static reward => reward.Long("quantity")));
+            GiveXP(player, arguments.Items("creatures") ?? [], rewards.Where(static reward => reward.Text("type") == "xp").Sum(static reward => (long)Math.Max(0, reward.Int("quantity"))));
             player.Grant([AvatarXP(player, dungeon?.Get("rewards") ?? "", success ? PrizePurpose.Victory : PrizePurpose.Wave, arguments.Int("wave"))], place);
         }
         if (success && dungeon is not null) Won(player, dungeon.sku, won);

@@ -47,7 +47,7 @@ internal static class Letters
     public static JsonObject? Collect(ServerPlayer player, JsonObject arguments)
     {
         var id = arguments.Text("id");
-        if (player.Documents.Find(Kind, id) is not { } letter) return null;
+        if (player.Documents.Find(Kind, id) is not { } letter || letter.Long("creation") > player.Now) return null;
         player.Documents.Remove(Kind, id);
         Claims.Open(player, "inbox/collect", $"{letter.Text("type")}:{letter.Int("qty").ToString(CultureInfo.InvariantCulture)}");
         return null;

@@ -9,7 +9,7 @@ internal static class MissionStates
 {
     public static void AddTo(JsonObject whole, ServerPlayer player)
     {
-        whole["levelWhenStartedDailyMissions"] = player.State("profile").Int("level", 1);
+        whole["levelWhenStartedDailyMissions"] = player.State("dailyMissions").Int("level", player.State("profile").Int("level", 1));
         var daily = State(player, "dailyMissions");
         daily["timeLeft"] = Calendar.Until(Calendar.NextDay(player.UtcNow), player);
         whole["dailyMissions"] = daily;
@@ -29,7 +29,7 @@ internal static class MissionStates
     [GameAction("daily/reload")]
     public static JsonObject Reload(ServerPlayer player, JsonObject arguments)
     {
-        foreach (var _ in Calendar.Begin(player)) { }
+        Calendar.Begin(player);
         return [];
     }
 

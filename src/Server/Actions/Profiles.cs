@@ -37,7 +37,7 @@ internal static class Profiles
     public static JsonObject? LevelUp(ServerPlayer player, JsonObject arguments)
     {
         var (profile, level) = (player.State("profile"), arguments.Int("level"));
-        if (level <= profile.Int("level", 1)) return null;
+        if (level <= profile.Int("level", 1) || level > player.Content.Rows("avatarProgression").Count()) return null;
         // The experience behind it comes with the action that earned it, which may follow.
         profile["level"] = level;
         Claims.Open(player, "avatar/levelup", player.Content.Rows("avatarProgression").ElementAtOrDefault(level - 1)?.Get("rewards") ?? "");

@@ -1,7 +1,9 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
+using Stonewake.Rules.Shops;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -17,9 +19,7 @@ internal static class Shops
         var sku = arguments.Text("itemSku");
         if (player.Content.Row("shopItems", sku) is not { } item || item.Get("priceType") == "real") return null;
         player.Purse.Take(item.Get("priceType"), item.GetAsInt("price"));
-        if (item.Has("frequency")) Moments(player, sku).Add(player.Now);
-        Claims.Open(player, "shop/purchase", item.Get("goodies"), "shp");
-        Offers.Bought(player, sku);
+        Sold(player, item, "shop/purchase");
         player.Counting.Add(MissionCounters.Purchase(sku, 1));
         return null;
     }
@@ -33,8 +33,7 @@ internal static class Shops
         {
             player.Documents.Remove(Transactions, id);
             pending.Add(transaction.DeepClone());
-            Offers.Bought(player, transaction.Text("productId"));
-            if (player.Content.Row("shopItems", transaction.Text("productId")) is { } item) Claims.Open(player, "transaction", item.Get("goodies"), "shp");
+            if (player.Content.Row("shopItems", transaction.Text("productId")) is { } item) Sold(player, item, "transaction");
         }
         return new() { ["txs"] = pending };
     }
@@ -111,13 +110,27 @@ internal static class Shops
         return true;
     }
 
-    /// <summary>When limited goods were bought.</summary>
-    private static JsonArray Moments(ServerPlayer player, string sku)
+    private static void Sold(ServerPlayer player, DefinitionNode item, string action)
+    {
+        Claims.Open(player, action, item.Get("goodies"), "shp");
+        Offers.Bought(player, item.sku);
+        if (TFrequency.Parse(item.Get("frequency")) is not { } limit) return;
+        var soldOut = Limits(player);
+        if (soldOut[item.sku] is not JsonArray moments) soldOut[item.sku] = moments = [];
+        if (moments.Count == 0 || item.GetAsInt("amount", 1) > 1) moments.Add(player.Now + Calendar.Until(limit.EndFor(player.UtcNow), player));
+    }
+
+    /// <summary>Until when limited items stay sold out, in milliseconds.</summary>
+    public static JsonObject Limits(ServerPlayer player)
     {
         var shop = player.State("shop");
-        if (shop["grantedAt"] is not JsonObject all) shop["grantedAt"] = all = [];
-        if (all[sku] is not JsonArray moments) all[sku] = moments = [];
-        return moments;
+        if (shop["soldOutUntil"] is not JsonObject all) shop["soldOutUntil"] = all = [];
+        foreach (var (sku, moments) in all.ToArray())
+        {
+            foreach (var over in moments!.AsArray().Where(moment => moment.AsLong() <= player.Now).ToArray()) moments.AsArray().Remove(over);
+            if (moments.AsArray().Count == 0) all.Remove(sku);
+        }
+        return all;
     }
 }
 
@@ -129,7 +142,8 @@ internal static class MagicalShop
     {
         var period = (player.Content.Rows("magicalShopSettings").FirstOrDefault()?.GetAsInt("resetTime") ?? 0) * 1000L;
         var stall = player.State("magicalShop");
-        if (!stall.Has("items") || player.Now >= stall.Long("resetTime") + period) Fill(player, stall);
+        var age = player.Now - stall.Long("resetTime");
+        if (!stall.Has("items") || age < 0 || age >= period) Fill(player, stall);
         return new() { ["resetTime"] = stall.Long("resetTime"), ["slots"] = Slots(player, stall), ["items"] = stall["items"]!.DeepClone(), ["purchased"] = stall["purchased"]!.DeepClone() };
     }
 

@@ -16,7 +16,7 @@ internal static class WholeState
         seeds["startingSeed"] = NewSeed();
         seeds["towerOfEternitySeed"] = NewSeed();
 
-        var resets = Calendar.Begin(player);
+        Calendar.Begin(player);
         Claims.SettleAll(player);
         var whole = new JsonObject
         {
@@ -32,12 +32,12 @@ internal static class WholeState
             ["pvpData"] = player.Documents.Find("state", "pvp")?.DeepClone() ?? new JsonObject(),
             ["rngStatus"] = player.Documents.Find("state", "summons")?.DeepClone() ?? new JsonObject(),
             ["chatPreferences"] = new JsonObject { ["mutedRooms"] = Copy(player, "player", "mutedRooms") ?? new JsonArray() },
-            ["limitedPurchasesGrantedAt"] = Copy(player, "shop", "grantedAt") ?? new JsonObject(),
+            ["limitedPurchasesGrantedAt"] = Shops.Limits(player).DeepClone(),
         };
         var pve = (JsonObject)player.State("pve").DeepClone();
         pve["towerOfEternitySeed"] = seeds.Text("towerOfEternitySeed");
         whole["pve"] = pve;
-        foreach (var reset in resets) whole[reset] = true;
+        foreach (var (reset, _) in Calendar.TakeResets(player)) whole[reset] = true;
         foreach (var (key, value) in player.State("player"))
             if (key is "name" or "guildId" or "kickedFromGuild" or "premium") whole[key] = value?.DeepClone();
         MissionStates.AddTo(whole, player);

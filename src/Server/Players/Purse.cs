@@ -43,6 +43,7 @@ internal sealed class Purse(Documents documents, ServerContent content, Regenera
     /// <summary>The client has checked the price already, so a short balance is a difference between the two sides: it is logged and becomes 0.</summary>
     public void Take(string good, double amount, string sku = "")
     {
+        if (amount <= 0) return;
         var held = Count(good, sku);
         if (held < amount) log($"{amount} {good} {sku} are to be paid, but there are {held}.");
         Set(good, Math.Max(0, held - amount), sku);

@@ -15,6 +15,7 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
         if (Source(good) is not var (cap, period)) return;
         var held = Held(good);
         var since = documents.Find("state", Moments).Long(good, now());
+        if (since > now()) documents.Change("state", Moments)[good] = since = now();
         var points = (now() - since) / period;
         if (held >= cap || points < 1) return;
         Store(good, Math.Min(cap, held + points));

@@ -9,6 +9,9 @@ namespace Stonewake.Server.Players;
 /// <summary>A player as the server knows him: his documents and what can be done with them.</summary>
 internal sealed class ServerPlayer
 {
+    /// <summary>Creatures or runes that one reward may hold. No content comes near it.</summary>
+    private const int MostAtOnce = 100;
+
     private readonly ServerSettings settings;
 
     public ServerPlayer(long uid, Database database, ServerContent content, ServerSettings settings)
@@ -115,6 +118,12 @@ internal sealed class ServerPlayer
         {
             var (type, sku, amount) = (reward.Text("type"), reward.Text("sku"), reward.Int("quantity", 1));
             if (type.Length == 0 || amount < 1) continue;
+            if (type == "creature" && Content.Creature(sku) is null || type == "rune" && Content.Rune(sku) is null)
+            {
+                Log($"The {type} {sku} is unknown and is dropped.");
+                continue;
+            }
+            if (type is "creature" or "rune") amount = Math.Min(amount, MostAtOnce);
             Counting.Obtained(type, sku, amount, place);
             if (type == "creature")
                 for (var i = 0; i < amount; i++) AddCreature(sku, i == 0 ? reward.Long("id") : 0);

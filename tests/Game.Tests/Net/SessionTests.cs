@@ -105,6 +105,19 @@ public sealed class SessionTests : IDisposable
         Assert.Equal(events, string.Join('|', heard.Events));
     }
 
+    [Fact]
+    public void An_error_is_as_well_hidden_as_the_answers_of_its_endpoint()
+    {
+        server.Answers["api/merge/d"] = static (_, response) =>
+        {
+            response.StatusCode = 440;
+            response.OutputStream.Write(System.Text.Encoding.UTF8.GetBytes(new Rules.Wire.AESEncryptionVault("secret").Encrypt("""{"error":{"response_code":0}}""")));
+        };
+        Session.MergeXPlatformRequestPass();
+        game.RunUntil(() => heard.Events.Count > 0);
+        Assert.Equal(["expired"], heard.Events);
+    }
+
     private bool HasArrived()
     {
         lock (packets) return packets.Count > 0;

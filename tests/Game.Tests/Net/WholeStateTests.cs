@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Stonewake.Game.Avatars;
+using Stonewake.Game.Chat;
 using Stonewake.Game.Core;
 using Stonewake.Game.Creatures;
 using Stonewake.Game.Creatures.Runes;
@@ -58,6 +59,10 @@ public sealed class WholeStateTests
         Assert.Equal(["creature_0200", "creature_0300"], goods.BufferedCreatures);
         Assert.Equal((66, 67), (ExclusiveStonesManager.Instance.getObtainedExclusive("exclusive_stone_velvet"), ExclusiveStonesManager.Instance.getObtainedExclusivePart("exclusive_stone_velvet")));
         Assert.Equal((60, 0, 120), (FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_LOTTERY), FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_STONE), FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_CHEST)));
+
+        Assert.Equal((18, 0), (LimitationsManager.Instance.getTickets(DungeonContent.TLevel.eDifficultyLevel.E_EASY), LimitationsManager.Instance.getTickets(DungeonContent.TLevel.eDifficultyLevel.E_HARD)));
+        Assert.Equal((true, false), (MutedRooms.Instance.isRoomMuted(3), MutedRooms.Instance.isRoomMuted(4)));
+        Assert.Equal(("7", "league_2", 250), (PVPManager.Instance.DefenseCreatures.Single(), PVPManager.Instance.CurrentLeague, PlayerProfile.Instance.getCurrency(E_RANKING_POINT)));
 
         Assert.Equal(["difficulty_level_0000", "difficulty_level_0003"], LevelManager.Instance.DifficultyLevelsCompleted);
         Assert.Equal(17, TowerOfEternityManager.Instance.Current);

@@ -19,12 +19,20 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
 
     protected void __calculateCurrentStats()
     {
-        if (mRewards is not null)
-        {
-            mRewards.trackRewards(InboxTray.Letter.eSource.btl, where, null);
-            mRewards.getXPAvatarRewards(where);
-            mRewards.collectRewards(where, InboxTray.Letter.eSource.btl, true);
-        }
+        Grant(avatarXP: true);
+        Remember();
+    }
+
+    protected void Grant(bool avatarXP)
+    {
+        mRewards?.trackRewards(InboxTray.Letter.eSource.btl, where, null);
+        if (avatarXP) mRewards?.getXPAvatarRewards(where);
+        mRewards?.collectRewards(where, InboxTray.Letter.eSource.btl, true);
+    }
+
+    /// <summary>What the server's answer is compared with.</summary>
+    protected void Remember()
+    {
         balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
         mBooks = EvolveItemsManager.Instance.ObtainedBook;
         goods = new();
@@ -186,12 +194,18 @@ public sealed class ManagerGameFlowActionGameActionDungeonInstant : ManagerGameF
 
     public override bool Block => true;
 
-    protected override void __applyAction() => __calculateCurrentStats();
+    private string Difficulty => LevelManager.Instance.getDifficultyStrForDifficultyLevelSku(mDifficultyLevelSku);
+
+    protected override void __applyAction()
+    {
+        __calculateCurrentStats();
+        LimitationsManager.Instance.addTickets(LevelManager.getDifficultyEnumForDifficultyLevelStr(Difficulty), mTicketsUsed);
+    }
 
     protected override JsonObject getData() => __addRewards(new()
     {
         ["dungeonDifficultyLevel"] = mDifficultyLevelSku,
-        ["difficulty"] = LevelManager.Instance.getDifficultyStrForDifficultyLevelSku(mDifficultyLevelSku),
+        ["difficulty"] = Difficulty,
         ["tickets"] = mTicketsUsed,
         ["rewards"] = Nodes(),
         ["creatures"] = Texts(mCreatures ?? []),

@@ -29,22 +29,26 @@ public sealed class ManagerGameFlowActionGameActionPromoCode(string code, Action
 }
 
 /// <summary>The avatar has reached a level: its rewards, and full energy.</summary>
-public sealed class ManagerGameFlowActionGameActionAvatarLevelUp() : ManagerGameFlowActionGameAction("avatar/levelup", E_AVATAR_LEVEL_UP, "avatar/level up")
+public sealed class ManagerGameFlowActionGameActionAvatarLevelUp : ManagerGameFlowActionGameActionPlayableRegionHelper30
 {
-    private readonly TRewardPack mRewards = RewardsParser.getRewards(AvatarManager.Instance.Rewards);
+    public ManagerGameFlowActionGameActionAvatarLevelUp() : base("avatar/levelup", E_AVATAR_LEVEL_UP, "avatar/level up", TrackingStatesManager.eWhere.Level_Up)
+    {
+        mRewards = RewardsParser.getRewards(AvatarManager.Instance.Rewards);
+        mRewards.joinRewards();
+    }
 
     protected override bool MayCustomise => true;
 
     protected override void __applyAction()
     {
-        mRewards.joinRewards();
-        mRewards.trackRewards(InboxTray.Letter.eSource.btl, TrackingStatesManager.eWhere.Level_Up, null);
-        mRewards.collectRewards(TrackingStatesManager.eWhere.Level_Up, InboxTray.Letter.eSource.btl, true);
+        Grant(avatarXP: false);
         var full = AvatarManager.Instance.MaxRefillEnergy;
         if (PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY) < full) PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, full);
+        // After the energy, which the server's answer counts too.
+        Remember();
     }
 
     protected override JsonObject getData() => new() { ["level"] = AvatarManager.Instance.Level, ["xp"] = AvatarManager.Instance.XP };
 
-    protected override void __replyToGameAction() => mRewards.noteOutcome(ActionName, InboxTray.Letter.eSource.btl);
+    protected override void __replyToGameAction() => mRewards!.noteOutcome(ActionName, InboxTray.Letter.eSource.btl);
 }

@@ -1,3 +1,4 @@
+using Stonewake.Game.Chat;
 using Stonewake.Game.Modes;
 using Stonewake.Game.Tutorial;
 using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
@@ -25,10 +26,12 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         if (whole.Has("dailyMissions") && whole.Has("achievements")) MissionsManager.Instance.loadPersistence(whole);
         ReadProgress(whole, whole.Members("pve"));
         ReadProfile(whole, whole.Members("profile"));
+        if (whole.At("chatPreferences").Has("mutedRooms")) MutedRooms.Instance.loadPersistence(whole.At("chatPreferences").At("mutedRooms"));
         GatchaManager.Instance.setNotOpenedCreatures(whole.At("rngStatus").Members("gatchaNotOpenedCounters"));
         if (whole.At("rngStatus").Has("lastSummonedCreatures")) GatchaManager.Instance.addBufferedCreatures(whole.At("rngStatus").Items("lastSummonedCreatures"));
         AvatarManager.Instance.loadAvatar(whole.Members("avatar"), whole.At("profile").Int("level", 1), (float)whole.At("profile").Number("xp"));
         if (whole.Has("name")) AvatarManager.Instance.Name = whole.Text("name");
+        PVPManager.Instance.loadPersistence(whole);
         GlobalConfiguration.GCWhenClosingPopups = whole.Flag("gcWhenClosingPopups", GlobalConfiguration.GCWhenClosingPopups);
     }
 
@@ -58,8 +61,10 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         FreebiesManager.Instance.loadPersistence(profile.At("freebies"));
         if (profile.Has("gatchas") && profile.Has("gatchaCreatureParts") && profile.Has("keys")) GatchaManager.Instance.loadPersistence(profile);
         ExclusiveStonesManager.Instance.loadPersistence(profile);
+        LimitationsManager.Instance.loadPersistence(profile.At("ticketsStatus"));
         DailyRewardsManager.Instance.loadPersistence(profile.At("monthlies"));
         SkinsManager.Instance.loadPersistence(profile.Items("skins"));
+        ShopManager.Instance.loadPersistence(whole.Members("limitedPurchasesGrantedAt"));
     }
 }
 
