@@ -102,7 +102,8 @@ public sealed class LocalServer : IAsyncDisposable
             catch (Exception error)
             {
                 settings.Log($"{request.Path}: {error.GetType().Name}: {error.Message}");
-                return Wire.Answer.SessionExpired;
+                // Who cannot log in would be asked to do so again for ever.
+                return request.Path.StartsWith("/api/auth/", StringComparison.Ordinal) ? Wire.Answer.Failed : Wire.Answer.SessionExpired;
             }
         }
     }

@@ -45,6 +45,7 @@ public sealed class CrashTests : IDisposable
             won = client.Money();
             while (client.Send(client.Batch(WireTests.Win(1))).Status == 200) won++;
             Assert.True(won > 310, "The disk was full before anything was played.");
+            Assert.Equal(500, client.Post("/api/auth/b", "", """{"platformUserId":"another device"}""").Status);
         }
 
         using var server = new ServerProcess(DataFile);

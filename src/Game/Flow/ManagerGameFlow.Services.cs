@@ -42,6 +42,7 @@ public sealed partial class ManagerGameFlow
         GameContentManager.Instance.reloadContent();
         GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
         mLoginStatus = eLoginStatus.E_WAITING_MKT_ID;
+        GDPRManager.SharedInstance.SetGDPRFeatureEnabled(ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("gdprEnabled"));
         GDPRManager.SharedInstance.Initialise();
         APIsInitialized = true;
     }

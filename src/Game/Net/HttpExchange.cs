@@ -48,11 +48,12 @@ internal sealed class HttpExchange : IDisposable
             using var response = await client.SendAsync(request, limit.Token).ConfigureAwait(false);
             var content = await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
             var replyHeaders = method == HttpMethod.Head ? Headers(response) : null;
-            return new((int)response.StatusCode, content, response.Content.Headers.ContentEncoding.Contains("gzip"), replyHeaders);
+            if (response.Content.Headers.ContentEncoding.Contains("gzip") && content.Length > 0) content = PacketTransforms.Unzip(content);
+            return new((int)response.StatusCode, content, replyHeaders);
         }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException or UriFormatException)
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException or InvalidDataException or UriFormatException)
         {
-            return new(-1, [], false);
+            return new(-1, []);
         }
     }
 

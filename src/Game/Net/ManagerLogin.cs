@@ -21,7 +21,7 @@ public sealed class ManagerLogin : Component
     private sealed class GDPRListener(ManagerLogin login) : GDPRManager.GDPRListenerBase
     {
         public override void onGDPRInfoReceivedFromServer(string userCountryByIP, int countryAgeRestriction, bool countryConsentRequired) => login.mGDPRInitialized = true;
-        public override void onGDPRInfoResponseError() => login.mGDPRInitialized = true;
+        public override void onGDPRInfoResponseError(int errorCode) => login.mGDPRInitialized = true;
     }
 
     private double splashUntil;
@@ -95,7 +95,12 @@ public sealed class ManagerLogin : Component
                 AskForState(ManagerGameFlow.getThis());
                 break;
             case eStartState.E_POPUPS:
-                if (!PersistenceManager.Instance.AcceptedLegal) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_LEGAL_TERMS);
+                if (PersistenceManager.Instance.AcceptedLegal) break;
+                // Who accepts the terms agrees to both, unless he has said otherwise.
+                var consents = GDPRManager.SharedInstance;
+                if (consents.GetCachedUserTrackingConsentGiven() == -1) consents.SetUserTrackingConsentGiven(true);
+                if (consents.GetCachedUserMarketingConsentGiven() == -1) consents.SetUserMarketingConsentGiven(true);
+                ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_LEGAL_TERMS);
                 break;
             case eStartState.E_INIT_GDPR:
                 GDPRManager.SharedInstance.ProceedWithGDPRDependantAPIs();

@@ -35,7 +35,7 @@ internal static class PacketTransforms
     }
 
     /// <summary>The text as it came.</summary>
-    public static string Read(Reply reply) => Encoding.UTF8.GetString(reply.Gzipped ? Unzip(reply.Body) : reply.Body);
+    public static string Read(Reply reply) => Encoding.UTF8.GetString(reply.Body);
 
     public static bool IsHTMLEnclosed(string text)
     {
@@ -66,7 +66,7 @@ internal static class PacketTransforms
         return target.ToArray();
     }
 
-    private static byte[] Unzip(byte[] bytes)
+    public static byte[] Unzip(byte[] bytes)
     {
         using var target = new MemoryStream();
         using (var zip = new GZipStream(new MemoryStream(bytes), CompressionMode.Decompress)) zip.CopyTo(target);

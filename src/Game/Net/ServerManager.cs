@@ -167,7 +167,7 @@ public sealed class ServerManager : Component
     {
         ["platformUserId"] = m_kRetryParams.User,
         ["platformUserCredentials"] = new JsonObject { ["token"] = m_kRetryParams.Token },
-        ["ageRestricted"] = false,
+        ["ageRestricted"] = GDPRManager.SharedInstance.IsAgeRestrictionEnabled(),
         ["timestamp"] = Clock.UtcNow.ToLocalTime().ToString(CultureInfo.InvariantCulture),
     }.ToJsonString(), useAlternativeUrl: alternative);
 

@@ -1,43 +1,130 @@
+using System.Globalization;
+
 namespace Stonewake.Game.Platform;
 
-/// <summary>What the player's country asks before his data may be used, and what he has answered.</summary>
+/// <summary>What the player's country asks before his data may be used, and what he has answered. Both are kept on the device; the
+/// server hears of an answer as soon as it can.</summary>
 public sealed class GDPRManager : Component
 {
-    private const string AgeByLocation = "/api/gdpr/childAgeByLocation";
+    private const string AgeByLocation = "/api/gdpr/childAgeByLocation", SetPrivacy = "/api/privacy/set";
+    private const double NOTIFY_SERVER_RETRY_WAIT_TIME = 5;
+    private const string Enabled = "GDPR.FeatureEnabled", MinimumAge = "GDPR.CountryAgeRestriction", ConsentRequired = "GDPR.CountryConsentRequired", Country = "GDPR.UserCountry",
+        Age = "GDPR.UserAge", Tracking = "GDPR.UserConsentGiven", Marketing = "GDPR.UserMarketingConsentGiven", NeedsSync = "GDPR.UserNeedsToSyncWithServer";
+
+    public enum ENotifyConsentState { InSync, WaitingToNotifyServer, WaitingForServerResponse }
 
     /// <summary>Hears when the consent information is there.</summary>
     public class GDPRListenerBase
     {
         public virtual void onGDPRInfoReceivedFromServer(string userCountryByIP, int countryAgeRestriction, bool countryConsentRequired) { }
-        public virtual void onGDPRInfoResponseError() { }
+        public virtual void onGDPRInfoResponseError(int errorCode) { }
         public virtual void onGDPRReceivedInfo() { }
     }
 
     private readonly List<GDPRListenerBase> listeners = [];
+    private bool isAnswered, m_bCountryWithAgeRestriction;
+    private double m_fNotifyConsentAt;
 
     public static GDPRManager SharedInstance => GameContext.SharedInstance.AddMainComponent<GDPRManager>();
+
+    private static PreferenceStore Kept => World.Current.Preferences;
+    private static GameSessionManager Session => GameSessionManager.SharedInstance;
+
+    public ENotifyConsentState NotifyConsentState { get; private set; }
+
+    /// <summary>-1 before the player was asked, then 0 or 1.</summary>
+    public int GetCachedUserTrackingConsentGiven() => Kept.GetInt(Tracking, -1);
+    public int GetCachedUserMarketingConsentGiven() => Kept.GetInt(Marketing, GetCachedUserTrackingConsentGiven());
+
+    /// <summary>The player is too young for his country, or has not told his age.</summary>
+    public bool IsAgeRestrictionEnabled() => IsEnabled && m_bCountryWithAgeRestriction && Kept.GetInt(MinimumAge, -1) is not -1 and var minimum && Kept.GetInt(Age, -1) < minimum;
+
+    private static bool IsEnabled => Kept.GetInt(Enabled, 1) != 0;
 
     public void AddListener(GDPRListenerBase listener)
     {
         if (!listeners.Contains(listener)) listeners.Add(listener);
     }
 
-    /// <summary>Asks the server what the player's country wants.</summary>
+    public void SetGDPRFeatureEnabled(bool enabled) => Keep(Enabled, enabled ? 1 : 0);
+    public void SetUserAge(int age) => Keep(Age, age);
+
+    public void SetUserTrackingConsentGiven(bool consented) => Answer(Tracking, consented);
+    public void SetUserMarketingConsentGiven(bool consented) => Answer(Marketing, consented);
+
+    /// <summary>Asks the server what the player's country wants, until it has answered once.</summary>
     public void Initialise()
     {
-        NetworkManager.SharedInstance.RegistryEndPoint(AgeByLocation, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 500], OnInfo);
-        var session = GameSessionManager.SharedInstance;
-        ServerManager.SharedInstance.SendCommand(AgeByLocation, new Dictionary<string, string> { ["uid"] = session.GetUID(), ["token"] = session.GetUserToken() });
+        if (isAnswered) return;
+        m_bCountryWithAgeRestriction = Kept.GetInt(MinimumAge, -1) != -1;
+        NetworkManager.SharedInstance.RegistryEndPoint(AgeByLocation, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 404, 499, 500, 503], OnCountryAndAgeResponse);
+        NetworkManager.SharedInstance.RegistryEndPoint(SetPrivacy, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 400, 404, 499, 500, 503], OnLegalConsentNotified);
+        ServerManager.SharedInstance.SendCommand(AgeByLocation);
+        if (Kept.GetInt(NeedsSync) != 0) NotifyConsentToServer(0);
     }
 
     /// <summary>Lets the services start that wait for the player's consent.</summary>
     public void ProceedWithGDPRDependantAPIs() => Tell(listener => listener.onGDPRReceivedInfo());
 
-    private bool OnInfo(string? body, string url, int status)
+    public void NotifyConsentToServer(double delayInSeconds)
     {
-        if (status == 200 && JsonReading.Parse(body) is JsonObject info) Tell(listener => listener.onGDPRInfoReceivedFromServer(info.Text("inCountry"), info.Int("ageRestriction", -1), info.Flag("consentRequired")));
-        else Tell(listener => listener.onGDPRInfoResponseError());
-        return true;
+        m_fNotifyConsentAt = World.Current.Clock.RealTime + delayInSeconds;
+        NotifyConsentState = ENotifyConsentState.WaitingToNotifyServer;
+    }
+
+    protected override void OnFrame()
+    {
+        if (NotifyConsentState != ENotifyConsentState.WaitingToNotifyServer || !Session.IsLogged() || World.Current.Clock.RealTime < m_fNotifyConsentAt) return;
+        NotifyConsentState = ENotifyConsentState.WaitingForServerResponse;
+        var answers = new Dictionary<string, string> { ["uid"] = Session.GetUID(), ["token"] = Session.GetUserToken() };
+        if (GetCachedUserTrackingConsentGiven() is not -1 and var tracking) answers["tracking"] = tracking.ToString(CultureInfo.InvariantCulture);
+        if (GetCachedUserMarketingConsentGiven() is not -1 and var marketing) answers["marketing"] = marketing.ToString(CultureInfo.InvariantCulture);
+        ServerManager.SharedInstance.SendCommand(SetPrivacy, answers);
+    }
+
+    private bool OnCountryAndAgeResponse(string? body, string url, int status)
+    {
+        isAnswered = true;
+        if (status != 200 || body is null)
+        {
+            Tell(listener => listener.onGDPRInfoResponseError(status));
+            return true;
+        }
+        if (JsonReading.Parse(body) is JsonObject info)
+        {
+            m_bCountryWithAgeRestriction = info.Has("childAt");
+            if (m_bCountryWithAgeRestriction) Kept.SetInt(MinimumAge, info.Int("childAt"));
+            Kept.SetInt(ConsentRequired, info.Flag("consentRequired") ? 1 : 0);
+            Kept.SetText(Country, info.Text("inCountry", "--"));
+            Kept.Save();
+        }
+        Tell(listener => listener.onGDPRInfoReceivedFromServer(Kept.GetText(Country, "Unknown"), Kept.GetInt(MinimumAge, -1), Kept.GetInt(ConsentRequired) != 0));
+        return false;
+    }
+
+    private bool OnLegalConsentNotified(string? body, string url, int status)
+    {
+        // An answer that was given meanwhile is still to be told.
+        if (status != 200) NotifyConsentToServer(NOTIFY_SERVER_RETRY_WAIT_TIME);
+        else if (NotifyConsentState == ENotifyConsentState.WaitingForServerResponse)
+        {
+            NotifyConsentState = ENotifyConsentState.InSync;
+            Keep(NeedsSync, 0);
+        }
+        return false;
+    }
+
+    private void Answer(string question, bool consented)
+    {
+        Kept.SetInt(NeedsSync, 1);
+        Keep(question, consented ? 1 : 0);
+        NotifyConsentToServer(0);
+    }
+
+    private static void Keep(string key, int value)
+    {
+        Kept.SetInt(key, value);
+        Kept.Save();
     }
 
     private void Tell(Action<GDPRListenerBase> what)

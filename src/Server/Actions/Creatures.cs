@@ -108,6 +108,7 @@ internal static class Creatures
     {
         var (id, favourites) = (arguments.Text("id"), player.List("collection", "favourites"));
         var known = favourites.FirstOrDefault(entry => entry.AsText() == id);
+        if (known is null && player.Documents.Find("creature", id) is null) return [];
         if (known is null) favourites.Add(id);
         else favourites.Remove(known);
         return new() { ["favourite"] = known is null };

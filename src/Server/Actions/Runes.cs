@@ -58,7 +58,9 @@ internal static class Runes
     {
         if (player.Rune(arguments.Text("id")) is not { } rune) return null;
         var level = rune.Int("level", 1);
-        player.Purse.Pay(player.Content.Row("runeUpgrade", ("level", level.ToString(System.Globalization.CultureInfo.InvariantCulture)), ("rarity", RarityOf(player, rune)))?.Get("price") ?? "", arguments.Int("times", 1));
+        // At its highest level there is no next step to pay for.
+        if (player.Content.Row("runeUpgrade", ("level", level.ToString(System.Globalization.CultureInfo.InvariantCulture)), ("rarity", RarityOf(player, rune))) is not { } step) return null;
+        player.Purse.Pay(step.Get("price"), arguments.Int("times", 1));
         if (arguments.Items("debug2") is [_, { } seed]) rune["seed"] = seed.AsLong();
         if (!arguments.Flag("success")) return null;
         rune["level"] = level + 1;

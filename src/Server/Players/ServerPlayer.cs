@@ -12,6 +12,9 @@ internal sealed class ServerPlayer
     /// <summary>Creatures or runes that one reward may hold. No content comes near it.</summary>
     private const int MostAtOnce = 100;
 
+    /// <summary>Clients count on in 32 bits from the highest id that they have.</summary>
+    private const int HighestId = 1_000_000_000;
+
     private readonly ServerSettings settings;
 
     public ServerPlayer(long uid, Database database, ServerContent content, ServerSettings settings)
@@ -73,6 +76,11 @@ internal sealed class ServerPlayer
     /// <summary>The creature becomes another one and keeps what the player made of it.</summary>
     public void BecomeCreature(JsonObject creature, string sku)
     {
+        if (Content.Creature(sku) is null)
+        {
+            Log($"The creature {sku} is unknown, so nobody becomes it.");
+            return;
+        }
         creature["sku"] = sku;
         Remember(sku);
     }
@@ -147,7 +155,7 @@ internal sealed class ServerPlayer
     private string FreeId(string kind, long wanted)
     {
         var text = wanted.ToString(CultureInfo.InvariantCulture);
-        if (wanted > 0 && Documents.Find(kind, text) is null) return text;
+        if (wanted is > 0 and < HighestId && Documents.Find(kind, text) is null) return text;
         return (Documents.All(kind).Select(entry => entry.Value.Long("id")).DefaultIfEmpty().Max() + 1).ToString(CultureInfo.InvariantCulture);
     }
 

@@ -96,6 +96,8 @@ internal static class DatabaseFile
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
             log($"The daily copy of the player's file could not be made: {error.Message}");
+            // Half a copy would only fill the disk further.
+            File.Delete(today + ".new");
         }
     }
 

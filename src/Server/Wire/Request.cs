@@ -14,5 +14,8 @@ internal readonly record struct Answer(int Status, string Body)
     /// <summary>The client logs in again.</summary>
     public static readonly Answer SessionExpired = new(440, """{"error":{"response_code":0}}""");
 
+    /// <summary>For requests whose client expects that they can fail.</summary>
+    public static readonly Answer Failed = new(500, """{"error":{"response_code":0}}""");
+
     public static Answer Json(System.Text.Json.Nodes.JsonNode json) => new(200, json.ToJsonString());
 }

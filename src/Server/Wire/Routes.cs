@@ -22,8 +22,8 @@ internal sealed class Routes
         ["/api/questm/deltas"] = new(200, """{"timestamp":0}"""),
         ["/api/announcements/list"] = new(200, "[]"),
         ["/api/geventm/detail"] = new(200, "[]"),
-        ["/api/season/getUserData"] = new(500, """{"error":{"response_code":0}}"""),
-        ["/api/expeditions/status"] = new(500, """{"error":{"response_code":0}}"""),
+        ["/api/season/getUserData"] = Answer.Failed,
+        ["/api/expeditions/status"] = Answer.Failed,
         ["/api/merge/c"] = new(204, ""),
     };
 

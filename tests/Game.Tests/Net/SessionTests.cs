@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Game.Core;
 using Stonewake.Game.Net;
+using Stonewake.Game.Platform;
 using Stonewake.Rules.Json;
 
 namespace Stonewake.Game.Tests.Net;
@@ -106,6 +107,22 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_answer_is_asked_for_again()
+    {
+        var damaged = 0;
+        server.Answers["api/iap/processPending"] = (_, response) =>
+        {
+            if (damaged++ == 0) response.AddHeader("Content-Encoding", "gzip");
+            response.OutputStream.Write("{}"u8);
+        };
+        var answered = "";
+        NetworkManager.SharedInstance.RegistryEndPoint("/api/iap/processPending", NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200], (body, _, status) => (answered = body + status) is null);
+        ServerManager.SharedInstance.SendCommand("/api/iap/processPending");
+        game.RunUntil(() => answered.Length > 0);
+        Assert.Equal(("{}200", 2), (answered, damaged));
+    }
+
+    [Fact]
     public void An_error_is_as_well_hidden_as_the_answers_of_its_endpoint()
     {
         server.Answers["api/merge/d"] = static (_, response) =>
@@ -116,6 +133,27 @@ public sealed class SessionTests : IDisposable
         Session.MergeXPlatformRequestPass();
         game.RunUntil(() => heard.Events.Count > 0);
         Assert.Equal(["expired"], heard.Events);
+    }
+
+    [Fact]
+    public void What_the_player_has_agreed_to_reaches_the_server_in_the_end()
+    {
+        var told = new List<string>();
+        server.Answer("api/gdpr/childAgeByLocation", """{"childAt":16,"consentRequired":true,"inCountry":"ES"}"""u8.ToArray());
+        server.Answers["api/privacy/set"] = (request, response) =>
+        {
+            response.StatusCode = told.Count == 0 ? 500 : 200;
+            told.Add($"{request.QueryString["tracking"]} {request.QueryString["marketing"]}");
+        };
+        var consents = GDPRManager.SharedInstance;
+        consents.Initialise();
+        consents.SetUserTrackingConsentGiven(true);
+        consents.SetUserMarketingConsentGiven(false);
+        game.RunUntil(() => consents.NotifyConsentState == GDPRManager.ENotifyConsentState.InSync);
+        Assert.Equal(["1 0", "1 0"], told);
+        Assert.True(consents.IsAgeRestrictionEnabled());
+        consents.SetUserAge(16);
+        Assert.False(consents.IsAgeRestrictionEnabled());
     }
 
     private bool HasArrived()
