@@ -2,6 +2,7 @@ using Stonewake.Game.Battle.Ingredients;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Battle.Spells;
 using Stonewake.Game.Battle.Units;
+using Stonewake.Game.Creatures;
 using static Stonewake.Game.Battle.Spells.Spell;
 
 namespace Stonewake.Game.Tests.Battle;
@@ -52,6 +53,21 @@ public sealed class CastTests
         Assert.Equal(hits, DamageOf(target, () => battle.Launch(unit, target, "attack@one_enemy amount:1")) > 0);
     }
 
+    /// <summary>A creature of the player goes by an id of its own.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_friend_joins_in_by_what_it_is_called_in_the_content(bool owned)
+    {
+        battle.Add(owned ? CreatureManager.Instance.addCreature("creature_0204") : "sku:creature_0204,level:1", isEnemy: false);
+        var target = Dummy();
+        var spell = new Spell();
+        spell.SpellIngredients.Add(TestBattle.Effect("castSpellAlly@one_enemy sku:creature_0203,idx:0"));
+        spell.enqueue(unit, target.Owner);
+        Assert.True(DamageOf(target, battle.Settle) > 0);
+        Assert.Equal(unit.TotalLife, unit.Life);
+    }
+
     [Fact]
     public void A_taunted_unit_harms_only_its_taunter_and_a_charmed_one_never_its_charmer()
     {
@@ -100,8 +116,9 @@ public sealed class CastTests
     [Theory]
     [InlineData("attackReceived", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, true)]
     [InlineData("attackReceived", eLaunchCondition.AFTER_ATTACK, false)]
-    [InlineData("attackReceived;selfHpBelow:0.5", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, false)]
-    [InlineData("attackReceived;selfHpBelow:0.51", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, true)]
+    [InlineData("attackReceived;selfHpBelow:0.49", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, false)]
+    [InlineData("attackReceived;selfHpBelow:0.5", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, true)]
+    [InlineData("attackReceived;targetHpAbove:1", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, true)]
     [InlineData("attackReceived;targetHpAbove:0.9", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, true)]
     [InlineData("attackReceived;prob:0", eLaunchCondition.AFTER_ATTACK_IS_RECEIVED, false)]
     [InlineData("noSuchThing", eLaunchCondition.AFTER_ATTACK, false)]

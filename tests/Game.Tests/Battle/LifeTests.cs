@@ -1,3 +1,4 @@
+using Stonewake.Game.Battle.Spells;
 using Stonewake.Game.Battle.Units;
 using static Stonewake.Game.Battle.Units.Creature.eLifeAddType;
 
@@ -81,6 +82,20 @@ public sealed class LifeTests
         battle.Launch(battle.Ally(1), unit, "revive@one_ally percentage:0.25,baseStat:targetmaxHP");
         Assert.False(unit.IsDead);
         Assert.Equal(unit.TotalLife / 4, unit.Life, 1f);
+    }
+
+    /// <summary>Else it would stand there without life, and nothing could kill it.</summary>
+    [Fact]
+    public void Whose_reviver_falls_before_the_spell_lands_stays_dead()
+    {
+        var reviver = battle.Ally(1);
+        unit.changeLife(null, -5000, E_BY_POISON);
+        battle.Game.Host.RunSeconds(2);
+        CharacterHitManager.Instance.Run(reviver, unit.Owner, [TestBattle.Effect("revive@one_ally percentage:0.25")]);
+        reviver.setLife(0);
+        battle.Settle();
+        battle.Game.Host.RunSeconds(2);
+        Assert.Equal((true, true), (unit.IsDead, reviver.IsDead));
     }
 
     [Fact]

@@ -68,7 +68,7 @@ public sealed class SpellIngredientAttackCastSpellAlly : JointAction
 
     protected override bool CanJoin(Creature ally) =>
         !(SpellIdx > 0 && ally.hasMute()) && !(SpellIdx > 1 && ally.hasSilence())
-        && CreatureManager.Instance.FindBaseEvolutionFast(ally.CreatureId, true) == AllySku;
+        && CreatureManager.Instance.FindBaseEvolutionFast(ally.CreatureSku, true) == AllySku;
 
     protected override bool __configure(IngredientParameters given)
     {

@@ -7,12 +7,13 @@ public static class StateThresholds
 {
     public readonly record struct Threshold(bool Self, string Name, Func<Creature, float> Measure, string Sense)
     {
-        public bool Passes(Creature unit, float limit) => Sense switch
+        /// <param name="limitIncluded">The limit itself passes too.</param>
+        public bool Passes(Creature unit, float limit, bool limitIncluded)
         {
-            "ABOVE" => Measure(unit) > limit,
-            "BELOW" => Measure(unit) < limit,
-            _ => Measure(unit) == limit
-        };
+            var measured = Measure(unit);
+            if (measured == limit) return limitIncluded || Sense == "EQUALS";
+            return Sense == (measured > limit ? "ABOVE" : "BELOW");
+        }
     }
 
     private static readonly Dictionary<string, Func<Creature, float>> Measures = new()

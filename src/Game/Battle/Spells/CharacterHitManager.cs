@@ -64,8 +64,8 @@ public sealed partial class CharacterHitManager
                 if (friend.getActiveSpellAt(spell) is not { } cast) continue;
                 foreach (var effect in cast.SpellIngredients)
                 {
-                    // What helps goes to the caller, what harms to the chosen target.
-                    var helpsCaller = call.Type == eType.E_CAST_SPELL_ALLY && !effect.IsNegative;
+                    // What helps goes to the caller, what harms to the chosen target. An attack counts as neither, but it aims at the others.
+                    var helpsCaller = call.Type == eType.E_CAST_SPELL_ALLY && !effect.IsNegative && effect.Team != eTeam.E_RIVAL;
                     addIngredient(effect, friend, helpsCaller ? launcher.Owner : tapped);
                 }
                 if (spell == 0) Scene.Current?.OnCreatureLaunchedFirstSpell(friend);

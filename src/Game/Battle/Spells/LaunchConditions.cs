@@ -59,11 +59,12 @@ public static class LaunchConditions
         }
 
         /// <summary>Tests what two units are like. Conditions that are events have no answer.</summary>
-        public static bool? IsInState(TLaunchCondition condition, Creature? self, Creature? target)
+        /// <param name="limitIncluded">A spell is set off at "half of its life or less", an effect of a spell asks for less than half.</param>
+        public static bool? IsInState(TLaunchCondition condition, Creature? self, Creature? target, bool limitIncluded = false)
         {
             var given = condition.parameters;
             if (StateThresholds.Find(condition.condition) is { } threshold)
-                return Test(threshold.Self ? self : target, unit => float.TryParse(given.FirstOrDefault(), CultureInfo.InvariantCulture, out var limit) && threshold.Passes(unit, limit));
+                return Test(threshold.Self ? self : target, unit => float.TryParse(given.FirstOrDefault(), CultureInfo.InvariantCulture, out var limit) && threshold.Passes(unit, limit, limitIncluded));
             return condition.condition switch
             {
                 TARGET_HAS_BUFF_DEBUFF => Test(target, unit => unit.hasAnyBuff(given) || unit.hasAnyDebuff(given)),
@@ -92,7 +93,7 @@ public static class LaunchConditions
         PROBABILITY => float.TryParse(condition.parameters.FirstOrDefault(), CultureInfo.InvariantCulture, out var chance) && RandomCombatGenerator.Range(0, 1) <= chance,
         AFTER_ATTACK or AFTER_ATTACK_IS_RECEIVED or AFTER_ATTACK_IS_RECEIVED_CRITICAL or AFTER_ALLY_IS_KILLED =>
             condition.condition == happened && (condition.parameters is not [{ Length: > 0 } tag, ..] || other != null && other.IsTaggedAs(tag)),
-        _ => Spell.IsInState(condition, launcher, other) ?? condition.condition == happened
+        _ => Spell.IsInState(condition, launcher, other, limitIncluded: true) ?? condition.condition == happened
     };
 
     private static bool Test(Creature? unit, Func<Creature, bool> test) => unit.Exists() && test(unit);

@@ -50,8 +50,8 @@ public static class ActiveEffects
                 foreach (var ingredient in unit.PassiveSpells[i].SpellIngredients)
                 {
                     if (!ingredient.Permanent) continue;
-                    if (usable && ingredient.appliesTo(unit)) unit.addActiveIngredient(ingredient);
-                    else unit.Effects.Remove(ingredient);
+                    if (!usable || !ingredient.appliesTo(unit)) unit.Effects.Remove(ingredient);
+                    else if (!unit.Effects.Contains(ingredient)) unit.addActiveIngredient(ingredient);
                 }
             }
         }

@@ -16,7 +16,10 @@ public static class DeathAndRevival
         /// <summary>A life of 0 is noticed here, once a frame: what saves the unit may still come with the same hit.</summary>
         internal void CheckDeath()
         {
-            if (unit.Life > 0 || unit.IsDead || unit.DeadState != EDeadState.E_DONE) return;
+            if (unit.Life > 0 || unit.IsDead) return;
+            // Who should have revived the unit was stopped before its spell landed.
+            if (unit.DeadState == EDeadState.E_IN_TRANSITION && !CharacterHitManager.Instance.isUpdating()) unit.MarkDead();
+            if (unit.DeadState != EDeadState.E_DONE) return;
             if (unit.hasIngredient(eType.E_SALVATION, true))
             {
                 unit.setLife(1);

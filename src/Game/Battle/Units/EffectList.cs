@@ -51,6 +51,8 @@ public sealed class EffectList : IReadOnlyList<ISpellIngredient>
 
     public void RemoveAll(eType type) => RemoveAll(effect => effect.Type == type);
 
+    public bool Contains(ISpellIngredient effect) => list.Contains(effect);
+
     public bool Has(eType type) => (types[(int)type / 64] & 1UL << (int)type) != 0;
 
     public ISpellIngredient? First(eType type)
