@@ -5,6 +5,8 @@ public sealed class InGameIconsManager
 {
     public const string Folder = "UI/Prefabs/InGame/Icons Items/";
 
+    private static readonly string[] Needed = ["spell", "icon", "buff", "tidTitle", "tidDesc"];
+
     /// <summary>File names of the large and of the small image.</summary>
     public sealed record TIconInfo(string Ingredient, bool IsBuff, string Icon, string IconBattle);
     public sealed record TIngredientTid(string IngredientTitleTID, string IngredientDescriptionTID);
@@ -30,7 +32,7 @@ public sealed class InGameIconsManager
     {
         content = [];
         foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (row.Has("spell") && row.Has("icon") && row.Has("buff"))
+            if (Array.TrueForAll(Needed, row.Has))
                 content[row.Get("spell")] = new TIconInfo(row.Get("spell"), row.GetAsBool("buff"), row.Get("icon"), row.Get("iconBattle"));
     }
 

@@ -6,7 +6,7 @@ namespace Stonewake.Game.Presentation.Canvases;
 /// <summary>A portrait of the player's avatar as it is dressed now. The model is there only until the picture is taken.</summary>
 public sealed class AvatarPicture : Component
 {
-    private const float FieldOfView = 20, Margin = 1.08f, FirstBlink = 0.5f;
+    private const float FieldOfView = 20, Margin = 1.08f, Sitting = 0.3f;
 
     /// <summary>Where nobody else looks.</summary>
     private static readonly Vector3 Studio = new(0, -1000, 0);
@@ -36,9 +36,10 @@ public sealed class AvatarPicture : Component
         picture = new PictureTarget(Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
         (camera.Clear, camera.Background, camera.Target, camera.OnlyBelow) = (ClearMode.Colour, Colour.Clear, picture, model);
         (camera.FieldOfView, camera.Far) = (FieldOfView, 100);
+        foreach (var lid in model.GetAllBelow<CharacterEyeLid>()) lid.Hold(open: true);
         ActionsManager.SharedInstance.PlayAction(model, null, "ACTION_IDLE", false, 1, 0);
         Owner.GetOrAdd<TextureView>().Texture = picture;
-        for (var end = World.Current.Clock.RealTime + FirstBlink; World.Current.Clock.RealTime < end;)
+        for (var end = World.Current.Clock.RealTime + Sitting; World.Current.Clock.RealTime < end;)
         {
             var box = model.GetBelow<BoxShape>().Exists(out var shape) ? shape.WorldBounds : new Bounds(Studio + Vector3.UnitY, new Vector3(1, 2, 1));
             var middle = box.Centre with { Z = Studio.Z };

@@ -17,6 +17,13 @@ public sealed class CharacterEyeLid : Component
     public void SetEyeOpenRenderer(SurfaceView? view) => m_kEyeOpenRenderer = view;
     public void SetEyeCloseRenderer(SurfaceView? view) => m_kEyeCloseRenderer = view;
 
+    /// <summary>For pictures: no more blinking.</summary>
+    public void Hold(bool open)
+    {
+        ComponentEnabled = false;
+        Show(open);
+    }
+
     protected override void OnFrame()
     {
         if (m_kEyeOpenRenderer == null) return;
@@ -24,14 +31,19 @@ public sealed class CharacterEyeLid : Component
         var open = phasesLeft % 2 == 0;
         if (m_pCreatureScript == null && Node.Parent.Exists(out var root)) m_pCreatureScript = root.Owner.GetBelow<Creature>();
         if (m_pCreatureScript != null && (m_pCreatureScript.IsDead || m_pCreatureScript.hasEyesClosed())) open = false;
-        m_kEyeOpenRenderer.ComponentEnabled = open;
-        if (m_kEyeCloseRenderer != null) m_kEyeCloseRenderer.ComponentEnabled = !open;
+        Show(open);
         if (phasesLeft == 0 || !m_kEyeLidClosedTimer.IsFinished()) return;
         phasesLeft--;
         if (!isDouble) return;
         isDouble = phasesLeft > 0;
         if (isDouble) m_kEyeLidClosedTimer.Start(c_fDefaultClosedEyeTimeMS, false);
         else Pause();
+    }
+
+    private void Show(bool open)
+    {
+        if (m_kEyeOpenRenderer != null) m_kEyeOpenRenderer.ComponentEnabled = open;
+        if (m_kEyeCloseRenderer != null) m_kEyeCloseRenderer.ComponentEnabled = !open;
     }
 
     private void Begin()
