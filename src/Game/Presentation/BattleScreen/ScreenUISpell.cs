@@ -100,6 +100,7 @@ public sealed class ScreenUISpell : Component, IPointerDown
         if (mGOTurns != null) mGOTurns.Text = remaining > 0 ? remaining.ToString(CultureInfo.InvariantCulture) : "";
         Show(mGOOff, !IsEnabled && state != eButtonState.E_PASSIVE);
         Show(mGOActive, state == eButtonState.E_SELECTED);
+        Show(mGOSparks, state == eButtonState.E_SELECTED);
         Show(mGOMuted, state == eButtonState.E_MUTED);
         Show(mGOSilenced, state == eButtonState.E_SILENCED);
         Show(mGOActiveFeedback, Type == eType.E_AVATAR && state == eButtonState.E_ACTIVE);
