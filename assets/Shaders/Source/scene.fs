@@ -6,6 +6,8 @@ out vec4 result;
 uniform mat4 toSun;
 uniform sampler2D stillShadows, movingShadows, fineGround;
 uniform float fineSpan;             // half width of the finely painted ground; 0 without one
+uniform vec4 flashPlace;            // the strongest light of effects, and how far it reaches
+uniform vec3 flashLight;
 uniform float rayLight;             // lightning of the weather
 uniform float shadowStrength;
 uniform float shadowFilter;         // points along each side that soften edges; 0 for a few spread ones
@@ -64,7 +66,11 @@ void main()
     }
     float lit = smoothstep(0.36, 0.78, dot(n, sun) * 0.5 + 0.5) * smoothstep(0.0, 0.5, open);
     if (lit > 0.0) lit *= sunlit(n);
-    vec3 light = shaded(colour, n, view, open, lit, 0.0, lamp, open * (1.0 - land));
+    vec3 lamps = lamp;
+    vec3 way = flashPlace.xyz - place;
+    float far = dot(way, way) / max(flashPlace.w * flashPlace.w, 0.001);
+    if (far < 1.0) lamps += 3.0 * flashLight * (1.0 - far) * max(dot(n, normalize(way)), 0.0);
+    vec3 light = shaded(colour, n, view, open, lit, 0.0, lamps, open * (1.0 - land));
     light = mix(light, colour * 1.12, glow);
     light = (_ColorSpaceMtx * vec4(light, 1.0)).rgb * _Color.rgb + rayLight * vec3(0.30, 0.34, 0.42);
     result = vec4(softened(haze(light, place)), _Color.a * mirrored(_Mirror, place));

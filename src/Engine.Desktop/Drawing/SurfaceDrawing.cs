@@ -9,6 +9,8 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
 {
     private const string OwnLight = "_LightFakeDirection", OwnMirror = "_Mirror";
 
+    private static readonly int SceneLayer = Layers.Number("Scene");
+
     private readonly BoneRows bones = new();
     private readonly HashSet<GpuProgram> ready = [];
     private Lens lens;
@@ -17,6 +19,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     private float time, rayLight;
     private bool plain, fewBones;
     private int shadowFilter;
+    private LightSource? flash;
 
     public int DrawCalls { get; set; }
 
@@ -31,6 +34,8 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         // Bones are kept in the space of the place.
         if (seen.ToPlace != lens.ToPlace) bones.Clear();
         (lens, light, lamps, time, rayLight, plain) = (seen, placeLight, views.Lights, seconds, ray, !quality.FineSurfaces);
+        // One is enough for the ground; models take them all.
+        flash = plain ? null : lamps.Where(static lamp => lamp.Light == LightKind.Point && lamp.Intensity > 0 && Layers.Contains(lamp.LayerMask, SceneLayer)).MaxBy(static lamp => lamp.Intensity * lamp.Range);
         (fewBones, shadowFilter) = (quality.BonesPerCorner < 4, quality.ShadowFilter);
         ready.Clear();
         Rlgl.EnableDepthTest();
@@ -94,6 +99,8 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
             light.Share(program, lens, time, tools.White);
             program.Set("rayLight", rayLight);
             program.Set("shadowStrength", ShadowStrength());
+            program.Set("flashPlace", flash is null ? Vector4.Zero : new Vector4(Vector3.Transform(flash.Node.Position, lens.ToPlace), flash.Range));
+            program.Set("flashLight", flash is null ? Vector3.Zero : new Vector3(flash.Colour.R, flash.Colour.G, flash.Colour.B) * flash.Intensity);
             program.Set("shadowFilter", shadowFilter);
             program.Set("fewBones", fewBones ? 1f : 0);
             program.Set("outline", Vector4.Zero);
