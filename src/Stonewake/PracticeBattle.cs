@@ -40,10 +40,10 @@ public sealed class PracticeBattle : Component
             case E_SETTINGS: Open("SettingsBattle", ""); break;
             case E_VICTORY:
                 isWon = true;
-                Open("VictoryNavNew", parameters + ":victory");
+                OpenResult("VictoryNavNew", parameters + ":victory");
                 break;
             case E_FAILURE when Scene.canReplay(): Open("DefeatPrev", parameters); break;
-            case E_FAILURE or E_FAILURE_NAV: Open("DefeatNavNew", parameters + ":defeat"); break;
+            case E_FAILURE or E_FAILURE_NAV: OpenResult("DefeatNavNew", parameters + ":defeat"); break;
             case E_PLAYING when before == E_FAILURE: Scene.Current!.restartCurrentWave(); break;
             case E_PLAYING when parameters.Length > 0: Begin(flow); break;
             case E_AVATAR_LEVEL_UP: Open("AvatarLevelUp", parameters); break;
@@ -84,6 +84,14 @@ public sealed class PracticeBattle : Component
         var id = CreatureManager.Instance.addCreature("creature_" + sku);
         CreatureManager.Instance.get(id)!.Level = TeamLevel;
         return id;
+    }
+
+    private static void OpenResult(string popup, string parameters)
+    {
+        Open(popup, parameters);
+        // The ways to places that are not there yet.
+        foreach (var name in (ReadOnlySpan<string>)["ButtonHome", "ButtonMap", "ButtonWorldMap", "ButtonBubbles", "ButtonFastBattle", "ButtonInfo"])
+            if (PopupManager.Instance.get(popup)!.FindBelow(name).Exists(out var button)) button.SetActive(false);
     }
 
     private static void Open(string popup, string parameters) => PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI);

@@ -4,7 +4,7 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Avatars;
 
-/// <summary>The avatar has reached a new level. Its parameter is the place that the player comes from and returns to.</summary>
+/// <summary>The avatar has reached a new level. Its parameters are the place that the player comes from and returns to, and the level when it is not the present one.</summary>
 public sealed class PopupAvatarLevelUp : IPopup
 {
     public enum eComesFrom { E_VICTORY, E_DEFEAT, E_ACHIEVEMENTS, E_DAILY_MISSIONS, E_EVENT, E_BUBBLE_TASK }
@@ -16,18 +16,21 @@ public sealed class PopupAvatarLevelUp : IPopup
     [Part("ButtonCollect")] private PushButton? collect = null;
 
     private eComesFrom mComesFrom;
+    private int level = AvatarManager.Instance.Level;
 
     public override Action? BackCallback => __ok;
 
     public override void configure(string parameters)
     {
-        _ = Enum.TryParse(parameters, out mComesFrom);
+        var pieces = parameters.Split(',');
+        _ = Enum.TryParse(pieces[0], out mComesFrom);
+        if (pieces.Length > 1 && int.TryParse(pieces[1], CultureInfo.InvariantCulture, out var reached)) level = reached;
         if (collect.Exists()) collect.Clicked += __ok;
-        RewardsParser.getRewards(AvatarManager.Instance.Rewards, new RewardsParser.Option_All()).addLoot(mGOLoot, RewardsParser.eUIType.E_INLINE);
+        RewardsParser.getRewards(AvatarManager.Instance.GetLevelNode(level)?.Rewards ?? "", new RewardsParser.Option_All()).addLoot(mGOLoot, RewardsParser.eUIType.E_INLINE);
     }
 
     public override void translate() =>
-        UIUtils.setText(mGOLevelText, TranslationsManager.Instance.get("TID_LEVEL", AvatarManager.Instance.Level.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(mGOLevelText, TranslationsManager.Instance.get("TID_LEVEL", level.ToString(CultureInfo.InvariantCulture)));
 
     public override void forceClose() { }
 

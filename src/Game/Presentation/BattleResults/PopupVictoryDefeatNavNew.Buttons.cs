@@ -43,6 +43,8 @@ public sealed partial class PopupVictoryDefeatNavNew
         Listen(mButtonMap, ToMap);
         Listen(mButtonWorldMap, () => Leave(E_MAP));
         Listen(mButtonFastBattle, ToggleFastBattle);
+        // Beginners choose their team every time.
+        UIUtils.setUsable(mButtonFastBattle, Tutorial.TutorialManager.Instance.IsMainTutorialComplete());
         Listen(mButtonInbox, static () => ManagerGameFlow.getThis().changeState(E_INBOX));
         Listen(mButtonInfo, () =>
         {
@@ -73,10 +75,8 @@ public sealed partial class PopupVictoryDefeatNavNew
             texts.get("TID_FAST_BATTLE_MODE"), texts.get("TID_FAST_BATTLE_DESC"), "-1");
     }
 
-    /// <summary>Beginners choose their team every time.</summary>
     private void ToggleFastBattle()
     {
-        if (!Tutorial.TutorialManager.Instance.IsMainTutorialComplete()) return;
         PersistenceManager.Instance.FastBattle ^= true;
         TranslateButtons();
     }

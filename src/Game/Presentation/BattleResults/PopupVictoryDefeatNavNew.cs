@@ -180,7 +180,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
             else
             {
                 mAvatarLastLevel++;
-                flow.changeState(E_AVATAR_LEVEL_UP, null, (IsVictory ? PopupAvatarLevelUp.eComesFrom.E_VICTORY : PopupAvatarLevelUp.eComesFrom.E_DEFEAT).ToString());
+                var origin = IsVictory ? PopupAvatarLevelUp.eComesFrom.E_VICTORY : PopupAvatarLevelUp.eComesFrom.E_DEFEAT;
+                flow.changeState(E_AVATAR_LEVEL_UP, null, string.Create(CultureInfo.InvariantCulture, $"{origin},{mAvatarLastLevel}"));
             }
             return;
         }
