@@ -13,6 +13,9 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
 
     private const string Tower = "toe_difficulty_level";
 
+    /// <summary>So long the player sees what everybody has learned before other popups come.</summary>
+    private const float FirstLook = 2;
+
     /// <summary>The last levels of the tower come again and again.</summary>
     private const int TowerLevels = 3;
 
@@ -30,6 +33,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     private readonly TRewardPack mRewardsToProcess = new();
     private readonly float avatarXPBefore = AvatarManager.Instance.XP;
     private readonly int mCurrentTOELevel = TowerOfEternityManager.Instance.Current;
+    private readonly double opened = World.Current.Clock.RealTime;
     private TRewardPack mRewards = new();
     private string[] mCreatureIds = [];
     private int mAvatarLastLevel = AvatarManager.Instance.Level;
@@ -92,7 +96,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>One thing after the other: each opens a popup above this one.</summary>
     public override void update()
     {
-        if (mServerDone && (mAvatarLevelUp || mProcessingRewards) && UIManager.Instance.isPopupOnTop(Owner)) __nextReward();
+        if (mServerDone && (mAvatarLevelUp || mProcessingRewards) && World.Current.Clock.RealTime - opened > FirstLook && UIManager.Instance.isPopupOnTop(Owner)) __nextReward();
     }
 
     private void End(Scene battle)
