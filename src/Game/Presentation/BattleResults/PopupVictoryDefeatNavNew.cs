@@ -14,7 +14,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     private const string Tower = "toe_difficulty_level";
 
     /// <summary>So long the player sees what everybody has learned before other popups come.</summary>
-    private const float FirstLook = 2;
+    private const float FirstLook = 2.5f;
 
     /// <summary>The last levels of the tower come again and again.</summary>
     private const int TowerLevels = 3;
