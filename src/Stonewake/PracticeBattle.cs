@@ -47,7 +47,6 @@ public sealed class PracticeBattle : Component
             case E_PLAYING when before == E_FAILURE: Scene.Current!.restartCurrentWave(); break;
             case E_PLAYING when parameters.Length > 0: Begin(flow); break;
             case E_AVATAR_LEVEL_UP: Open("AvatarLevelUp", parameters); break;
-            case E_FAILURE_ADVICE: Open("DefeatAdvice" + parameters, ""); break;
             case E_BATTLE_ENEMIES_WAVE_INFO: Open("BattleEnemies", parameters); break;
             case E_SD_MAP_DETAIL or E_MAP_DETAIL when before == E_SETTINGS:
                 Open("DialogConfirmBattleExit", flow.StateParameters[0] + "," + state);

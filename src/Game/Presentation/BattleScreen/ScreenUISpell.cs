@@ -11,6 +11,7 @@ public sealed class ScreenUISpell : Component, IPointerDown
 
     public const float AVATAR_PIE_UNIT_ANGLE = 18;
 
+    private const string RESOURCE_SOUND_BOSS = "/click__in", RESOURCE_SOUND_ENABLED = "/click_in", RESOURCE_SOUND_DISABLED = "/click_disabled";
     private const string Pictures = "UI/Assets/InGame/In Game Spell/";
 
     [Part("Background")] private ImageView? mGOBackground = null;
@@ -109,7 +110,7 @@ public sealed class ScreenUISpell : Component, IPointerDown
             Show(mGOPassive.Owner, state == eButtonState.E_PASSIVE);
             if (CreatureConfigurationsManager.Instance.getElement(Owning == null ? "" : Owning.Element) is { } kind) mGOPassive.Colour = kind.PassiveSpellColor;
         }
-        if (Get<ButtonSound>().Exists(out var sound)) sound.setSFXByName(Type == eType.E_BOSS ? "/click__in" : state is eButtonState.E_COOLDOWN or eButtonState.E_MUTED or eButtonState.E_SILENCED ? "/click_disabled" : "/click_in", null);
+        if (Get<ButtonSound>().Exists(out var sound)) sound.setSFXByName(Type == eType.E_BOSS ? RESOURCE_SOUND_BOSS : state is eButtonState.E_COOLDOWN or eButtonState.E_MUTED or eButtonState.E_SILENCED ? RESOURCE_SOUND_DISABLED : RESOURCE_SOUND_ENABLED, null);
         mFXs.clear();
         if (state == eButtonState.E_SELECTED) mFXs.addRotation(mGOSparks, 8, 0, IEaseFunction.eType.E_LINEAL, true, true, Vector3.Zero, new Vector3(0, 0, -360), false);
     }
