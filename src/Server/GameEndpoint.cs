@@ -77,8 +77,8 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
         }
     }
 
-    /// <summary>The client uses the id of a packet that it gave up for other content, but the ids of its actions only rise.
-    /// What came before gets the result of the first time.</summary>
+    /// <summary>The client uses the id of a packet that it gave up for other content, but each of its actions has an id of its own.
+    /// One that was done before gets the result of the first time; one that was overtaken by others is still done.</summary>
     private string Run(ServerPlayer player, Session session, JsonArray batch)
     {
         var reply = new StringBuilder("""{"data":{"res":[""");
@@ -86,14 +86,12 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
         foreach (var action in batch)
         {
             var (id, name) = (action.Long("aid"), action.Text("action"));
-            string result;
-            if (id <= last) result = database.Value("SELECT json FROM result WHERE sid = $0 AND aid = $1", session.Sid, id) as string ?? "{}";
-            else
+            if (id > last + 1) settings.Log($"The actions from {last + 1} to {id - 1} have not come.");
+            if ((id <= last ? database.Value("SELECT json FROM result WHERE sid = $0 AND aid = $1", session.Sid, id) : null) is not string result)
             {
-                if (id > last + 1) settings.Log($"The actions from {last + 1} to {id - 1} never came.");
                 result = Run(player, name, action.Members("args") ?? []).ToJsonString();
                 database.Execute("INSERT INTO result VALUES ($0, $1, $2)", session.Sid, id, result);
-                last = id;
+                last = Math.Max(last, id);
             }
             if (reply[^1] == '}') reply.Append(',');
             reply.Append("{\"action\":").Append(JsonSerializer.Serialize(name)).Append(",\"ares\":").Append(result).Append('}');

@@ -40,4 +40,9 @@ catch (PlatformNotSupportedException error)
     log.Error(error.Message);
     Environment.ExitCode = 1;
 }
-await server.Result.DisposeAsync();
+catch (AggregateException error) when (server.IsFaulted)
+{
+    log.Error($"The player's game cannot be opened: {error.InnerException!.Message}");
+    Environment.ExitCode = 1;
+}
+if (!server.IsFaulted) await (await server).DisposeAsync();

@@ -52,6 +52,15 @@ public sealed class WireTests : IDisposable
         Assert.Equal([money + 10, money + 20], results.Select(result => result.At("ares").Int("sc")));
     }
 
+    [Fact]
+    public void Packets_that_overtake_each_other_all_count_once()
+    {
+        var money = client.Money();
+        var (first, second) = (client.Batch(Win(10)), client.Batch(Win(200)));
+        foreach (var packet in new[] { second, first, second, first }) Assert.Equal(200, client.Send(packet).Status);
+        Assert.Equal(money + 210, client.Money());
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("{")]

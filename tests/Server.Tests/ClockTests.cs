@@ -1,0 +1,61 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+
+namespace Stonewake.Server.Tests;
+
+public sealed class ClockTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("stonewake-clock-").FullName;
+    private readonly MovedClock clock = new();
+    private readonly LocalServer server;
+    private readonly WireClient client;
+
+    private sealed class MovedClock : TimeProvider
+    {
+        // A Sunday, the last of its month.
+        public DateTimeOffset Now { get; set; } = new(2027, 1, 31, 20, 0, 0, TimeSpan.Zero);
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+
+    public ClockTests()
+    {
+        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock })).Result;
+        client = new WireClient(server.Port, ServerProcess.Secret);
+        client.LogIn();
+        client.Do("universe");
+    }
+
+    public void Dispose()
+    {
+        client.Dispose();
+        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void A_new_day_is_told_once_also_when_the_player_was_there_at_midnight()
+    {
+        client.Do("avatar/levelup", new() { ["level"] = 2 });
+        Assert.Equal(1, client.Do("universe").Int("levelWhenStartedDailyMissions"));
+        clock.Now += TimeSpan.FromHours(5);
+        client.Do("daily/reload");
+        var whole = client.Do("universe");
+        Assert.Equal((true, true, true, 2), (whole.Flag("dailyReset"), whole.Flag("weeklyReset"), whole.Flag("monthlyReset"), whole.Int("levelWhenStartedDailyMissions")));
+        Assert.False(client.Do("universe").Has("dailyReset"));
+    }
+
+    [Fact]
+    public void A_clock_that_was_wrong_for_a_while_takes_nothing_away()
+    {
+        clock.Now += TimeSpan.FromDays(3650);
+        client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000" });
+        client.Do("gatcha/stone", new() { ["gatchaSKU"] = "gatcha_stone_small", ["isFree"] = true });
+        client.Do("monthly/collect", new() { ["sku"] = "login_01_01" });
+        clock.Now -= TimeSpan.FromDays(3650);
+        var profile = client.Do("universe").At("profile");
+        Assert.Equal((0, 0), (profile.At("freebies").Long("gatchaCreature"), profile.At("monthlies").Long("remaining")));
+        var energy = profile.Int("energy");
+        clock.Now += TimeSpan.FromHours(2);
+        Assert.True(client.Do("time/sync").Int("energy") > energy);
+    }
+}
