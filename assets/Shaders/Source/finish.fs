@@ -1,20 +1,16 @@
 in vec2 at;
 out vec4 result;
-uniform sampler2D picture, shine;
-uniform vec2 texel;
+uniform sampler2D shine;
 uniform float bloom, smoothing;
+#include edges.glsl
 void main()
 {
-    vec3 colour = texture(picture, at).rgb;
     const vec3 grey = vec3(0.30, 0.55, 0.15);
-#ifndef PLAIN
-    // Smooths stair steps along strong edges, then adds the shine and darkens the corners a little.
-    vec3 up = texture(picture, at + vec2(0.0, texel.y)).rgb, down = texture(picture, at - vec2(0.0, texel.y)).rgb;
-    vec3 left = texture(picture, at - vec2(texel.x, 0.0)).rgb, right = texture(picture, at + vec2(texel.x, 0.0)).rgb;
-    vec2 slope = vec2(dot(right - left, grey), dot(up - down, grey));
-    float edge = smoothstep(0.08, 0.30, length(slope));
-    vec2 along = normalize(vec2(-slope.y, slope.x) + 1e-5) * texel * 0.9;
-    colour = mix(colour, 0.5 * (texture(picture, at + along).rgb + texture(picture, at - along).rgb), edge * 0.8 * smoothing);
+#ifdef PLAIN
+    vec3 colour = texture(picture, at).rgb;
+#else
+    // Adds the shine and darkens the corners a little.
+    vec3 colour = smoothed(at, smoothing);
     vec3 glow = texture(shine, at).rgb * bloom;
     colour = 1.0 - (1.0 - min(colour, 1.0)) * (1.0 - min(glow, 1.0));
 #endif

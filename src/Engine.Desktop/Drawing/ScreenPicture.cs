@@ -7,7 +7,7 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>The scene on its way to the window: drawn at its own sharpness, then smoothed and given its shine.</summary>
 internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs, PictureTools tools) : IDisposable
 {
-    private PictureTarget? scene, quarter, quarterToo;
+    private PictureTarget? scene, smooth, quarter, quarterToo;
     private bool used;
 
     /// <summary>Asking for it means that something is drawn into it.</summary>
@@ -43,6 +43,13 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
             Step(blur, quarter!, quarterToo!, new Vector2(texel.X * 4, 0));
             Step(blur, quarterToo!, quarter!, new Vector2(0, texel.Y * 4));
         }
+        var shown = scene;
+        // A small picture is smoothed before it is enlarged: that costs less, and its steps are larger.
+        if (scene.Width < window.X && programs.Find("Shaders/Picture/Smooth") is { } soften)
+        {
+            smooth ??= new PictureTarget(scene.Width, scene.Height);
+            Step(soften, scene, shown = smooth, texel);
+        }
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, (int)window.X, (int)window.Y);
         finish.Use();
@@ -50,16 +57,17 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         finish.Set("bloom", bloom);
         finish.Set("smoothing", smoothEdges ? 1f : 0);
         finish.Bind("shine", textures.Find(quarter!)!.Texture, 1);
-        tools.Fill(finish, textures.Find(scene)!.Texture);
+        tools.Fill(finish, textures.Find(shown)!.Texture);
         Rlgl.EnableColorBlend();
     }
 
     public void Dispose()
     {
         scene?.Release();
+        smooth?.Release();
         quarter?.Release();
         quarterToo?.Release();
-        scene = quarter = quarterToo = null;
+        scene = smooth = quarter = quarterToo = null;
     }
 
     private void Step(GpuProgram program, PictureTarget from, PictureTarget to, Vector2 texel)

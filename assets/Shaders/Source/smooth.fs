@@ -1,0 +1,4 @@
+in vec2 at;
+out vec4 result;
+#include edges.glsl
+void main() { result = vec4(smoothed(at, 0.85), 1.0); }
