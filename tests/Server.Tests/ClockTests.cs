@@ -45,6 +45,22 @@ public sealed class ClockTests : IDisposable
     }
 
     [Fact]
+    public void A_place_that_is_won_once_a_day_is_open_again_the_next_day()
+    {
+        client.Do("dungeon/special/end", new() { ["dungeonLevel"] = "sd_difficulty_0244", ["success"] = true });
+        Assert.Equal((1, 1, 1), Won());
+        clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal((0, 0, 0), Won());
+
+        (int, int, int) Won()
+        {
+            var whole = client.Do("universe");
+            int In(string period) => whole.At(period).At("progress").At("completeDungeon").At("pve").At("specialDungeon").At("special_dungeon_region_0009").Int("sd_difficulty_0244");
+            return (In("dailyMissions"), In("weeklyMissions"), In("monthlyMissions"));
+        }
+    }
+
+    [Fact]
     public void A_clock_that_was_wrong_for_a_while_takes_nothing_away()
     {
         clock.Now += TimeSpan.FromDays(3650);

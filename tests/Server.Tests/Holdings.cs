@@ -48,7 +48,8 @@ internal static class Holdings
 
         void AddTree(string path, System.Text.Json.Nodes.JsonObject tree)
         {
-            foreach (var (key, value) in tree)
+            // Only the server counts what is won once a day.
+            foreach (var (key, value) in tree.Where(static branch => branch.Key != "completeDungeon"))
                 if (value is System.Text.Json.Nodes.JsonObject branch) AddTree($"{path}/{key}", branch);
                 else all[$"{path}/{key}"] = value?.ToJsonString() ?? "";
         }

@@ -3,6 +3,8 @@ namespace Stonewake.Game.Modes;
 /// <summary>Dungeons beside the campaign.</summary>
 public sealed class SpecialDungeonManager : DungeonContent
 {
+    private const string TwinTowers = "MapSDDetailTwinTowers";
+
     public static SpecialDungeonManager Instance => SingletonManager.Get<SpecialDungeonManager>();
 
     public void addContentCategories() => addContentCategories(
@@ -10,7 +12,7 @@ public sealed class SpecialDungeonManager : DungeonContent
         "specialDungeonWavesDefinitions", "specialDungeonWavesDefinitions1", "specialDungeonWavesDefinitions2", "specialDungeonWavesDefinitions3", "specialDungeonWavesDefinitions4");
 
     /// <summary>The twin towers.</summary>
-    public bool isToT(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailTwinTowers");
+    public bool isToT(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, TwinTowers);
 
     /// <summary>The Endless Stair.</summary>
     public bool isToE(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailInfiniteTower");
@@ -32,11 +34,27 @@ public sealed class SpecialDungeonManager : DungeonContent
         if (!DifficultyLevelsCompleted.Contains(difficultyLevelSku)) DifficultyLevelsCompleted.Add(difficultyLevelSku);
     }
 
+    /// <summary>Some places are won anew every day, week or month; what was won there before does not count.</summary>
     /// <param name="state">The player's whole state.</param>
-    public void loadPersistence(JsonObject state) =>
-        DifficultyLevelsCompleted = [.. (state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText())];
+    public void loadPersistence(JsonObject state)
+    {
+        DifficultyLevelsCompleted = [];
+        Add((state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText()), region => region is { IsDaily: false, IsWeekly: false, PrefabDetail: not TwinTowers });
+        Add(WonIn(state.At("dailyMissions")), static region => region.IsDaily);
+        Add(WonIn(state.At("weeklyMissions")), static region => region.IsWeekly);
+        Add(WonIn(state.At("monthlyMissions")), static region => region is { IsDaily: false, IsWeekly: false });
+
+        void Add(IEnumerable<string> levels, Predicate<TRegion> fits)
+        {
+            foreach (var level in levels)
+                if (getRegionWithDifficultyLevel(level) is { } region && fits(region)) unlock(level);
+        }
+    }
 
     public void update() { }
+
+    private static IEnumerable<string> WonIn(JsonNode? missions) =>
+        (missions.At("progress").At("completeDungeon").At("pve").Members("specialDungeon") ?? []).SelectMany(static region => region.Value as JsonObject ?? []).Select(static level => level.Key);
 
     private bool IsShownBy(string difficultyLevelSku, string template) => getRegionWithDifficultyLevel(difficultyLevelSku)?.PrefabDetail == template;
 }

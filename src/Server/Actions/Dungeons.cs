@@ -45,6 +45,7 @@ internal static class Dungeons
     {
         var sku = arguments.Text("dungeonLevel");
         End(player, arguments, player.Content.Row("specialDungeonDifficultyLevels", sku), sku, "specialDungeonsLevels");
+        if (arguments.Flag("success") && player.Counting.Place(sku) is { } place) player.Counting.Completed(place);
         return null;
     }
 

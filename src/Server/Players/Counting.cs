@@ -8,21 +8,16 @@ namespace Stonewake.Server.Players;
 /// <summary>Counts for missions what the client counts too; it never sends its counts. What content does not know is not counted.</summary>
 internal sealed class Counting(ServerPlayer player)
 {
-    private static readonly string[] Groups = ["achievements", "dailyMissions"];
+    private static readonly string[] Groups = ["achievements", "dailyMissions"], Periods = ["dailyMissions", "weeklyMissions", "monthlyMissions"];
 
     private readonly Dictionary<string, BattlePlace?> places = [];
 
     private ServerContent Content => player.Content;
 
-    public void Add(in Progress progress)
-    {
-        foreach (var group in Groups)
-        {
-            var state = player.State(group);
-            if (state["progress"] is not JsonObject tree) state["progress"] = tree = [];
-            progress.AddTo(tree);
-        }
-    }
+    public void Add(in Progress progress) => Add(progress, Groups);
+
+    /// <summary>Some places beside the campaign are won once a day, a week or a month.</summary>
+    public void Completed(BattlePlace place) => Add(new("completeDungeon", "pve", place.Type, place.Region, place.DifficultyLevel), Periods);
 
     public void Creature(string sku, Func<CreatureKind, DefinitionNode, Progress> what)
     {
@@ -67,6 +62,16 @@ internal sealed class Counting(ServerPlayer player)
         {
             Creature(enemy.AsText(), (creature, _) => MissionCounters.KillCreature(place.Region, creature.CreatureType));
             Creature(enemy.AsText(), (creature, _) => MissionCounters.KillCreatureDungeon(place, creature.CreatureType));
+        }
+    }
+
+    private void Add(in Progress progress, string[] groups)
+    {
+        foreach (var group in groups)
+        {
+            var state = player.State(group);
+            if (state["progress"] is not JsonObject tree) state["progress"] = tree = [];
+            progress.AddTo(tree);
         }
     }
 
