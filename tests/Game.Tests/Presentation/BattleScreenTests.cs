@@ -54,6 +54,20 @@ public sealed class BattleScreenTests
         Assert.Equal(1, Alpha("LifeGreen"));
     }
 
+    /// <summary>In the campaign and in a tower.</summary>
+    [Theory]
+    [InlineData("level_0003", "difficulty_level_0007", "3")]
+    [InlineData("sd_level_0044", "sd_difficulty_0044", "1")]
+    public void Every_wave_tells_where_it_is(string level, string difficulty, string number)
+    {
+        screen.loadLevel(level, difficulty, []);
+        screen.setFlag(2, 3);
+        var panel = screen.Owner.FindBelow("LevelInfo")!;
+        Assert.Equal((1f, "Wave 2 of 3", number), (UIUtils.getAlpha(panel), Text("WaveAmount"), Text("LevelNumber")));
+
+        string Text(string part) => panel.FindBelow(part)!.Get<TextView>()!.Text;
+    }
+
     [Fact]
     public void Numbers_come_one_after_the_other_unless_they_are_urgent()
     {

@@ -16,21 +16,25 @@ public sealed partial class ScreenUI
     /// <summary>The towers keep what they show.</summary>
     public void setLevelInfoVisible(bool visible)
     {
-        if (GameScene.GameMode is PVE_TOWER_OF_TRIALS or PVE_TOWER_OF_ETERNITY or PERFORMANCE_TEST) return;
-        Show(mLevelInfo == null ? null : mLevelInfo.Owner, visible && !GameScene.IsPVP);
-        Show(mGOPVP, visible && GameScene.IsPVPBattle);
-        Show(mGOSelfDefense, visible && GameScene.IsPVPAutoBattle);
+        if (GameScene.GameMode is not (PVE_TOWER_OF_TRIALS or PVE_TOWER_OF_ETERNITY or PERFORMANCE_TEST)) ShowLevelInfo(visible);
     }
 
     public void setFlag(int wave, int waves)
     {
-        setLevelInfoVisible(true);
+        ShowLevelInfo(true);
         if (GameScene.IsPVP)
         {
             UIUtils.setText(mGOUsername, AvatarManager.Instance.Name);
             UIUtils.setText(mGOEnemyName, PVPManager.Instance.EnemyInfo?.Name ?? "");
         }
         else if (mLevelInfo != null) mLevelInfo.setUp(GameScene, wave, waves);
+    }
+
+    private void ShowLevelInfo(bool visible)
+    {
+        Show(mLevelInfo == null ? null : mLevelInfo.Owner, visible && !GameScene.IsPVP);
+        Show(mGOPVP, visible && GameScene.IsPVPBattle);
+        Show(mGOSelfDefense, visible && GameScene.IsPVPAutoBattle);
     }
 }
 
