@@ -10,7 +10,7 @@ void main()
     vec3 colour = texture(picture, at).rgb;
 #else
     // Adds the shine and darkens the corners a little.
-    vec3 colour = smoothed(at, smoothing);
+    vec3 colour = smoothed(at, smoothing, 0.0);
     vec3 glow = texture(shine, at).rgb * bloom;
     colour = 1.0 - (1.0 - min(colour, 1.0)) * (1.0 - min(glow, 1.0));
 #endif

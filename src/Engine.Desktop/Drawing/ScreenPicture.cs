@@ -34,7 +34,8 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
 
     public void Finish(Vector2 window, float bloom, bool smoothEdges)
     {
-        if (!used || programs.Find(bloom > 0 || smoothEdges ? "Shaders/Picture/Finish" : "Shaders/Picture/FinishPlain") is not { } finish) return;
+        var isPlain = bloom <= 0 && !smoothEdges;
+        if (!used || programs.Find(isPlain ? "Shaders/Picture/FinishPlain" : "Shaders/Picture/Finish") is not { } finish) return;
         Rlgl.DisableColorBlend();
         var texel = new Vector2(1f / scene!.Width, 1f / scene.Height);
         if (bloom > 0 && programs.Find("Shaders/Picture/Bright") is { } bright && programs.Find("Shaders/Picture/Blur") is { } blur)
@@ -45,7 +46,7 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         }
         var shown = scene;
         // A small picture is smoothed before it is enlarged: that costs less, and its steps are larger.
-        if (scene.Width < window.X && programs.Find("Shaders/Picture/Smooth") is { } soften)
+        if (isPlain && scene.Width < window.X && programs.Find("Shaders/Picture/Smooth") is { } soften)
         {
             smooth ??= new PictureTarget(scene.Width, scene.Height);
             Step(soften, scene, shown = smooth, texel);
