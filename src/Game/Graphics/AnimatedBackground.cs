@@ -55,7 +55,7 @@ public sealed class AnimatedBackground : Component
         foreach (var moving in mObjects)
         {
             var (node, half) = ((RectNode)moving.mGO.Node, ((RectNode)moving.mGO.Node).Rect.Width / 2);
-            if (moving.mOffset.X < 0 && node.LocalPosition.X + half < 0) Enter(moving, UIManager.Instance.UICanvasResolution.X + UIManager.REFERENCE_RESOLUTION.X);
+            if (moving.mOffset.X < 0 && node.LocalPosition.X + half < 0) Enter(moving, World.Current.Window.Size.X + UIManager.REFERENCE_RESOLUTION.X);
             else if (moving.mOffset.X > 0 && node.AnchoredPosition.X - half > UIManager.REFERENCE_RESOLUTION.X) Enter(moving, -half);
         }
     }
@@ -64,7 +64,7 @@ public sealed class AnimatedBackground : Component
     private void Enter(MoveableObject moving, float x)
     {
         mFXs.clear(moving.mGO);
-        moving.mGO.Node.LocalPosition = new Vector3(x, Random.Range(0, UIManager.Instance.UICanvasResolution.Y), 0);
+        moving.mGO.Node.LocalPosition = new Vector3(x, Random.Range(0, World.Current.Window.Size.Y), 0);
         Drift(moving);
     }
 
