@@ -15,11 +15,15 @@ public sealed class FileDownload(string key, string url, string saveFile, Action
     internal void Finish(bool failed) => done?.Invoke(failed, key, failed ? 0 : BytesReceived);
 
     /// <summary>The file appears under its name only when it is complete.</summary>
-    internal async Task<bool> Run(HttpClient client, CancellationToken stop)
+    /// <param name="patience">How long nothing may come.</param>
+    internal async Task<bool> Run(HttpClient client, TimeSpan patience, CancellationToken cancelled)
     {
         var part = saveFile + ".part";
         try
         {
+            using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancelled);
+            var stop = limit.Token;
+            limit.CancelAfter(patience);
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(saveFile))!);
             using var response = await client.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, stop).ConfigureAwait(false);
             response.EnsureSuccessStatusCode();
@@ -32,6 +36,7 @@ public sealed class FileDownload(string key, string url, string saveFile, Action
                 {
                     await target.WriteAsync(buffer.AsMemory(0, count), stop).ConfigureAwait(false);
                     Interlocked.Exchange(ref received, total += count);
+                    limit.CancelAfter(patience);
                 }
             }
             File.Move(part, saveFile, overwrite: true);
@@ -56,7 +61,7 @@ internal sealed class DownloadQueue
 
     public void Add(FileDownload download) => waiting.Add(download);
 
-    public void Update(HttpClient client, GameClock clock)
+    public void Update(HttpExchange exchange, GameClock clock)
     {
         if (running is { IsCompleted: true })
         {
@@ -70,7 +75,7 @@ internal sealed class DownloadQueue
                 download.Finish(!succeeded);
             }
         }
-        if (running is null && waiting.Count > 0 && clock.RealTime >= retryAt) running = waiting[0].Run(client, stop.Token);
+        if (running is null && waiting.Count > 0 && clock.RealTime >= retryAt) running = waiting[0].Run(exchange.Client, exchange.Patience, stop.Token);
     }
 
     /// <summary>Cancels the running download, whose failure is told in a later frame, and all that wait and have a callback.</summary>

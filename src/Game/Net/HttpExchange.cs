@@ -36,6 +36,9 @@ internal sealed class HttpExchange : IDisposable
     /// <summary>The one way out to the network; file downloads read their own streams from it.</summary>
     public HttpClient Client => client;
 
+    /// <summary>How long a server may say nothing.</summary>
+    public TimeSpan Patience => timeOut;
+
     public async Task<NetworkManager.Reply> Send(HttpMethod method, string url, byte[]? body, IReadOnlyDictionary<string, string>? headers, CancellationToken stop)
     {
         try

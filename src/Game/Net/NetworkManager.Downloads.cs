@@ -45,7 +45,7 @@ public partial class NetworkManager
     {
         if (m_kDownloadFilesThreads.Count == 0) return;
         exchange ??= new HttpExchange(config);
-        foreach (var queue in m_kDownloadFilesThreads.Values.ToArray()) queue.Update(exchange.Client, Clock);
+        foreach (var queue in m_kDownloadFilesThreads.Values.ToArray()) queue.Update(exchange, Clock);
     }
 
     private void ResetDownloads()

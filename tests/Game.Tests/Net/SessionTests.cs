@@ -123,6 +123,31 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
+    public void A_download_that_stands_still_is_given_up()
+    {
+        using var end = new ManualResetEventSlim();
+        server.Answers["slow"] = (_, response) =>
+        {
+            response.SendChunked = true;
+            response.OutputStream.Write("the beginning"u8);
+            response.OutputStream.Flush();
+            end.Wait();
+        };
+        ServerManager.SharedInstance.Initialise(new ServerConfig { m_iReadTimeOut = 300 });
+        bool? hasFailed = null;
+        NetworkManager.SharedInstance.DownloadFile("slow", server.Address + "slow", Path.Combine(game.World.Device.DataFolder, "slow"), (failed, _, _) => hasFailed = failed);
+        try
+        {
+            game.RunUntil(() => hasFailed is not null);
+        }
+        finally
+        {
+            end.Set();
+        }
+        Assert.True(hasFailed);
+    }
+
+    [Fact]
     public void An_error_is_as_well_hidden_as_the_answers_of_its_endpoint()
     {
         server.Answers["api/merge/d"] = static (_, response) =>
