@@ -67,8 +67,16 @@ public sealed class ClockTests : IDisposable
         client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000" });
         client.Do("gatcha/stone", new() { ["gatchaSKU"] = "gatcha_stone_small", ["isFree"] = true });
         client.Do("monthly/collect", new() { ["sku"] = "login_01_01" });
+        client.Do("shop/purchase", new() { ["itemSku"] = "shop_free_daily" });
+        client.Do("vouchers/apply", new() { ["token"] = "GOODNAP" });
+        client.Do("dungeon/instant", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000", ["difficulty"] = "easy", ["tickets"] = 20 });
+        Assert.True(client.Do("universe").At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
         clock.Now -= TimeSpan.FromDays(3650);
-        var profile = client.Do("universe").At("profile");
+        var whole = client.Do("universe");
+        var profile = whole.At("profile");
+        Assert.False(whole.At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
+        Assert.Equal(0, profile.At("ticketsStatus").At("easy").Int("spentTickets"));
+        Assert.NotEmpty(client.Do("inbox/getall").Items("inbox")!);
         Assert.Equal((0, 0), (profile.At("freebies").Long("gatchaCreature"), profile.At("monthlies").Long("remaining")));
         var energy = profile.Int("energy");
         clock.Now += TimeSpan.FromHours(2);

@@ -15,8 +15,8 @@ internal static class Calendar
     /// <summary>Milliseconds until a moment.</summary>
     public static long Until(DateTime moment, ServerPlayer player) => Math.Max(0, (long)(moment - player.UtcNow).TotalMilliseconds);
 
-    /// <summary>Milliseconds until something that is never more than a day away. A moment behind that is from a clock that went wrong.</summary>
-    public static long Left(long moment, ServerPlayer player) => moment - player.Now is > 0 and <= TimeSpan.MillisecondsPerDay and var left ? left : 0;
+    /// <summary>Milliseconds until something that is never more than so many days away. A moment behind that is from a clock that went wrong.</summary>
+    public static long Left(long moment, ServerPlayer player, double atMost = 1) => moment - player.Now is > 0 and var left && left <= atMost * TimeSpan.MillisecondsPerDay ? left : 0;
 
     /// <summary>Clears what has run out and notes it for the next login.</summary>
     public static void Begin(ServerPlayer player)
@@ -77,7 +77,7 @@ internal static class IdleRewards
     public static JsonObject? Status(ServerPlayer player, JsonObject arguments)
     {
         var state = player.State("idle");
-        if (!state.Has("lastCollect")) state["lastCollect"] = player.Now;
+        if (!state.Has("lastCollect") || state.Long("lastCollect") > player.Now) state["lastCollect"] = player.Now;
         return new() { ["rewards"] = new JsonObject { ["lastCollect"] = state.Long("lastCollect") } };
     }
 }

@@ -168,7 +168,8 @@ internal static class InstantLimits
     {
         var all = player.State("tickets");
         if (all[difficulty] is not JsonObject state) all[difficulty] = state = new JsonObject { ["spentTickets"] = 0, ["dateNextUse"] = 0, ["spentHc"] = new JsonArray() };
-        if (state.Int("spentTickets") >= (Limit(player, difficulty)?.GetAsInt("max") ?? 0) && state.Long("dateNextUse") < player.Now) state["spentTickets"] = 0;
+        var limit = Limit(player, difficulty);
+        if (state.Int("spentTickets") >= (limit?.GetAsInt("max") ?? 0) && Calendar.Left(state.Long("dateNextUse"), player, (limit?.GetAsDouble("hour", 1) ?? 0) / 24) == 0) state["spentTickets"] = 0;
         return state;
     }
 

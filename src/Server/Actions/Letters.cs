@@ -9,6 +9,7 @@ namespace Stonewake.Server.Actions;
 internal static class Letters
 {
     private const string Kind = "letter";
+    private const int LongestWay = 366;
     private static readonly TimeSpan Valid = TimeSpan.FromDays(30);
 
     /// <param name="inDays">It arrives later; nobody sees it before.</param>
@@ -35,7 +36,7 @@ internal static class Letters
                 player.Documents.Remove(Kind, id);
                 continue;
             }
-            if (letter.Long("creation") > player.Now) continue;
+            if (!HasArrived(player, letter)) continue;
             var shown = (JsonObject)letter.DeepClone();
             shown["id"] = id;
             letters.Add((JsonNode)shown);
@@ -47,9 +48,11 @@ internal static class Letters
     public static JsonObject? Collect(ServerPlayer player, JsonObject arguments)
     {
         var id = arguments.Text("id");
-        if (player.Documents.Find(Kind, id) is not { } letter || letter.Long("creation") > player.Now) return null;
+        if (player.Documents.Find(Kind, id) is not { } letter || !HasArrived(player, letter)) return null;
         player.Documents.Remove(Kind, id);
         Claims.Open(player, "inbox/collect", $"{letter.Text("type")}:{letter.Int("qty").ToString(CultureInfo.InvariantCulture)}");
         return null;
     }
+
+    private static bool HasArrived(ServerPlayer player, JsonObject letter) => Calendar.Left(letter.Long("creation"), player, LongestWay) == 0;
 }

@@ -127,7 +127,9 @@ internal static class Shops
         if (shop["soldOutUntil"] is not JsonObject all) shop["soldOutUntil"] = all = [];
         foreach (var (sku, moments) in all.ToArray())
         {
-            foreach (var over in moments!.AsArray().Where(moment => moment.AsLong() <= player.Now).ToArray()) moments.AsArray().Remove(over);
+            // Nothing that is bought now would stay sold out for longer.
+            var longest = TFrequency.Parse(player.Content.Row("shopItems", sku)?.Get("frequency") ?? "") is { } limit ? (limit.EndFor(player.UtcNow) - player.UtcNow).TotalDays : 0;
+            foreach (var over in moments!.AsArray().Where(moment => Calendar.Left(moment.AsLong(), player, longest) == 0).ToArray()) moments.AsArray().Remove(over);
             if (moments.AsArray().Count == 0) all.Remove(sku);
         }
         return all;
