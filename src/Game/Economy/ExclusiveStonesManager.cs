@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Stonewake.Game.Economy;
 
 /// <summary>Stones whose creature changes with the week or the month.</summary>
@@ -8,6 +10,7 @@ public sealed class ExclusiveStonesManager
     private readonly Stock mObtained = new(), mObtainedParts = new();
     private readonly Dictionary<string, string> mNextRewards = [];
     private ContentData<OrderedDictionary<string, TExclusiveStone>>? mExclusiveStones;
+    private (int Week, int Month)? mPeriod;
 
     public static ExclusiveStonesManager Instance => SingletonManager.Get<ExclusiveStonesManager>();
 
@@ -15,7 +18,17 @@ public sealed class ExclusiveStonesManager
 
     public void addContentCategories() => mExclusiveStones = GameContentManager.Instance.addContent<OrderedDictionary<string, TExclusiveStone>>(Fill, "Content/exclusiveStoneDefinitions");
 
-    public void update() { }
+    /// <summary>With a new week or month the stones hold other creatures.</summary>
+    public void update()
+    {
+        var now = TimeUtils.NowServer;
+        var period = (ISOWeek.GetWeekOfYear(now), now.Month);
+        if (period == mPeriod) return;
+        var isFirst = mPeriod is null;
+        mPeriod = period;
+        // The login has asked for the first ones.
+        if (!isFirst) reloadNextRewards();
+    }
 
     public TExclusiveStone? get(string sku) => mExclusiveStones?.Data.GetValueOrDefault(sku);
     public string getSku(string currency) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.Sku ?? "";

@@ -165,7 +165,10 @@ public partial class NetworkManager : Component
     {
         for (var end = Environment.TickCount64 + (long)(seconds * 1000); ;)
         {
+            // A packet that waits for its next attempt has no later one.
+            retryAt = 0;
             ServerManager.SharedInstance.CommandsLogicUpdate(true);
+            StartNext();
             if (m_kPendingNetworkRequests.Count == 0) return true;
             var left = end - Environment.TickCount64;
             if (left <= 0 || underWay is null || !underWay.Wait((int)left)) return false;

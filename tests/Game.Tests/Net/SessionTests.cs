@@ -91,6 +91,17 @@ public sealed class SessionTests : IDisposable
         Assert.Single(packets.Select(packet => packet.ToJsonString()).Distinct());
     }
 
+    [Fact]
+    public void At_the_end_nothing_waits_for_another_try()
+    {
+        status = 502;
+        Session.SendGamePlayActionInJSON("noop", null, sendNow: true, false);
+        game.RunUntil(NetworkManager.SharedInstance.IsNetworkProblemReportingNeeded);
+        status = 200;
+        Assert.True(NetworkManager.SharedInstance.Settle(seconds: 3));
+        Assert.Equal(2, packets.Count);
+    }
+
     [Theory]
     [InlineData(200, """{"data":{"res":[{"action":"a","ares":{"sc":1}},{"action":"b"},{"action":"c","status":0}]}}""", "a {\"sc\":1}|b |c failed 0")]
     [InlineData(200, "{\"data\":{\"res\":[{", "logged out")]
@@ -120,6 +131,19 @@ public sealed class SessionTests : IDisposable
         ServerManager.SharedInstance.SendCommand("/api/iap/processPending");
         game.RunUntil(() => answered.Length > 0);
         Assert.Equal(("{}200", 2), (answered, damaged));
+    }
+
+    [Fact]
+    public void On_Monday_the_game_asks_for_the_new_creatures_of_the_stones()
+    {
+        var sunday = new DateTimeOffset(2027, 1, 10, 23, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
+        foreach (var hours in new[] { 0, 0, 2 })
+        {
+            TimeUtils.setOffet(0, sunday + hours * 3600);
+            Game.Economy.ExclusiveStonesManager.Instance.update();
+        }
+        game.RunUntil(HasArrived);
+        Assert.Equal(["gatcha/exclusive/next"], Answered().Items("args")!.Select(action => action.Text("action")).Distinct());
     }
 
     [Fact]
