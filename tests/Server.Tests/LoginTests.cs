@@ -54,6 +54,20 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void What_was_won_is_safe_before_the_player_can_turn_the_game_off()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        var start = game.World.Clock.RealTime;
+        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        game.RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
+        Assert.InRange(game.World.Clock.RealTime - start, 0, 1.5);
+        game.StartClient();
+        game.LogIn();
+        Assert.Equal(325, Money);
+    }
+
+    [Fact]
     public void What_is_sold_out_stays_sold_out_over_a_restart()
     {
         using var game = new PlayedGame();

@@ -17,6 +17,9 @@ public abstract class ManagerGameFlowActionGameAction(string actionName, IManage
     /// <summary>Takes all waiting actions to the server at once.</summary>
     public virtual bool SendNow => false;
 
+    /// <summary>Goods were won or paid for, which a crash must not take away: it leaves with the next frame, too.</summary>
+    protected virtual bool IsPrecious => false;
+
     /// <summary>Locks the interface until the reply, and calls back only then.</summary>
     public virtual bool Block => false;
     public virtual bool ShowSpinnerWhenBlocked => true;
@@ -41,7 +44,7 @@ public abstract class ManagerGameFlowActionGameAction(string actionName, IManage
     {
         if (mSent || !__canSend()) return;
         __applyAction();
-        GameSessionManager.SharedInstance.SendGamePlayActionInJSON(ActionName, getData(), SendNow, false);
+        GameSessionManager.SharedInstance.SendGamePlayActionInJSON(ActionName, getData(), SendNow || IsPrecious, false);
         __replyToGame(false);
         mSent = true;
     }

@@ -118,6 +118,8 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         mRewards = new TRewardPack(rewards);
     }
 
+    protected override bool IsPrecious => true;
+
     /// <summary>Opens what comes after the difficulty level.</summary>
     protected abstract void Unlock(string difficultyLevelSku);
 
@@ -192,6 +194,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonInstant : ManagerGameF
         rewards = new TRewardPack(mRewards);
     }
 
+    protected override bool IsPrecious => true;
     public override bool Block => true;
 
     private string Difficulty => LevelManager.Instance.getDifficultyStrForDifficultyLevelSku(mDifficultyLevelSku);

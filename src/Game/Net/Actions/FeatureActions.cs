@@ -6,6 +6,8 @@ namespace Stonewake.Game.Net.Actions;
 
 public sealed class ManagerGameFlowActionGameActionSkinPurchase(string skinSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("skin/purchase", E_SKIN_PURCHASE, "skin purchase", callbackWhenDone)
 {
+    protected override bool IsPrecious => true;
+
     protected override void __applyAction()
     {
         if (skinSku.Length == 0) return;
@@ -40,11 +42,13 @@ public sealed class ManagerGameFlowActionGameActionSkinUndress(string[] creature
 /// <summary>A claim whose rewards the one who asks for it grants.</summary>
 public sealed class ManagerGameFlowActionGameActionAchievementGrant(string sku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("achievement/grant", E_ACHIEVEMENT_GRANT, "grant achievement", callbackWhenDone)
 {
+    protected override bool IsPrecious => true;
     protected override JsonObject getData() => new() { ["sku"] = sku };
 }
 
 public sealed class ManagerGameFlowActionGameActionDailyGrant(string sku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("daily/grant", E_DAILY_GRANT, "grant daily", callbackWhenDone)
 {
+    protected override bool IsPrecious => true;
     protected override JsonObject getData() => new() { ["sku"] = sku };
 }
 
@@ -78,6 +82,7 @@ public sealed class ManagerGameFlowActionGameActionBubblesStatus() : ManagerGame
 public sealed class ManagerGameFlowActionGameActionBubblesTaskClaim(string chapterSku, string taskSku, Action? callbackWhenDone, Action? callbackWhenCollect)
     : ManagerGameFlowActionGameAction("bubbles/task/claim", E_BUBBLES_TASK_CLAIM, "bubbles/task/claim", callbackWhenDone)
 {
+    protected override bool IsPrecious => true;
     protected override void __applyAction() => MissionsManager.Instance.setBubbleTaskClaimed(taskSku, true);
     protected override JsonObject getData() => new() { ["task"] = taskSku };
 
@@ -99,6 +104,7 @@ public sealed class ManagerGameFlowActionGameActionBubblesTaskClaim(string chapt
 public sealed class ManagerGameFlowActionGameActionBubblesGaugeClaim(string chapterSku, string gaugeSku, Action? callbackWhenDone)
     : ManagerGameFlowActionGameAction("bubbles/gauge/claim", E_BUBBLES_GAUGE_CLAIM, "bubbles/gauge/claim", callbackWhenDone)
 {
+    protected override bool IsPrecious => true;
     protected override void __applyAction() => MissionsManager.Instance.setBubbleGaugeClaimed(gaugeSku);
     protected override JsonObject getData() => new() { ["gauge"] = gaugeSku };
     protected override void __process(JsonObject? response) =>
@@ -113,6 +119,7 @@ public sealed class ManagerGameFlowActionGameActionInboxGetAll() : ManagerGameFl
 
 public sealed class ManagerGameFlowActionGameActionInboxCollect(InboxTray.Letter? letter, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("inbox/collect", E_INBOX_COLLECT, "inbox collect", callbackWhenDone)
 {
+    protected override bool IsPrecious => true;
     protected override bool __canSend() => letter is not null;
 
     protected override void __applyAction() => InboxManager.Instance.deleteLetter(letter!.ID);

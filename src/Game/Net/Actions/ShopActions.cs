@@ -10,6 +10,7 @@ public sealed class ManagerGameFlowActionGameActionShopPurchase(string shopSku) 
     private TRewardPack? mRewards;
 
     protected override bool MayCustomise => true;
+    protected override bool IsPrecious => true;
 
     protected override void __applyAction()
     {
@@ -136,6 +137,8 @@ public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRew
     private int mBooks;
     private HeldGoods goods = new();
 
+    protected override bool IsPrecious => true;
+
     protected override void __applyAction()
     {
         var pack = new TRewardPack();
@@ -157,6 +160,8 @@ public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRew
 /// <param name="tiers">For each tier whether its regular and its premium reward are claimed.</param>
 public sealed class ManagerGameFlowActionGameActionBattlePassClaim(IReadOnlyDictionary<string, bool[]> tiers, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("battlePass/collect", E_BATTLEPASS_CLAIM, "battlePass/collect", callbackWhenDone)
 {
+    protected override bool IsPrecious => true;
+
     private IEnumerable<(string Sku, bool Premium)> Claims => tiers.SelectMany(static tier => new[] { (tier.Key, false), (tier.Key, true) }.Where(claim => tier.Value[claim.Item2 ? 1 : 0]));
 
     protected override JsonObject getData() => new() { ["claim"] = new JsonArray([.. Claims.Select(static claim => new JsonObject { ["sku"] = claim.Sku, ["premium"] = claim.Premium })]) };
