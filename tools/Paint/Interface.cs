@@ -57,7 +57,9 @@ internal sealed class Interface(Studio studio)
             }
             if (name is "Lists" or "Rewards" or "Tooltips" or "Bars" or "Canvases" or "Guild")
             {
-                Add(sheet, name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), "Canvases" => Canvases(), "Guild" => Guild(), _ => Bars() }, name);
+                var sample = name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), "Canvases" => Canvases(), "Guild" => Guild(), _ => Bars() };
+                Add(sheet, sample, name);
+                Remove(sample);
                 continue;
             }
             if (name.Contains('/'))
@@ -66,8 +68,7 @@ internal sealed class Interface(Studio studio)
                 var piece = World.Current.Assets.Load<ObjectTemplate>(name)!.Create();
                 UIManager.Instance.addElementToLayer(piece, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
                 Add(sheet, piece, name);
-                UIManager.Instance.removeElementFromLayer(piece);
-                piece.DestroyNow();
+                Remove(piece);
                 continue;
             }
             var parts = name.Split(':', 2);
@@ -162,6 +163,13 @@ internal sealed class Interface(Studio studio)
         dialog.setTimer(static () => 95);
         UIUtils.showBuildingFeedbackText("TID_BATTLE_PASS_NEW_TIER", 12);
         return popup;
+    }
+
+    private static void Remove(SceneObject? shown)
+    {
+        if (!shown.Exists()) return;
+        UIManager.Instance.removeElementFromLayer(shown);
+        shown.DestroyNow();
     }
 
     private static SceneObject Sample(string path)
