@@ -1,6 +1,8 @@
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Battle.Spells;
 using Stonewake.Game.Battle.Units;
+using Stonewake.Game.Creatures;
+using Stonewake.Game.Battle.Ingredients;
 using Stonewake.Rules.Definitions;
 using static Stonewake.Game.Battle.Spells.Spell;
 
@@ -85,4 +87,33 @@ public sealed class AuraTests
     public void An_aura_tells_whom_it_reaches() => Assert.Equal(["creature_0000", "creature_0001"],
         Make("refSku0=\"increaseAttack\" type0=\"ingredient\" target0=\"all_allies_with_tag:burrower\" params0=\"percentage:0.1,turns:1\"")
             .GetAffectedCreaturesByIds("creature_0106", ["creature_0000", "creature_0106", "creature_0001", "unknown"], includeSelfTargetForSpells: false));
+
+    /// <summary>Of every aura that a creature of the content holds, a second holder adds something, but less than the first.</summary>
+    [Fact]
+    public void A_second_holder_adds_less_than_the_first()
+    {
+        var foe = battle.Add("sku:creature_0000,level:10", isEnemy: true);
+        foreach (var sku in CreatureManager.Instance.Skus.ToList())
+        {
+            SceneAurasManager.Instance.Clear();
+            var holders = new[] { battle.Add($"sku:{sku},level:1", isEnemy: false), battle.Add($"sku:{sku},level:1", isEnemy: false) };
+            SceneAurasManager.Instance.Clear();
+            if (holders[0].getAura()?.GetIdxAsIngredientConfigured(0) is { } gift)
+            {
+                var strengths = holders.Select(one =>
+                {
+                    SceneAurasManager.Instance.RegisterAura(one.getAura()!, one);
+                    var receiver = gift.Team == ISpellIngredient.eTeam.E_RIVAL ? foe : holder;
+                    return Math.Abs(SceneAurasManager.Instance.GetAmountForIngredient(gift.Type, receiver)
+                        + SceneAurasManager.Instance.GetPercentageForIngredient(gift.Type, receiver));
+                }).ToList();
+                Assert.True(strengths[0] == 0 || (strengths[0] < strengths[1] && strengths[1] < 2 * strengths[0]), $"{sku} {gift.Type}: {strengths[0]}, {strengths[1]}");
+            }
+            foreach (var one in holders)
+            {
+                battle.Scene.mAlliesMgr.Leave(one);
+                one.Owner.DestroyNow();
+            }
+        }
+    }
 }

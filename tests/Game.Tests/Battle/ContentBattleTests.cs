@@ -1,5 +1,6 @@
 using Stonewake.Game.Battle.Units;
 using Stonewake.Game.Creatures;
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 
 namespace Stonewake.Game.Tests.Battle;
 
@@ -24,6 +25,24 @@ public sealed class ContentBattleTests
                 battle.Cast(caster, spell, battle.Enemy());
                 Assert.True(battle.Game.Messages.Count == 0, $"{sku} {cast.NameTID}: {string.Join("\n", battle.Game.Messages)}");
             }
+            battle.Scene.mAlliesMgr.Leave(caster);
+            caster.Owner.DestroyNow();
+        }
+    }
+
+    /// <summary>Some effects act only in an aura or a passive: in a spell they would do nothing.</summary>
+    [Fact]
+    public void No_active_spell_holds_an_effect_that_does_nothing()
+    {
+        eType[] standing = [eType.E_ATTACK_FIRST, eType.E_INCREASE_MAX_HP, eType.E_DECREASE_MAX_HP, eType.E_REMOVE_ENEMY_AURAS,
+            eType.E_INCREASE_DAMAGE_DEALT, eType.E_DECREASE_DAMAGE_RECEIVED, eType.E_INCREASE_DAMAGE_RECEIVED];
+        var battle = new TestBattle();
+        var content = CreatureManager.Instance;
+        foreach (var sku in content.Skus.Concat(content.Bosses.Creatures.Keys).ToList())
+        {
+            var caster = battle.Add($"sku:{sku},level:5", isEnemy: false);
+            for (var spell = 0; spell < caster.CountActiveSpells; spell++)
+                Assert.DoesNotContain(caster.getActiveSpellAt(spell)!.SpellIngredients, effect => standing.Contains(effect.Type));
             battle.Scene.mAlliesMgr.Leave(caster);
             caster.Owner.DestroyNow();
         }
