@@ -118,6 +118,16 @@ public sealed class ListTests
         InputState.Current.Release(start + new Vector2(0, 120));
         ui.Run(0.1);
         Assert.True(list.ScrollPosition > 0 && seen.Count == 3);
+
+        // Nor is an element meant that a message covers before the finger is lifted.
+        list.scrollTo(0);
+        ui.Run(0.1);
+        ui.Press(Centre(list, 4));
+        PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        ui.Run(0.1);
+        InputState.Current.Release(InputState.Current.Position);
+        ui.Run(0.1);
+        Assert.Equal(3, seen.Count);
     }
 
     [Fact]

@@ -101,6 +101,8 @@ public sealed partial class ScrollBox
         var way = (input.Position - mStart) / (World.Current.Window.Size.Y / UIManager.REFERENCE_RESOLUTION.Y);
         var width = SizeOf(OriginalElement).X;
         mHasMoved |= MathF.Abs(Along(way)) > MathF.Min(width * MovedShare, SurelyMoved);
+        // What has come before the list in the meantime takes the touch away from it.
+        if (!UIUtils.is1stChildOf2nd(UIUtils.getUnderMouseUIGO(), Content.Owner)) mHasMoved = true;
         if (!input.IsHeld) End(!mHasMoved && !mCrono.Finished ? usable ? mCallWhenTap : mCallWhenTapDisabled : null);
         else if (!mHasMoved && usable && mCanPickElement && (mCrono.Finished || MathF.Abs(Across(way)) > width * PickShare)) mState = eState.E_PICKING;
         else if (!mHasMoved && mCrono.CurrentTime > GlobalConstants.UI_TAP_AND_HOLD_TIMER * 1000) End(usable ? mCallWhenHold : mCallWhenHoldDisabled);
