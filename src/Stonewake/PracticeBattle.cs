@@ -14,14 +14,14 @@ public sealed class PracticeBattle : Component
 {
     private const int TeamLevel = 5;
 
-    /// <summary>Without enemies the battle has those of its level.</summary>
+    /// <summary>Each wave begins two enemies further on. Without enemies the battle has those of its level.</summary>
     private static readonly (string Level, string Difficulty, string Team, string Enemies, string Strength)[] Battles =
     [
-        ("sd_level_0031", "sd_difficulty_0031", "0002 0106 0204 0330", "0309 0372 0200 0301", "xHp:0.5,xAttack:0.5"),
-        ("sd_level_0015", "sd_difficulty_0015", "0310 0103 0007 0232", "0101 0106 0003 0109", "xHp:0.55,xAttack:0.6"),
+        ("sd_level_0031", "sd_difficulty_0031", "0002 0106 0204 0330", "0309 0372 0200 0301 0109 0025 0230 0310", "xHp:0.5,xAttack:0.5"),
+        ("sd_level_0015", "sd_difficulty_0015", "0310 0103 0007 0232", "0101 0106 0003 0109 0200 0000 0025 0103", "xHp:0.55,xAttack:0.6"),
         ("level_0108", "difficulty_level_0322", "0108 0415 0202 0373", "", ""),
-        ("sd_level_0007", "sd_difficulty_0007", "0101 0330 0204 0496", "0000 0025 0003 0230", "xHp:0.6,xAttack:0.7"),
-        ("sd_level_0023", "sd_difficulty_0023", "0002 0401 0105 0504", "0200 0275 0230 0500", "xHp:0.8,xAttack:0.9"),
+        ("sd_level_0007", "sd_difficulty_0007", "0101 0330 0204 0496", "0000 0025 0003 0230 0309 0109 0301 0001", "xHp:0.6,xAttack:0.7"),
+        ("sd_level_0023", "sd_difficulty_0023", "0002 0401 0105 0504", "0200 0275 0230 0500 0109 0372 0003 0232", "xHp:0.8,xAttack:0.9"),
     ];
 
     private ManagerGameFlow.eGameState state;
@@ -71,8 +71,8 @@ public sealed class PracticeBattle : Component
             region.SetValue("retry", "true");
         }
         if (enemies.Length > 0)
-            foreach (var wave in SpecialDungeonManager.Instance.getWaves(difficulty))
-                wave.Enemies = string.Join(';', enemies.Split(' ').Take(wave.NumEnemies).Select(sku => $"sku:creature_{sku},level:{TeamLevel},{strength}"));
+            foreach (var (i, wave) in SpecialDungeonManager.Instance.getWaves(difficulty).Index())
+                wave.Enemies = string.Join(';', enemies.Split(' ').Skip(2 * i).Take(wave.NumEnemies).Select(sku => $"sku:creature_{sku},level:{TeamLevel},{strength}"));
         var loader = ScreenManager.Instance.enqueue("ScenarioLoader", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenScenarioLoader>()!;
         loader.loadScenario(level, difficulty, team.Split(' ').Select(Wake).ToArray(), enemyAvatar: false);
         flow.changeState(state = E_PLAYING);

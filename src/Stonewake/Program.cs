@@ -4,6 +4,7 @@ using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Platform;
+using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Core;
 using Stonewake.Server;
 
@@ -33,6 +34,7 @@ try
     var practice = new SceneObject("PracticeBattle");
     host.World.Scenes.Keep(practice);
     practice.Add<PracticeBattle>();
+    Rehearsal.Begin(assets);
     host.Run();
 }
 catch (PlatformNotSupportedException error)
