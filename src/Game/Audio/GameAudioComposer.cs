@@ -28,6 +28,8 @@ public class GameAudioComposer : Component
     public bool dronesOn { get; private set; }
     public bool PerformanceStatusDirty { get; set; } = true;
     public bool isAnyMusicPlaying => MusicGroups.Exists(static group => group.isPlaying);
+    /// <summary>Fades away and goes.</summary>
+    public bool isEnding => destroyIn >= 0;
     public MusicGroup? getCurrentMusicGroup => mCurrentMusicGroup;
 
     /// <summary>An event for whatever music there is.</summary>

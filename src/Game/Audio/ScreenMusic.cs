@@ -1,11 +1,11 @@
 namespace Stonewake.Game.Audio;
 
-/// <summary>One composer plays for all screens. A screen that names another one gets it after a short silence, if it is still open then.</summary>
+/// <summary>One composer plays for all screens. A screen that names another one gets it after a short silence.</summary>
 public sealed class ScreenMusic
 {
     private const float FadeSeconds = 0.5f, DroneSeconds = 2, SilenceMilliseconds = 750;
 
-    private string playing = "", next = "";
+    private string playing = "";
     private IScreen? waiting;
     private DeltaTimer? silence;
 
@@ -15,18 +15,18 @@ public sealed class ScreenMusic
     public GameAudioComposer? Open(IScreen screen)
     {
         var now = ObjectSearch.FindAny<GameAudioComposer>();
-        var name = screen.mAudioObjectName;
-        if (name.Length == 0) return now;
-        var path = name is "Silence" or "SplashAudio" or "Audio" ? "Audio/Music/Menus/" + name : $"Audio/Scenes/{name}/Audio";
-        // Whoever was waited for may have closed meanwhile.
-        if (now == null) return silence is null || !waiting.Exists() ? Begin(path, screen) : null;
-        if (path == playing)
+        if (screen.mAudioObjectName.Length == 0) return now;
+        if (now == null && silence is null) return Begin(screen);
+        if (now.Exists() && !now.isEnding && Path(screen) == playing)
         {
             now.fadePlayAudioDrones(DroneSeconds, screen.mMustPlayDroneMusic);
             return now;
         }
-        now.stopAndDestroy(FadeSeconds);
-        (next, waiting, silence) = (path, screen, new DeltaTimer(usesTicks: false));
+        // During a change the last screen that names its music gets it.
+        waiting = screen;
+        if (silence is not null && (now == null || now.isEnding)) return null;
+        now!.stopAndDestroy(FadeSeconds);
+        silence = new DeltaTimer(usesTicks: false);
         silence.Start(SilenceMilliseconds, loop: false);
         return null;
     }
@@ -34,14 +34,20 @@ public sealed class ScreenMusic
     /// <summary>Once a frame of a screen: the composer that it has waited for, or null.</summary>
     public GameAudioComposer? Step(IScreen screen)
     {
-        if (silence is null || screen != waiting || !silence.IsFinished()) return null;
+        if (silence is null || !silence.IsFinished()) return null;
+        // If the one that waited has closed, the player is back on another that would stay silent.
+        if (screen != waiting && (waiting.Exists() || screen.mAudioObjectName.Length == 0)) return null;
         if (ObjectSearch.FindAny<GameAudioComposer>().Exists(out var late)) late.stopAndDestroy(FadeSeconds);
-        return Begin(next, screen);
+        return Begin(screen);
     }
 
-    private GameAudioComposer? Begin(string path, IScreen screen)
+    private static string Path(IScreen screen) =>
+        screen.mAudioObjectName is var name && name is "Silence" or "SplashAudio" or "Audio" ? "Audio/Music/Menus/" + name : $"Audio/Scenes/{name}/Audio";
+
+    private GameAudioComposer? Begin(IScreen screen)
     {
         (silence, waiting) = (null, null);
+        var path = Path(screen);
         var template = World.Current.Assets.Load<ObjectTemplate>(path);
         if (template == null) return null;
         var music = template.Create();

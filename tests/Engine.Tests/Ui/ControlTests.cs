@@ -81,6 +81,20 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_full_field_takes_no_half_signs()
+    {
+        var field = Add<TextField>(Canvas.Node, "field", 0, 0, 400, 60);
+        Fill(field);
+        field.CharacterLimit = 4;
+        Click(50, 30);
+        Type("abc\U0001F41F");
+        Assert.Equal("abc", field.Text);
+        TypeKey(Key.Backspace);
+        Type("\U0001F41F");
+        Assert.Equal("ab\U0001F41F", field.Text);
+    }
+
+    [Fact]
     public void A_list_scrolls_runs_on_and_springs_back()
     {
         var (view, button) = List();

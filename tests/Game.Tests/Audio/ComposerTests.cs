@@ -2,6 +2,7 @@ using Stonewake.Engine.Audio;
 using Stonewake.Engine.Objects;
 using Stonewake.Game.Audio;
 using Stonewake.Game.Core;
+using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Tests.Audio;
 
@@ -101,6 +102,34 @@ public sealed class ComposerTests
         composer.onEvent("changeMusicVolume", "0.1", "1.0");
         game.Host.RunSeconds(1.1);
         Assert.Equal([0.1], Volumes(composer.getCurrentMusicGroup));
+    }
+
+    private sealed class Place : IScreen;
+
+    private static Place Open(string music)
+    {
+        var screen = new SceneObject(music, null, rect: true).Add<Place>();
+        screen.mAudioObjectName = music;
+        screen.loadMusic();
+        return screen;
+    }
+
+    [Theory]
+    [InlineData(0.2, true)]
+    [InlineData(0.6, true)]
+    [InlineData(0.2, false)]
+    public void Whoever_turns_back_while_the_music_changes_hears_it_again(double after, bool opensAnew)
+    {
+        var home = Open("Audio");
+        game.Host.RunSeconds(1);
+        var away = Open("Map");
+        game.Host.RunSeconds(after);
+        if (opensAnew) home = Open("Audio");
+        game.Host.RunSeconds(0.1);
+        away.Owner.DestroyNow();
+        game.Host.RunSeconds(1.5);
+        Assert.True(home.GetAudioObject.Exists());
+        Assert.Single(ObjectSearch.FindTagged(GameAudioComposer.Tag));
     }
 
     [Fact]

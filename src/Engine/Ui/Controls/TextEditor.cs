@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Platform;
 
@@ -67,15 +68,15 @@ internal sealed class TextEditor
     {
         if (text.Length == 0) return;
         Remove();
-        foreach (var typed in text)
+        foreach (var typed in text.EnumerateRunes())
         {
-            if (Limit > 0 && Text.Length >= Limit) break;
-            var sign = typed == '\r' ? '\0' : typed == '\n' && !SeveralLines ? ' ' : typed;
-            if (char.IsControl(sign) && sign != '\n') continue;
-            if (Check is not null) sign = Check(Text, Caret, sign);
-            if (sign == '\0') continue;
-            Text = Text.Insert(Caret, sign.ToString());
-            anchor = ++Caret;
+            if (Limit > 0 && Text.Length + typed.Utf16SequenceLength > Limit) break;
+            if (Rune.IsControl(typed) && typed.Value != '\n') continue;
+            var sign = typed.Value == '\n' && !SeveralLines ? " " : typed.ToString();
+            if (Check is not null) sign = string.Concat(sign.Select((part, i) => Check(Text, Caret + i, part)));
+            if (sign.Contains('\0')) continue;
+            Text = Text.Insert(Caret, sign);
+            anchor = Caret += sign.Length;
         }
     }
 
