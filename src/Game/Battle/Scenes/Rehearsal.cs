@@ -12,7 +12,7 @@ public static class Rehearsal
 
     public static void Begin(AssetFolder assets) => Task.Run(() =>
     {
-        var host = new HeadlessHost(assets, log: new EngineLog());
+        var host = new HeadlessHost(assets, log: new EngineLog(), pictures: true);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
         using var battle = new HeadlessBattle(host);
