@@ -160,4 +160,19 @@ public sealed class GraphicsTests
         copy.Material!.Set("_Color", Colour.Clear);
         Assert.Equal((Colour.White, Colour.Black, Colour.Clear), (shared.Colour("_Color"), view.Material.Colour("_Color"), copy.Material.Colour("_Color")));
     }
+
+    [Fact]
+    public void Pictures_for_sizes_that_the_window_no_longer_has_are_freed()
+    {
+        var device = host.World.Service<GraphicsDevice>();
+        var taken = new List<PictureTarget>();
+        for (var frame = 0; frame < 200; frame++)
+        {
+            taken.Add(device.TakeTarget(Math.Min(1000 + frame, 1100), 800));
+            device.GiveBack(taken[^1]);
+            host.RunFrame();
+        }
+        Assert.Equal(101, taken.Distinct().Count());
+        Assert.Single(taken.Distinct(), static target => target.Exists());
+    }
 }

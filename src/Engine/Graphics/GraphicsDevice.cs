@@ -1,3 +1,5 @@
+using Stonewake.Engine.Scenes;
+
 namespace Stonewake.Engine.Graphics;
 
 /// <summary>What only a window can do. Without one the requests go nowhere and the callers keep what they have.</summary>
@@ -24,7 +26,10 @@ public interface IRenderBackend
 /// <summary>The way from the game to the graphics backend, and the pool of short-lived picture targets.</summary>
 public sealed class GraphicsDevice
 {
-    private readonly List<PictureTarget> free = [];
+    /// <summary>Frames after which a target that nobody has taken is freed: a window that is resized asks for a new size every time.</summary>
+    private const int Patience = 60;
+
+    private readonly List<(PictureTarget Target, long Since)> free = [];
 
     public IRenderBackend? Backend { get; set; }
 
@@ -32,19 +37,22 @@ public sealed class GraphicsDevice
 
     public PictureTarget TakeTarget(int width, int height)
     {
-        var found = free.FindIndex(target => target.Width == width && target.Height == height);
+        var found = free.FindLastIndex(entry => entry.Target.Width == width && entry.Target.Height == height);
         if (found < 0) return new PictureTarget(width, height);
-        var taken = free[found];
+        var taken = free[found].Target;
         free.RemoveAt(found);
         return taken;
     }
 
-    public void GiveBack(PictureTarget target) => free.Add(target);
-
-    /// <summary>Frees the memory of all targets that nobody uses at the moment.</summary>
-    public void ReleaseFreeTargets()
+    public void GiveBack(PictureTarget target)
     {
-        foreach (var target in free) target.Release();
-        free.Clear();
+        var now = World.Current.Clock.Frame;
+        free.Add((target, now));
+        // The oldest stand first.
+        while (now - free[0].Since > Patience)
+        {
+            free[0].Target.Release();
+            free.RemoveAt(0);
+        }
     }
 }

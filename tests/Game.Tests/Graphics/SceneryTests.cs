@@ -70,6 +70,7 @@ public sealed class SceneryTests
         Assert.InRange(shared.Intensity, 0.5f, 1.5f);
         game.Host.RunSeconds(0.4);
         Assert.Equal((0, 0), (shared.LayerMask, SecondaryLightManager.SharedInstance.CountEffectiveLights()));
+        Assert.False(SecondaryLightManager.IsLit);
     }
 
     [Fact]
@@ -87,6 +88,32 @@ public sealed class SceneryTests
             Assert.All(layers, layer => Assert.InRange(layer.LocalPosition.Y, -20, 20.5f));
         }
         Assert.InRange(brightest, 0.5f, 1);
+    }
+
+    [Fact]
+    public void A_shining_floor_mirrors_what_the_window_shows_until_it_goes()
+    {
+        game.World.Scenes.Open("Main");
+        game.Host.RunFrame();
+        var quality = QualitySettingsManager.SharedInstance;
+        (GlobalConfiguration.SCREEN_FXS_ENABLED, PersistenceManager.Instance.PerformanceTestResult) = (true, 3);
+        quality.SetEnabledSubCameras(true);
+        var mirror = ObjectSearch.Find("Scene Camera Reflect")!.Get<ViewCamera>()!;
+        game.World.Scenes.Open("HoneyglassMine_01");
+        game.Host.RunFrame();
+        var before = mirror.Target!;
+        ((Engine.Platform.NoWindow)game.World.Window).Size = new Vector2(1600, 1200);
+        game.Host.RunFrame();
+        Assert.Equal((1600, 1200), (mirror.Target!.Width, mirror.Target.Height));
+        Assert.False(before.Exists());
+        Assert.Same(mirror.Target, ObjectSearch.Find("ShinyFloor")!.Get<MeshView>()!.Material!.Texture("_ReflectionTex"));
+
+        // The battle's cameras rest before its place goes.
+        quality.SetEnabledSubCameras(false);
+        game.World.Scenes.Open("PuddingMoor_01");
+        game.Host.RunFrame();
+        quality.SetEnabledSubCameras(true);
+        Assert.False(mirror.ComponentEnabled);
     }
 
     [Fact]

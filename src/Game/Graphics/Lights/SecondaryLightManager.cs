@@ -36,7 +36,8 @@ public sealed class SecondaryLightManager : Component
         foreach (var light in m_kInterpolatedLights) light.Update();
         if (m_kSharedLight.Exists()) RecalculateDestinations(m_kSharedLight);
         m_kInterpolatedLights.RemoveAll(static light => light.m_bNeedsToBeDestroyed);
-        if (m_kInterpolatedLights.Count == 0 && m_kSharedLight.Exists()) m_kSharedLight.LayerMask = 0;
+        // A light that is left on would keep the arena from ever resting again.
+        if (m_kInterpolatedLights.Count == 0 && m_kSharedLight.Exists(out var dark)) (dark.LayerMask, dark.ComponentEnabled) = (0, false);
     }
 
     private static LightSource MakeSharedLight()

@@ -11,6 +11,7 @@ public sealed class StonewakeReflectionReceiver : Component
     {
         public readonly HashSet<StonewakeReflectionReceiver> Receivers = [];
         public PictureTarget? m_kRenderTexture, m_kRoughnessRenderTexture;
+        public ViewCamera? Mirror;
         public bool m_kDOFEffectEnabledPreviously;
     }
 
@@ -32,11 +33,14 @@ public sealed class StonewakeReflectionReceiver : Component
 
     public void PrepareReflectionsStates()
     {
-        var camera = ObjectSearch.Find(Rig + "Scene Camera Reflect");
-        if (!IsPossible || camera == null || !camera.Get<ViewCamera>().Exists(out var mirror)) return;
+        if (!IsPossible) return;
         var shared = SingletonManager.Get<Shared>();
+        // It is only found while a battle is open, but outlives it.
+        if (shared.Mirror == null && ObjectSearch.Find(Rig + "Scene Camera Reflect").Exists(out var camera)) shared.Mirror = camera.Get<ViewCamera>();
+        if (!shared.Mirror.Exists(out var mirror)) return;
         shared.Receivers.Add(this);
         var (width, height) = ((int)World.Current.Window.Size.X, (int)World.Current.Window.Size.Y);
+        if (shared.m_kRenderTexture.Exists(out var old) && (old.Width, old.Height) != (width, height)) old.Release();
         if (shared.m_kRenderTexture == null) shared.m_kRenderTexture = new PictureTarget(width, height);
         (mirror.Target, mirror.ComponentEnabled) = (shared.m_kRenderTexture, true);
         var look = StonewakeReflectionConfiguration.Current;
@@ -46,7 +50,7 @@ public sealed class StonewakeReflectionReceiver : Component
             shared.m_kRoughnessRenderTexture = new PictureTarget(width / 2, height / 2);
             if (DepthOfField().Exists(out var blur)) (shared.m_kDOFEffectEnabledPreviously, blur.ComponentEnabled) = (blur.ComponentEnabled, false);
         }
-        UpdateShaderUniforms();
+        foreach (var receiver in shared.Receivers) receiver.UpdateShaderUniforms();
     }
 
     public void UpdateShaderUniforms()
@@ -72,6 +76,13 @@ public sealed class StonewakeReflectionReceiver : Component
 
     protected override void OnCreated() => PrepareReflectionsStates();
 
+    /// <summary>The floor mirrors what the window shows, so both have the same shape.</summary>
+    protected override void OnFrame()
+    {
+        var window = World.Current.Window.Size;
+        if (SingletonManager.Get<Shared>().m_kRenderTexture.Exists(out var picture) && (picture.Width, picture.Height) != ((int)window.X, (int)window.Y)) PrepareReflectionsStates();
+    }
+
     protected override void OnPaused(bool paused)
     {
         if (!paused) UpdateShaderUniforms();
@@ -81,8 +92,7 @@ public sealed class StonewakeReflectionReceiver : Component
     {
         var shared = SingletonManager.Get<Shared>();
         if (!shared.Receivers.Remove(this) || shared.Receivers.Count > 0) return;
-        var camera = ObjectSearch.Find(Rig + "Scene Camera Reflect");
-        if (camera != null && camera.Get<ViewCamera>().Exists(out var mirror)) (mirror.Target, mirror.ComponentEnabled) = (null, false);
+        if (shared.Mirror.Exists(out var mirror)) (mirror.Target, mirror.ComponentEnabled) = (null, false);
         if (shared.m_kRoughnessRenderTexture.Exists() && DepthOfField().Exists(out var blur)) blur.ComponentEnabled = shared.m_kDOFEffectEnabledPreviously;
         if (shared.m_kRenderTexture.Exists(out var picture)) picture.Release();
         if (shared.m_kRoughnessRenderTexture.Exists(out var rough)) rough.Release();
