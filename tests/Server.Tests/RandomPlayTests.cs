@@ -35,7 +35,7 @@ public sealed class RandomPlayTests
         using var game = new PlayedGame(MakeRich);
         game.LogIn();
         var random = new Random(seed);
-        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Harvest };
+        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, FightOn, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Harvest };
         var played = new List<string>();
         for (var move = 0; move < Moves; move++)
         {
@@ -224,6 +224,24 @@ public sealed class RandomPlayTests
         var (sku, price) = Any(random, [Tuple.Create("shop_basket_tea", "hc:40"), Tuple.Create("shop_basket_keys", "hc:60"), Tuple.Create("shop_basket_garden", "hc:50"), Tuple.Create("shop_pep", "hc:30"), Tuple.Create("shop_glyphs_03", "hc:60")])!;
         if (!Pay(price)) return false;
         Flow.addActionShopPurchase(sku);
+        return true;
+    }
+
+    /// <summary>A lost battle goes on in the same wave. It is paid for before the lost one ends.</summary>
+    private static bool FightOn(Random random)
+    {
+        var (sku, team) = (random.Next(2) == 0 ? "difficulty_level_0003" : "sd_difficulty_0007", Creatures.Obtained.items().Take(3).Select(static creature => creature.ID).ToArray());
+        if (!Pay(FormattableString.Invariant($"hc:{PricesManager.Instance.hcLevelRetry}"))) return false;
+        if (LevelManager.Instance.existsDifficultyLevel(sku))
+        {
+            Flow.addActionDungeonEnd(sku, 2, false, team, null, []);
+            Flow.addActionDungeonStart(sku, true, false, null);
+        }
+        else
+        {
+            Flow.addActionDungeonSpecialEnd(sku, 2, false, null, team, null, []);
+            Flow.addActionDungeonSpecialStart(sku, true, null);
+        }
         return true;
     }
 

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Effects;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Battle.Scenes;
@@ -120,5 +121,29 @@ public sealed class BattleScreenTests
         unit.Effects.RemoveAll(static _ => true);
         game.Host.RunFrame();
         Assert.Empty(Bar.Owner.GetAllBelow<Icons>(inactive: false));
+    }
+
+    /// <summary>A flame that belongs to the creature goes out with it.</summary>
+    [Fact]
+    public void The_dead_give_off_no_particles_until_they_come_back()
+    {
+        var flame = unit.Model!.Add<Emitter>();
+        flame.Play();
+        unit.die();
+        Assert.False(flame.IsPlaying);
+        unit.prepareToRevive(checkBlockRevive: false);
+        unit.revive(unit.TotalLife);
+        Assert.True(flame.IsPlaying);
+    }
+
+    /// <summary>Without this the bar would fall from full life at each change of shape.</summary>
+    [Fact]
+    public void A_wounded_unit_that_changes_its_shape_seems_as_wounded_as_before()
+    {
+        unit.setLife(unit.TotalLife * 0.4f);
+        game.Host.RunSeconds(0.5);
+        unit.setPolymorph("morph_turnip");
+        game.Host.RunFrame();
+        Assert.Equal((0.4f, false), (MathF.Round(Fill(Bar, "LifeTrail"), 2), Bar.Updating));
     }
 }

@@ -42,7 +42,10 @@ public sealed partial class CharacterHitManager
             {
                 Spell.executeIngredients(Launcher, Target, Reset, MarkAsExecuting);
                 if (Spell.IsEpic) Spell.IsEpicUsed = true;
-                if (Launcher is Creature creature && Spell.targetsOpponent()) creature.RemoveInvisible();
+                if (Launcher is not Creature creature) return;
+                // Its life bar tells that the spell was cast.
+                creature.Effects.Dirty |= Spell.IsEpic;
+                if (Spell.targetsOpponent()) creature.RemoveInvisible();
             }
         }
     }

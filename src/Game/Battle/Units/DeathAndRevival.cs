@@ -53,6 +53,7 @@ public static class DeathAndRevival
             unit.disableCounterArrow();
             unit.LifeBarVisible = false;
             if (unit.IsEnemy && Scene.Current is null) return;
+            if (Looks(unit).Exists(out var looks)) looks.StopParticles();
             PlayDeath(unit);
 
             foreach (var pose in unit.Effects.All(eType.E_FROST, eType.E_STONE))
@@ -90,12 +91,15 @@ public static class DeathAndRevival
         {
             unit.DeadState = EDeadState.E_DIRTY;
             unit.LifePoints.addLife(life);
+            if (Looks(unit).Exists(out var looks)) looks.ResumeParticles();
             if (!animation) return;
             unit.IsPlayingAction = true;
             unit.playAction(null, action ?? "ACTION_REVIVE", false, unit.getTimeForType(eTimmingType.eCastSpell), 0, killPreviousActions: true);
             unit.Appearance = new ReviveAnimation(unit);
         }
     }
+
+    private static AESceneEffectsController? Looks(Creature unit) => unit.Model == null ? null : unit.Model.Get<AESceneEffectsController>();
 
     private static void ShowBlockedRevival(Creature unit)
     {

@@ -39,7 +39,11 @@ public static class TurnTicks
         public void ExecuteIncreaseAttackIncremental()
         {
             foreach (var effect in unit.Effects)
-                if (effect is SpellIngredientBuffPositiveIncreaseAttackIncremental growing) growing.TurnsActive++;
+                if (effect is SpellIngredientBuffPositiveIncreaseAttackIncremental growing)
+                {
+                    growing.TurnsActive++;
+                    unit.Effects.Dirty = true;
+                }
         }
 
         /// <summary>What it takes from the unit goes to its caster.</summary>
@@ -67,6 +71,7 @@ public static class TurnTicks
                 if (poison is SpellIngredientDebuffNegativeParasite parasite) share += parasite.SecAmount * parasite.TurnsActive++;
                 unit.changeLife(poison, Math.Min(share * DamageFactor(unit, poison) * unit.TotalLife, 0), eLifeAddType.E_BY_POISON);
                 poison.CanSubstractOnThisTurn = true;
+                unit.Effects.Dirty = true;
             }
         }
 

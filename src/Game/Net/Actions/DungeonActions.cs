@@ -11,6 +11,7 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
     private static readonly Currency.eType[] Compared =
         [Currency.eType.E_SOFT, Currency.eType.E_ENERGY, Currency.eType.E_HARD, Currency.eType.E_TICKETS, Currency.eType.E_REPUTATION_POINT];
 
+    private Currency.eType[] compared = [];
     private double[] balances = [];
     private HeldGoods goods = new();
     private int mBooks;
@@ -33,12 +34,14 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
     /// <summary>What the server's answer is compared with.</summary>
     protected void Remember()
     {
-        balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
+        // A lost attempt ends after the next one was paid for; the server takes that price when the next one starts.
+        compared = mRewards is null ? Array.FindAll(Compared, static type => type != Currency.eType.E_HARD) : Compared;
+        balances = Array.ConvertAll(compared, PlayerProfile.Instance.getCurrency);
         mBooks = EvolveItemsManager.Instance.ObtainedBook;
         goods = new();
     }
 
-    protected sealed override bool __check(JsonObject response) => __agrees(response, "book", mBooks) & __agrees(response, Compared, balances)
+    protected sealed override bool __check(JsonObject response) => __agrees(response, "book", mBooks) & __agrees(response, compared, balances)
         & __agrees(response.Members("evolveItems"), goods.Count) & __agrees(response.Members("potions"), goods.Count);
 
     /// <summary>The ids that the device gave to what is new.</summary>

@@ -26,6 +26,7 @@ public sealed class CreatureLifeBar : Component
 
     private readonly VisualFXManager mFXs = new();
     private float followed, step, speed = -1;
+    private bool isSetUp;
 
     [Part("EffectsHolder")] public SceneObject? IconsAnchor { get; private set; }
     [Part("WoundBuildHolder")] public SceneObject? WoundBuildIconsAnchor { get; private set; }
@@ -57,7 +58,11 @@ public sealed class CreatureLifeBar : Component
         if (mGOLevelBackground != null && CreatureConfigurationsManager.Instance.getElement(unit.Element) is { } kind) mGOLevelBackground.Colour = kind.BarColor;
         if (element != null) element.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + char.ToUpperInvariant(unit.Element[0]) + unit.Element[1..]);
         if (mGOLifeBarGreen != null) mGOLifeBarGreen.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (unit.IsEnemy ? "ember" : "leaf"));
-        Life = TotalLife = followed = unit.TotalLife;
+        // A unit that changes its shape keeps its share of life.
+        var share = isSetUp && TotalLife > 0 ? Life / TotalLife : 1;
+        isSetUp = true;
+        TotalLife = unit.TotalLife;
+        Life = followed = share * TotalLife;
         Speed = 0;
         __setSegments(BattleManager.Instance.getSplits((int)MathF.Ceiling(TotalLife)));
         __update();

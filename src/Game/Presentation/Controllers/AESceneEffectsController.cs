@@ -33,7 +33,7 @@ public sealed class AESceneEffectsController : Component
     private readonly List<AESceneEffect> m_kSceneEffects = [];
     private readonly HashSet<int> m_kPreviouslyPlayedObjects = [];
 
-    /// <summary>What played before the model was covered.</summary>
+    /// <summary>What played before the model was covered or died.</summary>
     private readonly List<Emitter> m_kModelAffectedParticles = [];
     private ModelLooks? looks;
 
@@ -53,6 +53,12 @@ public sealed class AESceneEffectsController : Component
             emitter.Stop();
             m_kModelAffectedParticles.Add(emitter);
         }
+    }
+
+    /// <summary>For who comes back to life. A covered model waits until its cover is gone.</summary>
+    public void ResumeParticles()
+    {
+        if (!IsCovered) PlayStopped();
     }
 
     /// <summary>None if the model has that look already, or has nothing to remove.</summary>
@@ -197,11 +203,15 @@ public sealed class AESceneEffectsController : Component
             default:
                 looks!.Uncover();
                 var unit = Owner.GetBelow<Creature>();
-                if (unit == null || !unit.IsDead)
-                    foreach (var emitter in m_kModelAffectedParticles)
-                        if (emitter != null) emitter.Play();
-                m_kModelAffectedParticles.Clear();
+                if (unit == null || !unit.IsDead) PlayStopped();
                 break;
         }
+    }
+
+    private void PlayStopped()
+    {
+        foreach (var emitter in m_kModelAffectedParticles)
+            if (emitter != null) emitter.Play();
+        m_kModelAffectedParticles.Clear();
     }
 }
