@@ -55,6 +55,9 @@ public sealed class TextTests : UiTest
         var view = Text("The Sunfall Terrace is safe again, and so are its people", width: 240);
         view.Wraps = true;
         Assert.Equal(["The Sunfall Terrace is", "safe again, and so are its", "people"], Lines(view));
+        // The sign of a number stays with it.
+        view.Text = "Everybody here has a -25% chance to miss";
+        Assert.Equal(["Everybody here has a", "-25% chance to miss"], Lines(view));
         view.Text = "一二三四五六七八九十、一二";
         view.RectNode.SizeDelta = new Vector2(220, 200);
         Assert.Equal(["一二三四五六七八九", "十、一二"], Lines(view));

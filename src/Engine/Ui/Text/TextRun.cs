@@ -16,6 +16,8 @@ internal readonly record struct Letter(FontFile Font, ushort Glyph, float Advanc
     /// <summary>Whether a line may end after this letter.</summary>
     public bool MayBreakBefore(Letter next)
     {
+        // A minus stays with its number.
+        if (Sign == '-' && next.Sign is >= '0' and <= '9') return false;
         if (Sign is ' ' or '-' or '\u200B' or '\u3000') return !next.IsSpace;
         return (IsEastAsian(Sign) || IsEastAsian(next.Sign)) && !NeverFirst.Contains((char)next.Sign) && !NeverLast.Contains((char)Sign) && !next.IsSpace;
     }
