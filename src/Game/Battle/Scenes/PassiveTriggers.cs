@@ -144,10 +144,10 @@ public sealed partial class Scene
         foreach (var unit in mAlliesMgr.Units) unit.removeObsoleteSpells();
     }
 
-    /// <summary>A charmed unit needs somebody else to attack.</summary>
+    /// <summary>A charmed unit needs somebody else to attack. What answers the begin of a turn may have killed the unit.</summary>
     private bool CanCreatureAttack(Creature unit)
     {
-        if (unit.isFrozen()) return false;
+        if (unit.IsDead || unit.isFrozen()) return false;
         return unit.CharmTarget() == null || Units(!unit.IsEnemy).Exists(other => !other.IsDead && !unit.IsCharmedByCreature(other));
     }
 }

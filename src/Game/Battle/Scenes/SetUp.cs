@@ -77,13 +77,8 @@ public sealed partial class Scene
     private void Reset()
     {
         mCurrentState = eGameState.E_WAITING_TO_LOAD;
-        mCurrentWaveFromRestart = haveDeadFaded = mExpired = TargetIsDefeatBoss = IsAvatarSpellSelected = false;
-        mNextAttacker = mNextTarget = SelectedEnemyAutoMode = null;
-        mForcedNextGameState = null;
-        mCreatureSort = new CreatureSort();
-        mCreaturesKilledThisTurn.Clear();
-        ClearBattleMessages();
-        DeadEnemies.Clear();
+        mCurrentWaveFromRestart = mExpired = TargetIsDefeatBoss = false;
+        ForgetCourse();
         mSceneStats.Clear();
         PlayerTurnsTaken = EnemyTurnsTaken = 0;
         BattleEvents = [];
@@ -91,6 +86,20 @@ public sealed partial class Scene
         EscapedCreatures.Clear();
         if (EnemyAvatar != null) EnemyAvatar.Owner.Destroy();
         EnemyAvatar = null;
+    }
+
+    /// <summary>A battle may be left or begun anew at any moment, in the middle of a cast too.</summary>
+    private void ForgetCourse()
+    {
+        haveDeadFaded = IsAvatarSpellSelected = false;
+        mNextAttacker = mNextTarget = tapped = SelectedEnemyAutoMode = null;
+        mNextSpellIdx = -1;
+        mForcedNextGameState = null;
+        mCreatureSort = new CreatureSort();
+        mCreaturesKilledThisTurn.Clear();
+        triggers.Clear();
+        ClearBattleMessages();
+        DeadEnemies.Clear();
         SceneAurasManager.Instance.Clear();
         CharacterHitManager.Instance.reset();
     }
@@ -148,7 +157,8 @@ public sealed partial class Scene
     private void __CreateAllies(IReadOnlyList<string> ids, bool force)
     {
         if (AllyAvatar == null) AllyAvatar = Avatar.Create(isEnemy: false);
-        var isSame = !force && mAlliesMgr.Units.Count + mAlliesMgr.CreaturesDied.Count > 0 && ids.Count == SelectedAllies.Count && !ids.Except(SelectedAllies).Any();
+        // Some may have changed sides or fled.
+        var isSame = !force && mAlliesMgr.Units.Concat(mAlliesMgr.CreaturesDied).Select(static unit => unit.CreatureId).Order().SequenceEqual(ids.Order());
         if (isSame) mAlliesMgr.RefreshAllies();
         else
         {

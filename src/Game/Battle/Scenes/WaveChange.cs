@@ -89,14 +89,11 @@ public sealed partial class Scene
     /// <summary>The player tries again from a wave, with everybody as new.</summary>
     public void restart(int currentWave)
     {
-        DeadEnemies.Clear();
-        mCreatureSort = new CreatureSort();
+        ForgetCourse();
         if (SelectedAllies.Count == 0) __CreateAllies(CreatureManager.Instance.autoSelectFromBase(CurrentSceneConfig!.NumAllies), force: true);
         else __CreateAllies(SelectedAllies, force: false);
         LoadWave(currentWave);
         mCurrentWaveFromRestart = true;
-        mForcedNextGameState = null;
-        haveDeadFaded = false;
         if (CurrentScenario is { } stage) stage.CurrentBattlePosition = 0;
         CurrentScenario?.restartUnchartedObjects();
         if (mCurrentState != eGameState.E_WAITING_TO_LOAD) mCurrentState = eGameState.E_INIT;

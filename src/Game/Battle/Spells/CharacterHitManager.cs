@@ -27,6 +27,9 @@ public sealed partial class CharacterHitManager
 
     public void start()
     {
+        // Nobody would ever end the ones that still run, and their spell could not be cast again.
+        foreach (var ingredient in mIngredients)
+            if (ingredient.Updating) ingredient.removeAction();
         mIngredients.Clear();
         mHitInfo.Clear();
         mHitInfoList.Clear();

@@ -1,0 +1,73 @@
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Battle.Spells;
+using Stonewake.Game.Battle.Units;
+using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
+
+namespace Stonewake.Game.Tests.Battle;
+
+/// <summary>What a player does, and what falls, when the battle is busy with something else.</summary>
+public sealed class OddMomentTests
+{
+    private readonly TestGame game = new();
+
+    private HeadlessBattle Fight(bool playedByAI = false)
+    {
+        var battle = new HeadlessBattle(game.Host, playedByAI);
+        battle.Scene.loadLevel("level_0003", "difficulty_level_0006", ["creature_0002", "creature_0106"]);
+        return battle;
+    }
+
+    private void RunUntil(Scene scene, Scene.eGameState state) =>
+        Assert.True(game.Host.RunUntil(() => scene.CurrentState == state, 3000), $"The battle stays in {scene.CurrentState}.");
+
+    [Fact]
+    public void A_retry_in_the_middle_of_a_cast_begins_afresh()
+    {
+        using var battle = Fight();
+        var scene = battle.Scene;
+        RunUntil(scene, E_WAIT_FOR_SELECTION);
+        scene.Tap(scene.Units(true).Find(static unit => !unit.hasInvisible())!);
+        RunUntil(scene, E_WAIT_ALLY_SPELLS_END);
+        scene.IsAvatarSpellSelected = true;
+        scene.restart(0);
+        var damaged = false;
+        Assert.True(game.Host.RunUntil(() =>
+        {
+            damaged |= scene.Units(true).Concat(scene.Units(false)).Any(static unit => unit.Life < unit.TotalLife);
+            return scene.CurrentState == E_DO_ATTACK;
+        }, 3000));
+        Assert.False(damaged);
+        Assert.False(scene.IsAvatarSpellSelected);
+        Assert.False(CharacterHitManager.Instance.hasPending());
+        scene.AutoMode = true;
+        Assert.True(battle.Run(maxFrames: 20_000), $"The battle hangs in {scene.CurrentState}.");
+        Assert.Empty(game.Messages);
+    }
+
+    [Fact]
+    public void A_retry_brings_back_who_has_changed_sides()
+    {
+        using var battle = Fight(playedByAI: true);
+        var scene = battle.Scene;
+        RunUntil(scene, E_DO_ATTACK);
+        var traitor = scene.Units(false)[1];
+        traitor.markNecro(true);
+        traitor.die();
+        Assert.True(game.Host.RunUntil(() => scene.Units(true).Contains(traitor), 3000));
+        scene.restart(0);
+        RunUntil(scene, E_WAIT_TURN_BARS);
+        Assert.Equal(scene.SelectedAllies, scene.Units(false).Select(static unit => unit.CreatureId));
+    }
+
+    [Fact]
+    public void The_dead_do_not_act()
+    {
+        using var battle = Fight(playedByAI: true);
+        var scene = battle.Scene;
+        Assert.True(game.Host.RunUntil(() => scene.CurrentState == E_DO_ATTACK && !scene.GetThisTurnAttackerCreature()!.IsEnemy, 3000));
+        var turns = scene.TurnsTaken;
+        scene.GetThisTurnAttackerCreature()!.die();
+        RunUntil(scene, E_CLEAR_TURN_INFO);
+        Assert.Equal(turns, scene.TurnsTaken);
+    }
+}
