@@ -81,7 +81,10 @@ public sealed class PracticeBattle : Component
     private static string Wake(string sku)
     {
         var id = CreatureManager.Instance.addCreature("creature_" + sku);
-        CreatureManager.Instance.get(id)!.Level = TeamLevel;
+        var creature = CreatureManager.Instance.get(id)!;
+        creature.Level = TeamLevel;
+        // It has learned what this level takes.
+        creature.XP -= creature.XPRelative;
         return id;
     }
 

@@ -1,5 +1,6 @@
 using Stonewake.Engine.Effects;
 using Stonewake.Engine.Objects;
+using Stonewake.Engine.Platform;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Battle.Units;
@@ -145,5 +146,13 @@ public sealed class BattleScreenTests
         unit.setPolymorph("morph_turnip");
         game.Host.RunFrame();
         Assert.Equal((0.4f, false), (MathF.Round(Fill(Bar, "LifeTrail"), 2), Bar.Updating));
+    }
+
+    [Fact]
+    public void Life_bars_fit_a_window_that_gets_another_shape()
+    {
+        ((NoWindow)game.World.Window).Size = new(1440, 1080);
+        game.Host.RunFrame();
+        Assert.Equal(0.75f, unit.Canvas!.Node.LocalScale.X, 0.001f);
     }
 }

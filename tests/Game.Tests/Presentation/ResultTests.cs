@@ -1,10 +1,12 @@
 using System.Text.Json.Nodes;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Objects;
+using Stonewake.Engine.Ui;
 using Stonewake.Game.Avatars;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Core;
 using Stonewake.Game.Creatures;
+using Stonewake.Game.Creatures.Runes;
 using Stonewake.Game.Economy;
 using Stonewake.Game.Flow;
 using Stonewake.Game.Modes;
@@ -65,6 +67,23 @@ public sealed class ResultTests
         PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, held);
         InboxManager.Instance.loadPersistence(JsonNode.Parse($$"""{"inbox":[{"id":"gift#1","src":"mre","type":"energy","qty":{{gift}},"creation":0,"validUntil":99999999999999}]}"""));
         Assert.Equal(offered, Open("DefeatNavNew", ":defeat", team).Owner.FindBelow("ButtonInbox")!.ActiveSelf);
+    }
+
+    /// <summary>Who has no room for more runes is asked first, and pays later.</summary>
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void A_quick_second_try_is_paid_for_once(bool isInventoryFull, int paid)
+    {
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_PLAYING);
+        PersistenceManager.Instance.FastBattle = true;
+        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        for (var i = 0; isInventoryFull && i < LimitationsManager.Instance.SoftRunesInventory; i++) RuneManager.Instance.addRune($"{i + 1}", "rune_01_1_3", null, isNew: false);
+        PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, 10);
+        Open("DefeatNavNew", ":defeat", team).Owner.FindBelow("ButtonPlay")!.Get<PushButton>()!.OnPointerClick(null!);
+        Assert.Equal(10 - paid, PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY));
     }
 
     /// <summary>Taps put enemies behind each other; a second tap takes one out with all behind it.</summary>

@@ -146,7 +146,8 @@ public sealed partial class PopupVictoryDefeatNavNew
     {
         if (mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty) return;
         var price = RewardsParser.getRewards(difficulty.Price);
-        if (PersistenceManager.Instance.FastBattle) price.spendWithPopupWhenNotEnough(Where, level.Sku, Go, null, null);
+        // Who has to make room for runes first pays when the battle begins.
+        if (PersistenceManager.Instance.FastBattle && !IsRuneInventoryFull) price.spendWithPopupWhenNotEnough(Where, level.Sku, Go, null, null);
         else price.checkWithPopupWhenNotEnough(level.Sku, null, Go, null);
 
         void Go()

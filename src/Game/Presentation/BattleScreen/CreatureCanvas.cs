@@ -108,6 +108,8 @@ public sealed class CreatureCanvas : Component
 
     protected override void OnLateFrame()
     {
+        // The window may have got another shape.
+        if (Node.LocalScale != GetDefaultGOScale) Node.LocalScale = GetDefaultGOScale;
         UIManager.Instance.update2DElement(Owner);
         KeepApart();
         ShowNext();
@@ -200,7 +202,6 @@ public sealed class CreatureCanvas : Component
 
     private void Follow(Creature unit, bool isBoss)
     {
-        Node.LocalScale = GetDefaultGOScale;
         var box = unit.Anim is { } model && model.Body.Exists(out var body) ? body.Get<BoxShape>() : null;
         var top = box == null ? 0 : isBoss ? box.WorldBounds.Size.Y / 2 : unit.Scale * (box.Centre.Y + box.Size.Y / 2) * box.Node.LocalScale.Y;
         UIManager.Instance.add2DElementToLayer(Owner, unit.Model, top, isBoss ? 0 : unit.IsEnemy ? AboveEnemies : AboveAllies);
