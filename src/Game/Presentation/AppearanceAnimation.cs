@@ -30,7 +30,8 @@ public sealed class ReviveAnimation : IAppearanceAnimation
         {
             back = true;
             unit.Anim?.showModel(Step, 0, 1, 0);
-            unit.playAction(null, unit.getIdleActionName(), false, unit.getTimeForType(CharacterActions.eTimmingType.eIdle), 0);
+            // It may have been killed again meanwhile.
+            if (!unit.IsDead) unit.playAction(null, unit.getIdleActionName(), false, unit.getTimeForType(CharacterActions.eTimmingType.eIdle), 0);
         }
         if (time < 2 * Step) return false;
         unit.Anim?.changeToNormal();

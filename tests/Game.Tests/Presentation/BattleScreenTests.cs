@@ -5,6 +5,7 @@ using Stonewake.Engine.Ui;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Battle.Units;
 using Stonewake.Game.Presentation.BattleScreen;
+using Stonewake.Game.Presentation.Timelines;
 using Stonewake.Game.Tests.Battle;
 using Stonewake.Game.Ui;
 using static Stonewake.Game.Presentation.BattleScreen.ScreenUISpell.eButtonState;
@@ -154,5 +155,29 @@ public sealed class BattleScreenTests
         ((NoWindow)game.World.Window).Size = new(1440, 1080);
         game.Host.RunFrame();
         Assert.Equal(0.75f, unit.Canvas!.Node.LocalScale.X, 0.001f);
+    }
+
+    [Fact]
+    public void The_fallen_have_no_more_turns_to_wait_for()
+    {
+        game.Host.RunFrame();
+        var places = screen.Owner.GetBelow<TurnOrder>()!.Node.Children;
+        Assert.Equal(2, places.Count(static place => place.Owner.ActiveSelf));
+        Battle.Units(enemies: true)[0].die();
+        game.Host.RunFrame();
+        Assert.Single(places, static place => place.Owner.ActiveSelf);
+    }
+
+    /// <summary>Some spells kill at once.</summary>
+    [Fact]
+    public void Who_falls_again_while_coming_back_stays_down()
+    {
+        unit.die();
+        unit.prepareToRevive(checkBlockRevive: false);
+        unit.revive(unit.TotalLife, animation: true);
+        game.Host.RunSeconds(0.2);
+        unit.die();
+        game.Host.RunSeconds(1);
+        Assert.Equal("ACTION_DIE", unit.Model!.Get<AEEventsController>()!.TimeLine[^1].m_kAssignedCharacterAction.m_strAssignedGameAction);
     }
 }

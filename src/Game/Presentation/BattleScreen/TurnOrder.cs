@@ -5,7 +5,7 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Who acts now and who comes next, as far as the turn bars can tell.</summary>
 public sealed class TurnOrder : Component
 {
-    private (Creature? Acting, int Turns) seen;
+    private (Creature? Acting, int Turns, int Alive) seen;
 
     protected override void OnCreated()
     {
@@ -15,13 +15,21 @@ public sealed class TurnOrder : Component
     protected override void OnFrame()
     {
         if (Scene.Current is not { } battle || battle.Units(enemies: false).Count == 0) return;
-        var now = (battle.GetThisTurnAttackerCreature(), battle.PlayerTurnsTaken + battle.EnemyTurnsTaken);
+        var now = (battle.GetThisTurnAttackerCreature(), battle.PlayerTurnsTaken + battle.EnemyTurnsTaken, Alive(battle.Units(enemies: false)) + Alive(battle.Units(enemies: true)));
         if (now == seen && Node.Children[0].Owner.ActiveSelf) return;
         seen = now;
         // Before the first turn the bars stand where the creatures begin, so everybody's picture is there in time.
         var bars = battle.Turns.Count > 0 ? battle.Turns : [.. battle.Units(false).Concat(battle.Units(true)).Select(static unit => new TSpeedCell(unit, unit.InitialSpeed))];
         var order = bars.Where(static bar => bar.Character is Creature { IsDead: false }).OrderBy(bar => bar.Character == now.Item1 ? -1 : bar.TurnsLeft()).Select(static bar => (Creature)bar.Character).ToArray();
         for (var i = 0; i < Node.Children.Count; i++) Show(Node.Children[i].Owner, i < order.Length ? order[i] : null);
+    }
+
+    private static int Alive(IReadOnlyList<Creature> units)
+    {
+        var count = 0;
+        foreach (var unit in units)
+            if (!unit.IsDead) count++;
+        return count;
     }
 
     private static void Show(SceneObject slot, Creature? unit)
