@@ -1,6 +1,8 @@
 using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Battle.Scenes.Events;
 using Stonewake.Game.Battle.Spells;
 using Stonewake.Game.Battle.Units;
+using Stonewake.Rules.Definitions;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
 
 namespace Stonewake.Game.Tests.Battle;
@@ -57,6 +59,21 @@ public sealed class OddMomentTests
         scene.restart(0);
         RunUntil(scene, E_WAIT_TURN_BARS);
         Assert.Equal(scene.SelectedAllies, scene.Units(false).Select(static unit => unit.CreatureId));
+    }
+
+    /// <summary>The first try stopped between the event that holds the next wave back and the one that lets it come.</summary>
+    [Fact]
+    public void A_retry_begins_the_script_of_the_battle_anew()
+    {
+        using var battle = Fight(playedByAI: true);
+        var scene = battle.Scene;
+        var tables = new DefinitionTables(static message => Assert.Fail(message));
+        tables.Add("", "", """<Definitions><Definition sku="hold" conditions="waveIsNumber:1" actions="waitForNextWave;nextWave"/></Definitions>""");
+        scene.BattleEvents.Add(new BattleEvent(tables.GetDefinition("hold")!));
+        Assert.True(game.Host.RunUntil(() => scene.WaitForNextWaveInput, 20_000));
+        scene.restart(0);
+        Assert.False(scene.WaitForNextWaveInput);
+        Assert.True(game.Host.RunUntil(() => scene.WaitForNextWaveInput, 20_000), $"The battle stays in {scene.CurrentState}.");
     }
 
     [Fact]

@@ -39,7 +39,6 @@ public sealed partial class Scene
         if (performanceTest && AlliesOfTheWave().ToArray() is { Length: > 0 } own) allies = own;
         explicitEnemies = enemies;
         __createEnemies(enemyAvatar, 0);
-        TargetIsDefeatBoss = !performanceTest && IsSpecialDungeon;
         if (!performanceTest) __loadBattleEvents();
         __LoadLevel(allies);
     }
@@ -53,7 +52,6 @@ public sealed partial class Scene
         RaidId = raidId;
         var raid = RaidsManager.Instance.Instances.GetValueOrDefault(raidId);
         __createEnemies(enemyAvatar: false, raid?.CurrentWave ?? 0);
-        TargetIsDefeatBoss = IsSpecialDungeon;
         __loadBattleEvents();
         __LoadLevel(allies);
         foreach (var unit in mAlliesMgr.Units) unit.createEscapeSpell();
@@ -77,7 +75,7 @@ public sealed partial class Scene
     private void Reset()
     {
         mCurrentState = eGameState.E_WAITING_TO_LOAD;
-        mCurrentWaveFromRestart = mExpired = TargetIsDefeatBoss = false;
+        mCurrentWaveFromRestart = mExpired = false;
         ForgetCourse();
         mSceneStats.Clear();
         PlayerTurnsTaken = EnemyTurnsTaken = 0;
@@ -146,11 +144,19 @@ public sealed partial class Scene
     private void __LoadLevel(IReadOnlyList<string>? allies)
     {
         __CreateAllies(allies is { Count: > 0 } ? allies : CreatureManager.Instance.autoSelectFromBase(CurrentSceneConfig!.NumAllies), force: false);
-        EnemiesWaveInAnimEnabled = true;
-        WaitForNextWaveInput = false;
+        BeginScript();
         mCreatureMeditationSpell = SpellManager.Instance.getCreatureSpellCloned(GlobalConstants.SPELL_MEDITATION_SKU);
         mCreatureMeditationSpell?.configureIngredients("amount:1", 0);
         setTimeForCharacterActions(actionSpeed);
+    }
+
+    /// <summary>What events have changed holds no longer, and they may happen again.</summary>
+    private void BeginScript()
+    {
+        TargetIsDefeatBoss = IsSpecialDungeon && GameMode != eGameMode.PERFORMANCE_TEST;
+        EnemiesWaveInAnimEnabled = true;
+        WaitForNextWaveInput = false;
+        foreach (var happening in BattleEvents) happening.Reset();
     }
 
     /// <summary>The same team as before is only made as new.</summary>

@@ -90,6 +90,7 @@ public sealed partial class Scene
     public void restart(int currentWave)
     {
         ForgetCourse();
+        BeginScript();
         if (SelectedAllies.Count == 0) __CreateAllies(CreatureManager.Instance.autoSelectFromBase(CurrentSceneConfig!.NumAllies), force: true);
         else __CreateAllies(SelectedAllies, force: false);
         LoadWave(currentWave);
