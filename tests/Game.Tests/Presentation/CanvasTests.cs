@@ -1,4 +1,6 @@
+using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Objects;
+using Stonewake.Engine.Platform;
 using Stonewake.Game.Core;
 using Stonewake.Game.Creatures;
 using Stonewake.Game.Presentation.Canvases;
@@ -90,6 +92,17 @@ public sealed class CanvasTests
         Assert.Equal(screen.Node, holder.Node.Parent!.Parent);
         ParticlesHolder.Release(screen);
         Assert.True(ParticlesHolder.SharedInstance == null);
+    }
+
+    [Fact]
+    public void Particles_are_drawn_as_wide_as_a_window_that_was_resized()
+    {
+        var rig = new SceneObject("Rig", new SceneObject("Scene Cameras").Node);
+        var camera = new SceneObject("Camera", rig.Node).Add<ViewCamera>();
+        new SceneObject("particles", new SceneObject("window", rect: true).Node, rect: true).Add<Canvas3DParticles>().configureScene("Rig");
+        ((NoWindow)game.World.Window).Size = new(1000, 1000);
+        game.Host.RunFrame();
+        Assert.Equal(camera.Target!.Height, camera.Target.Width);
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public sealed class Canvas3DParticles : ICanvas3D
         lastScreen = screen;
         mGOCam.Node.LocalPosition = new Vector3(screen / 2, BeforeScreen);
         mGOCam.OrthographicSize = screen.Y / 2;
-        recreateRenderTexture();
+        Show((int)screen.X, (int)screen.Y);
     }
 
     /// <summary>The camera stands there already, and stays when this canvas goes.</summary>
