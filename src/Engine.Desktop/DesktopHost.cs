@@ -22,7 +22,8 @@ public sealed partial class DesktopHost : IDisposable
     private readonly DesktopWindow window = new();
     private readonly List<IDrawPass> passes = [];
     private readonly SoundOutput sound;
-    private long drawStart;
+    private readonly DesktopInput input;
+    private long drawStart, frameEnd;
 
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
     public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null)
@@ -34,10 +35,10 @@ public sealed partial class DesktopHost : IDisposable
         if (!HasDisplay) throw new PlatformNotSupportedException("There is no display to open a window on.");
         Raylib.InitWindow(1280, 720, title);
         Raylib.SetExitKey(KeyboardKey.Null);
-        window.TargetFrameRate = 60;
         World = new World(clock ?? new SystemClock(), new AssetStore(assets, log), preferences, log, window);
         World.Device.OpenAddress = static page => Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
-        World.Loop.ReadInput += new DesktopInput(World.Service<InputState>(), window).Read;
+        input = new DesktopInput(World.Service<InputState>(), window);
+        World.Loop.ReadInput += input.Read;
         World.Loop.Draw += Draw;
         World.Loop.Show += Show;
         sound = new SoundOutput(World.Service<SoundMixer>(), log);
@@ -104,5 +105,19 @@ public sealed partial class DesktopHost : IDisposable
     {
         Raylib.EndDrawing();
         DrawMilliseconds = Stopwatch.GetElapsedTime(drawStart).TotalMilliseconds;
+        if (window.TargetFrameRate > 0) WaitForFrame(1.0 / window.TargetFrameRate);
+        frameEnd = Stopwatch.GetTimestamp();
+    }
+
+    /// <summary>The library misses a button that goes down and up between two looks, so it looks more often than once a frame.</summary>
+    private void WaitForFrame(double seconds)
+    {
+        const double longestNap = 0.004;
+        while (seconds - Stopwatch.GetElapsedTime(frameEnd).TotalSeconds is > 0 and var left)
+        {
+            Raylib.WaitTime(Math.Min(left, longestNap));
+            input.Read();
+            Raylib.PollInputEvents();
+        }
     }
 }

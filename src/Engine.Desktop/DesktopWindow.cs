@@ -7,8 +7,6 @@ namespace Stonewake.Engine.Desktop;
 /// <summary>The program's window.</summary>
 public sealed class DesktopWindow : IWindow
 {
-    private int targetFrameRate = 60;
-
     public bool CloseWanted { get; private set; }
 
     public Vector2 Size => new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
@@ -19,11 +17,8 @@ public sealed class DesktopWindow : IWindow
         set { if (value != IsFullScreen) Raylib.ToggleBorderlessWindowed(); }
     }
 
-    public int TargetFrameRate
-    {
-        get => targetFrameRate;
-        set => Raylib.SetTargetFPS(targetFrameRate = value);
-    }
+    /// <summary>0 for as many as possible.</summary>
+    public int TargetFrameRate { get; set; } = 60;
 
     public string Clipboard
     {
