@@ -1,3 +1,4 @@
+using Stonewake.Engine.Assets;
 using Stonewake.Engine.Effects;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Platform;
@@ -5,6 +6,7 @@ using Stonewake.Engine.Ui;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Game.Battle.Units;
 using Stonewake.Game.Presentation.BattleScreen;
+using Stonewake.Game.Presentation.Controllers;
 using Stonewake.Game.Presentation.Timelines;
 using Stonewake.Game.Tests.Battle;
 using Stonewake.Game.Ui;
@@ -125,14 +127,17 @@ public sealed class BattleScreenTests
         Assert.Empty(Bar.Owner.GetAllBelow<Icons>(inactive: false));
     }
 
-    /// <summary>A flame that belongs to the creature goes out with it.</summary>
+    /// <summary>A flame that belongs to the creature goes out with it; what the last blow shows does not.</summary>
     [Fact]
     public void The_dead_give_off_no_particles_until_they_come_back()
     {
         var flame = unit.Model!.Add<Emitter>();
         flame.Play();
+        var blow = unit.Model!.Get<AEParticlesController>()!.AddParticle(
+            game.World.Assets.Load<ObjectTemplate>("Particles/2D/ReviveBlocked"), unit.Model, new() { IsModelAround = true }, null, false, "")!.m_kParticleGO.GetBelow<Emitter>()!;
+        blow.Play();
         unit.die();
-        Assert.False(flame.IsPlaying);
+        Assert.Equal((false, true), (flame.IsPlaying, blow.IsPlaying));
         unit.prepareToRevive(checkBlockRevive: false);
         unit.revive(unit.TotalLife);
         Assert.True(flame.IsPlaying);

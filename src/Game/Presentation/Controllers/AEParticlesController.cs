@@ -93,6 +93,10 @@ public sealed class AEParticlesController : Component
         m_kPermanentParticles.Clear();
     }
 
+    /// <summary>Whether it belongs to an effect of an action, which ends by itself.</summary>
+    internal bool IsPassing(Emitter emitter) => emitter.Owner.GetAbove<AutoRemove>().Exists()
+        || m_k2DParticles.Exists(effect => !effect.m_bIsPermanent && effect.m_kParticleGO.Exists() && effect.m_kParticleGO.GetAllBelow<Emitter>().Contains(emitter));
+
     /// <summary>Nothing new comes, and what is there ends by itself.</summary>
     internal static void LetGo(SceneObject effect)
     {

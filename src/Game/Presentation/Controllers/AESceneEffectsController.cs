@@ -45,11 +45,13 @@ public sealed class AESceneEffectsController : Component
     /// <summary>Forgets which things of the arena were played.</summary>
     public void Reset() => m_kPreviouslyPlayedObjects.Clear();
 
+    /// <summary>Those of the model itself: the sparks of the last blow still fly.</summary>
     public void StopParticles()
     {
+        var shown = Get<AEParticlesController>();
         foreach (var emitter in Owner.GetAllBelow<Emitter>())
         {
-            if (!emitter.IsPlaying) continue;
+            if (!emitter.IsPlaying || shown.Exists() && shown.IsPassing(emitter)) continue;
             emitter.Stop();
             m_kModelAffectedParticles.Add(emitter);
         }
