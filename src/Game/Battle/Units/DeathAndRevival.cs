@@ -99,7 +99,9 @@ public static class DeathAndRevival
         }
     }
 
-    private static AESceneEffectsController? Looks(Creature unit) => unit.Model == null ? null : unit.Model.Get<AESceneEffectsController>();
+    /// <summary>None when nobody watches.</summary>
+    private static AESceneEffectsController? Looks(Creature unit) =>
+        unit.Model == null || Scene.Current is { IsUnwatched: true } ? null : unit.Model.Get<AESceneEffectsController>();
 
     private static void ShowBlockedRevival(Creature unit)
     {
