@@ -19,7 +19,7 @@ using Stonewake.Server;
 namespace Stonewake.Play.Tests;
 
 /// <summary>The whole program, from the splash screen to the second battle, by pointer and keys. Its pictures are kept beside the tests.</summary>
-public sealed class BattleTests : IAsyncDisposable
+public sealed class BattleTests : IDisposable
 {
     private const double FrameLength = 1 / 30.0;
 
@@ -49,11 +49,11 @@ public sealed class BattleTests : IAsyncDisposable
         practice.Add<PracticeBattle>();
     }
 
-    public async ValueTask DisposeAsync()
+    public void Dispose()
     {
         host.Dispose();
         screen.Dispose();
-        await server.DisposeAsync();
+        Task.Run(async () => await server.DisposeAsync()).Wait();
         Directory.Delete(data, recursive: true);
     }
 
