@@ -23,7 +23,7 @@ public sealed class PerformanceStartTests
         start.initPerformanceTest();
         game.RunUntil(() => ScreenManager.Instance.exists("UI"));
         Assert.Equal((0f, true), (audio.globalMusicVolume, ScreenManager.Instance.exists("PerformanceUI")));
-        Assert.True(game.Host.RunUntil(() => start.State == ManagerFirstInitialization.eState.E_FINISH));
+        game.RunUntil(() => start.State == ManagerFirstInitialization.eState.E_FINISH);
         Assert.Equal((0.4f, false, false), (audio.globalMusicVolume, ScreenManager.Instance.exists("UI"), ScreenManager.Instance.exists("PerformanceUI")));
         Assert.Equal((1f, ManagerGameFlow.eGameState.E_SPLASH), (game.World.Clock.TimeScale, ManagerGameFlow.getThis().CurrentState));
     }
