@@ -52,7 +52,8 @@ public sealed class PracticeBattle : Component
                 Open("DialogConfirmBattleExit", flow.StateParameters[0] + "," + state);
                 flow.changeState(E_EXIT_BATTLE);
                 break;
-            case E_SD_MAP_DETAIL or E_MAP_DETAIL or E_MAP or E_CITY_BUILDING or E_TEAM_SELECTION or E_GOD_ALTAR or E_CHARACTER_MANAGEMENT or E_BUBBLES_TASKS: Begin(flow); break;
+            case E_SD_MAP_DETAIL or E_MAP_DETAIL or E_MAP or E_CITY_BUILDING or E_TEAM_SELECTION or E_GOD_ALTAR or E_CHARACTER_MANAGEMENT or E_BUBBLES_TASKS
+                or E_BATTLE_CONFIRMATION or E_BATTLE_SD_CONFIRMATION: Begin(flow); break;
         }
     }
 
