@@ -28,6 +28,7 @@ public sealed partial class DesktopHost : IDisposable
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
     public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null)
     {
+        DrawingMemory.Keep();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
@@ -96,6 +97,7 @@ public sealed partial class DesktopHost : IDisposable
         drawStart = Stopwatch.GetTimestamp();
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Color.Black);
+        Ui.Paint();
         foreach (var pass in passes) pass.Draw();
         Ui.Draw();
         Textures.Sweep();

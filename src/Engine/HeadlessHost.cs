@@ -14,11 +14,18 @@ public sealed class HeadlessHost
 
     /// <param name="pictures">Builds everything as finely as for a window.</param>
     public HeadlessHost(AssetFolder? assets = null, ManualClock? clock = null, EngineLog? log = null, PreferenceStore? preferences = null, bool pictures = false)
+        : this(new AssetStore(assets ?? AssetFolder.Find(), log ??= new EngineLog()) { HasPictures = pictures }, clock ?? new ManualClock(), log, preferences)
     {
-        this.clock = clock ?? new ManualClock();
-        log ??= new EngineLog();
-        World = new World(this.clock, new AssetStore(assets ?? AssetFolder.Find(), log) { HasPictures = pictures }, preferences ?? new PreferenceStore(null, log), log, new NoWindow());
     }
+
+    private HeadlessHost(AssetStore assets, ManualClock clock, EngineLog log, PreferenceStore? preferences)
+    {
+        this.clock = clock;
+        World = new World(clock, assets, preferences ?? new PreferenceStore(null, log), log, new NoWindow());
+    }
+
+    /// <summary>A world that shares its assets with another one.</summary>
+    public static HeadlessHost Beside(AssetStore assets) => new(assets, new ManualClock(), new EngineLog(), null);
 
     public World World { get; }
 

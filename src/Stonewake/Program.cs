@@ -4,7 +4,7 @@ using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Platform;
-using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Presentation.BattleScreen;
 using Stonewake.Game.Core;
 using Stonewake.Server;
 
@@ -34,7 +34,7 @@ try
     var practice = new SceneObject("PracticeBattle");
     host.World.Scenes.Keep(practice);
     practice.Add<PracticeBattle>();
-    Rehearsal.Begin(assets);
+    Rehearsal.Begin(host.World.Assets);
     host.Run();
 }
 catch (PlatformNotSupportedException error)

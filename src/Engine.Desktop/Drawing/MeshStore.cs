@@ -9,6 +9,7 @@ internal sealed class MeshStore : IDisposable
     private const float CoarseCell = 0.09f;
 
     private readonly ConditionalWeakTable<Mesh, Mesh> thinned = [];
+    private readonly ConditionalWeakTable<Mesh, PackedMesh> packed = [];
     private readonly ConditionalWeakTable<Mesh, GpuMesh> known = [];
     private readonly List<(WeakReference<Mesh> Owner, GpuMesh Gpu)> entries = [];
     private int frames;
@@ -22,14 +23,22 @@ internal sealed class MeshStore : IDisposable
             entries.RemoveAll(entry => ReferenceEquals(entry.Gpu, gpu));
             known.Remove(mesh);
         }
-        gpu = new GpuMesh(mesh);
+        gpu = new GpuMesh(packed.TryGetValue(mesh, out var ready) && ready.Version == mesh.Version ? ready : new PackedMesh(mesh));
+        packed.Remove(mesh);
         known.Add(mesh, gpu);
         entries.Add((new WeakReference<Mesh>(mesh), gpu));
         return gpu;
     }
 
     /// <summary>A model's mesh with far fewer corners.</summary>
-    public GpuMesh FindCoarse(Mesh mesh) => Find(thinned.GetValue(mesh, static whole => MeshThinner.Thin(whole, CoarseCell)));
+    public GpuMesh FindCoarse(Mesh mesh) => Find(Thinned(mesh));
+
+    /// <summary>Does on the thread that has loaded a mesh what its first picture would have to wait for.</summary>
+    public void Prepare(Mesh mesh, bool coarse)
+    {
+        if (coarse) mesh = Thinned(mesh);
+        packed.GetValue(mesh, static whole => new PackedMesh(whole));
+    }
 
     /// <summary>Called once a frame.</summary>
     public void Sweep()
@@ -49,4 +58,6 @@ internal sealed class MeshStore : IDisposable
         foreach (var (_, gpu) in entries) gpu.Dispose();
         entries.Clear();
     }
+
+    private Mesh Thinned(Mesh mesh) => thinned.GetValue(mesh, static whole => MeshThinner.Thin(whole, CoarseCell));
 }

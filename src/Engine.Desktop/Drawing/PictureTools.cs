@@ -39,35 +39,17 @@ internal sealed unsafe class PictureTools(ProgramStore programs, QuadBuffer quad
         Rlgl.EnableBackfaceCulling();
     }
 
-    /// <summary>Paints a picture once with a shader and keeps smaller copies of it.</summary>
-    public uint Paint(string shader, int width, int height, Action<GpuProgram> prepare)
+    /// <summary>The same with a shader that needs no picture.</summary>
+    public void Fill(string shader, Action<GpuProgram> prepare)
     {
-        var texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
-        var target = Rlgl.LoadFramebuffer();
-        Rlgl.FramebufferAttach(target, texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-        if (programs.Find(shader) is { } program)
-        {
-            Rlgl.EnableFramebuffer(target);
-            Rlgl.Viewport(0, 0, width, height);
-            Rlgl.DisableColorBlend();
-            program.Use();
-            prepare(program);
-            Fill(program, White);
-            Rlgl.EnableColorBlend();
-        }
-        Rlgl.DisableFramebuffer();
-        Rlgl.UnloadFramebuffer(target);
-        Smooth(texture, width, height, mipmaps: true);
-        return texture;
+        if (programs.Find(shader) is not { } program) return;
+        program.Use();
+        prepare(program);
+        Fill(program, White);
     }
 
-    public static void Smooth(uint texture, int width, int height, bool mipmaps)
+    public static void Smooth(uint texture, bool mipmaps)
     {
-        if (mipmaps)
-        {
-            int levels;
-            Rlgl.GenTextureMipmaps(texture, width, height, PixelFormat.UncompressedR8G8B8A8, &levels);
-        }
         Rlgl.TextureParameters(texture, MinFilter, mipmaps ? LinearMipmaps : Linear);
         Rlgl.TextureParameters(texture, MagFilter, Linear);
         Rlgl.TextureParameters(texture, WrapS, Clamp);

@@ -8,24 +8,24 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>What a place lends to the shaders: its air, its painted sky, the fine picture of its ground, and the shadows of what never moves.</summary>
 internal sealed unsafe class PlaceLight : IDisposable
 {
-    private const int SkyWidth = 2560, SkyHeight = 724, ShadowSize = 2048;
+    private const int SkyWidth = 2560, SkyHeight = 724, SkySteps = 8, ShadowSize = 2048;
     private const float ShadowSpan = 27;
 
     private readonly Air air;
-    private readonly uint sky, ground;
-    private uint still, stillMap, moving, movingMap;
+    private readonly PaintedPicture sky;
+    private readonly int skyStep;
+    private readonly bool isCoarse;
+    private Picture? fine;
+    private uint ground, still, stillMap, moving, movingMap;
 
-    /// <param name="isPlain">For small pictures, on machines that take their time to paint.</param>
-    public PlaceLight(Place? place, PictureTools tools, bool isPlain)
+    /// <param name="coarseness">More than 1 for small pictures, and on machines that take their time to paint.</param>
+    public PlaceLight(Place? place, PictureTools tools, int coarseness)
     {
         air = place?.Air ?? Air.Default;
-        sky = PaintSky(tools, isPlain ? 2 : 1);
-        if (place?.FineGround is { } fine)
-            fixed (byte* pixels = fine.Pixels)
-            {
-                ground = Rlgl.LoadTexture(pixels, fine.Width, fine.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-                PictureTools.Smooth(ground, fine.Width, fine.Height, mipmaps: true);
-            }
+        fine = place?.FineGround;
+        isCoarse = coarseness > 1;
+        skyStep = SkyHeight / coarseness / SkySteps;
+        sky = new PaintedPicture(tools, "Shaders/Picture/Sky", SkyWidth / coarseness, SkyHeight / coarseness, SetSky);
         // The sun looks down on the stage; its depths run from -1 to 1.
         var centre = new Vector3(0, 0, 2);
         ToSun = Matrix4x4.CreateLookAtLeftHanded(air.Sun * 40 + centre, centre, Vector3.UnitY)
@@ -33,9 +33,25 @@ internal sealed unsafe class PlaceLight : IDisposable
     }
 
     public Air Air => air;
-    public uint Sky => sky;
+    public uint Sky => sky.Texture;
+    public bool IsReady => sky.IsReady && fine is null;
     public Matrix4x4 ToSun { get; }
     public bool HasStillShadows => still != 0;
+
+    /// <summary>Does one of the steps that take the time of a frame.</summary>
+    public void Prepare()
+    {
+        if (!sky.IsReady) sky.Paint(skyStep);
+        else if (fine is not null)
+        {
+            var (size, first, levels) = (fine.Width, 0, fine.Levels);
+            // Small pictures are content with the next smaller copy.
+            if (isCoarse && levels > 1) (size, first, levels) = (size / 2, size * size * 4, levels - 1);
+            fixed (byte* pixels = fine.Pixels) ground = Rlgl.LoadTexture(pixels + first, size, size, PixelFormat.UncompressedR8G8B8A8, levels);
+            PictureTools.Smooth(ground, mipmaps: true);
+            fine = null;
+        }
+    }
 
     /// <summary>Draws depths into a map; the scenery's once, the fighters' in every frame.</summary>
     public void CastShadows(bool ofScenery, Action draw)
@@ -67,7 +83,7 @@ internal sealed unsafe class PlaceLight : IDisposable
         program.Set("mist", air.Mist);
         program.Set("toSun", ToSun);
         program.Set("fineSpan", ground == 0 ? 0 : Ground.FineSpan);
-        program.Bind("skyPicture", sky, 8);
+        program.Bind("skyPicture", sky.Texture, 8);
         program.Bind("stillShadows", stillMap == 0 ? white : stillMap, 9);
         program.Bind("movingShadows", movingMap == 0 ? white : movingMap, 10);
         program.Bind("fineGround", ground == 0 ? white : ground, 11);
@@ -85,14 +101,14 @@ internal sealed unsafe class PlaceLight : IDisposable
     public void Dispose()
     {
         ForgetMovingShadows();
-        Rlgl.UnloadTexture(sky);
+        sky.Dispose();
         if (ground != 0) Rlgl.UnloadTexture(ground);
         if (still == 0) return;
         Rlgl.UnloadFramebuffer(still);
         Rlgl.UnloadTexture(stillMap);
     }
 
-    private uint PaintSky(PictureTools tools, int coarseness) => tools.Paint("Shaders/Picture/Sky", SkyWidth / coarseness, SkyHeight / coarseness, program =>
+    private void SetSky(GpuProgram program)
     {
         program.Set("skyTop", air.SkyTop);
         program.Set("skyMiddle", air.SkyMiddle);
@@ -102,5 +118,5 @@ internal sealed unsafe class PlaceLight : IDisposable
         program.Set("cloudColour", air.CloudColour);
         program.Set("cloudShade", air.CloudShade);
         program.Set("more", new Vector3(air.Clouds, air.Stars, air.Aurora));
-    });
+    }
 }

@@ -15,17 +15,14 @@ internal sealed class ProgramStore(AssetStore assets) : IDisposable
     public GpuProgram? Find(SurfaceMaterial material, bool plain)
     {
         if (material.Shader is not { } shader) return null;
-        int chosen = 0, bit = 1;
-        foreach (var keyword in shader.Keywords)
-        {
-            if (material.IsKeywordOn(keyword)) chosen |= bit;
-            bit <<= 1;
-        }
-        if (programs.TryGetValue((shader, chosen, plain), out var known)) return known;
+        var key = Key(material, plain);
+        if (programs.TryGetValue(key, out var known)) return known;
         var defines = shader.Keywords.Where(material.IsKeywordOn).ToList();
         if (plain) defines.Add("PLAIN");
-        return programs[(shader, chosen, plain)] = Compile(shader, defines);
+        return programs[key] = Compile(shader, defines);
     }
+
+    public bool Knows(SurfaceMaterial material, bool plain) => material.Shader is null || programs.ContainsKey(Key(material, plain));
 
     /// <summary>Without keywords, and with each of them.</summary>
     public void Prepare(ShaderProgram shader, bool plain)
@@ -52,6 +49,17 @@ internal sealed class ProgramStore(AssetStore assets) : IDisposable
     public void Dispose()
     {
         foreach (var program in programs.Values.Concat(own.Values)) program?.Dispose();
+    }
+
+    private static (ShaderProgram, int, bool) Key(SurfaceMaterial material, bool plain)
+    {
+        int chosen = 0, bit = 1;
+        foreach (var keyword in material.Shader!.Keywords)
+        {
+            if (material.IsKeywordOn(keyword)) chosen |= bit;
+            bit <<= 1;
+        }
+        return (material.Shader, chosen, plain);
     }
 
     private GpuProgram? Compile(ShaderProgram shader, IEnumerable<string> defines)

@@ -8,23 +8,17 @@ namespace Stonewake.Engine.Desktop.Drawing;
 internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs, PictureTools tools) : IDisposable
 {
     private PictureTarget? scene, smooth, quarter, quarterToo;
-    private bool used;
 
-    /// <summary>Asking for it means that something is drawn into it.</summary>
-    public PictureTarget Target
-    {
-        get
-        {
-            used = true;
-            return scene!;
-        }
-    }
+    public PictureTarget Target => scene!;
+
+    /// <summary>Something has been drawn into it in this frame.</summary>
+    public bool IsUsed { get; set; }
 
     public void Begin(Vector2 window, int mostPixels)
     {
         var sharpness = MathF.Min(1, MathF.Sqrt(mostPixels / MathF.Max(window.X * window.Y, 1)));
         int width = Math.Max(1, (int)(window.X * sharpness)), height = Math.Max(1, (int)(window.Y * sharpness));
-        used = false;
+        IsUsed = false;
         if (scene is not null && scene.Width == width && scene.Height == height) return;
         Dispose();
         scene = new PictureTarget(width, height);
@@ -35,7 +29,7 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
     public void Finish(Vector2 window, float bloom, bool smoothEdges)
     {
         var isPlain = bloom <= 0 && !smoothEdges;
-        if (!used || programs.Find(isPlain ? "Shaders/Picture/FinishPlain" : "Shaders/Picture/Finish") is not { } finish) return;
+        if (!IsUsed || programs.Find(isPlain ? "Shaders/Picture/FinishPlain" : "Shaders/Picture/Finish") is not { } finish) return;
         Rlgl.DisableColorBlend();
         var texel = new Vector2(1f / scene!.Width, 1f / scene.Height);
         if (bloom > 0 && programs.Find("Shaders/Picture/Bright") is { } bright && programs.Find("Shaders/Picture/Blur") is { } blur)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Raylib_cs;
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Desktop.Drawing;
 
@@ -48,8 +49,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     /// <param name="material">May be another one than the view's own.</param>
     public void Draw(SurfaceView view, SurfaceMaterial? material)
     {
-        var mesh = view is SkinnedMeshView { Bones.Count: > 0 } skinned ? skinned.Mesh : (view as MeshView)?.Mesh;
-        if (material is null || mesh is null || Prepare(view, material) is not { } program) return;
+        if (material is null || MeshOf(view) is not { } mesh || Prepare(view, material) is not { } program) return;
         if (material.IsTwoSided) Rlgl.DisableBackfaceCulling();
         Draw(program, Shape(view, mesh));
         if (material.IsTwoSided) Rlgl.EnableBackfaceCulling();
@@ -70,8 +70,7 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     public void DrawShadow(SurfaceView view, GpuProgram still, GpuProgram moved)
     {
         var skinned = view as SkinnedMeshView;
-        var mesh = skinned?.Mesh ?? (view as MeshView)?.Mesh;
-        if (mesh is null || skinned is { Bones.Count: 0 }) return;
+        if (MeshOf(view) is not { } mesh) return;
         var program = skinned is null ? still : moved;
         program.Use();
         if (skinned is null) program.Set("toPlace", view.Node.ToWorld * lens.ToPlace);
@@ -79,9 +78,19 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         Draw(program, Shape(view, mesh));
     }
 
+    /// <summary>Makes the meshes of something new ready to be drawn; called on the thread that has loaded it.</summary>
+    public void Prepare(SceneObject thing, RenderQuality quality)
+    {
+        foreach (var view in thing.GetAllBelow<SurfaceView>())
+            if (MeshOf(view) is { } mesh) meshes.Prepare(mesh, IsCoarse(view, !quality.FineSurfaces));
+    }
+
+    private static Graphics.Mesh? MeshOf(SurfaceView view) => view is SkinnedMeshView { Bones.Count: > 0 } skinned ? skinned.Mesh : (view as MeshView)?.Mesh;
+
     /// <summary>Eyes are small, flat and looked at: they stay as they are.</summary>
-    private GpuMesh Shape(SurfaceView view, Graphics.Mesh mesh) =>
-        plain && view is SkinnedMeshView && !view.SharedMaterial!.IsKeywordOn("EYES") ? meshes.FindCoarse(mesh) : meshes.Find(mesh);
+    private static bool IsCoarse(SurfaceView view, bool plain) => plain && view is SkinnedMeshView && view.SharedMaterial?.IsKeywordOn("EYES") != true;
+
+    private GpuMesh Shape(SurfaceView view, Graphics.Mesh mesh) => IsCoarse(view, plain) ? meshes.FindCoarse(mesh) : meshes.Find(mesh);
 
     private void Draw(GpuProgram program, GpuMesh mesh)
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Raylib_cs;
+using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop.Ui;
 using Stonewake.Engine.Effects;
 using Stonewake.Engine.Graphics;
@@ -26,6 +27,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly PlaceLight plainLight;
     private readonly ScreenPicture screen;
     private readonly KeptScenery scenery;
+    private readonly HiddenScene hidden = new();
     private readonly List<SurfaceView> seen = [];
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
@@ -36,16 +38,23 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         surfaces = new SurfaceDrawing(programs, meshes, textures, tools);
         sprites = new SpriteDrawing(programs, textures, quads);
         passes = new PicturePasses(world, textures, programs, surfaces, tools);
-        plainLight = new PlaceLight(null, tools, isPlain: true);
+        plainLight = new PlaceLight(null, tools, coarseness: 8);
+        while (!plainLight.IsReady) plainLight.Prepare();
         screen = new ScreenPicture(textures, programs, tools);
         scenery = new KeptScenery(textures, programs, tools);
         world.Service<GraphicsDevice>().Backend = this;
+        world.Assets.Loaded += asset =>
+        {
+            if (asset is ObjectTemplate template) surfaces.Prepare(template.Root, Quality);
+            else if (asset is Place { Parts: { } parts }) surfaces.Prepare(parts, Quality);
+        };
     }
 
     /// <summary>Draw calls of the last frame.</summary>
     public int DrawCalls { get; private set; }
     public bool RunsEffects => true;
     public double ProbeTime => passes.ProbeTime;
+    public bool IsSceneReady => hidden.IsReady;
 
     private SceneViews Views => world.Service<SceneViews>();
     private RenderQuality Quality => world.Service<RenderQuality>();
@@ -57,6 +66,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         surfaces.DrawCalls = sprites.DrawCalls = 0;
         surfaces.BeginFrame();
         screen.Begin(world.Window.Size, Quality.MostPixels);
+        if (ui.HidesScene) hidden.Begin();
+        else hidden.Reveal();
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
         screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0, Quality.SmoothEdges);
         DrawCalls = surfaces.DrawCalls + sprites.DrawCalls;
@@ -88,6 +99,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
             Draw(camera, target, intoWindow);
             if (camera.Clear == ClearMode.Sky) passes.Scene = (camera, target);
         }
+        if (intoWindow && ui.HidesScene) return;
+        screen.IsUsed |= intoWindow;
         var device = world.Service<GraphicsDevice>();
         foreach (var component in camera.Owner.Components)
         {
@@ -111,13 +124,19 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         programs.Dispose();
     }
 
-    private PlaceLight LightOf(out Matrix4x4 placeToWorld)
+    /// <param name="inSteps">It may be unready for some frames.</param>
+    private PlaceLight LightOf(out Matrix4x4 placeToWorld, bool inSteps = false)
     {
         placeToWorld = Matrix4x4.Identity;
         if (Views.Places.Count == 0) return plainLight;
         var view = Views.Places[^1];
         placeToWorld = view.Node.ToWorld;
-        if (!lights.TryGetValue(view.Place, out var light)) lights[view.Place] = light = new PlaceLight(view.Place, tools, isPlain: !Quality.FineSurfaces);
+        if (!lights.TryGetValue(view.Place, out var light))
+        {
+            lights[view.Place] = light = new PlaceLight(view.Place, tools, coarseness: Quality.FineSurfaces ? 1 : 2);
+            if (!Quality.FineSurfaces) DrawingMemory.Reserve();
+        }
+        for (var once = true; !light.IsReady && (once || !inSteps); once = false) light.Prepare();
         return light;
     }
 
@@ -127,10 +146,21 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         var picture = new Vector2(target.Width, target.Height);
         // Pictures for the interface have a light of their own, wherever the battle is.
         var placeToWorld = Matrix4x4.Identity;
-        var light = !intoWindow && !camera.IsMirrored && camera.Clear != ClearMode.Sky ? plainLight : LightOf(out placeToWorld);
+        var isHidden = intoWindow && ui.HidesScene;
+        var light = !intoWindow && !camera.IsMirrored && camera.Clear != ClearMode.Sky ? plainLight : LightOf(out placeToWorld, inSteps: isHidden);
         var lens = Lens.Of(camera, placeToWorld, picture, !intoWindow ? Vector2.Zero : ViewShake.Offset(Views, camera, world.Clock.GameTime));
         var ray = world.Service<ShaderGlobals>().Float("_RayLightValue");
-        Collect(camera, lens);
+        Collect(camera, lens, all: isHidden);
+        if (isHidden)
+        {
+            if (!light.IsReady)
+            {
+                hidden.Wait();
+                return;
+            }
+            screen.IsUsed |= hidden.Choose(seen, view => view.SharedMaterial is { } material && !programs.Knows(material, plain: !Quality.FineSurfaces));
+            if (seen.Count == 0) return;
+        }
         if (camera.Replacement is { Shader: { } shader } only)
         {
             Open(camera, framebuffer, picture);
@@ -146,7 +176,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (!Quality.Shadows || ReferenceEquals(light, plainLight)) light.ForgetMovingShadows();
         else if (seen.Count > 0) CastShadows(lens, light);
 
-        var keeps = intoWindow && Quality is { KeepsScenery: true, SceneryRests: true } && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
+        var keeps = intoWindow && !isHidden && Quality is { KeepsScenery: true, SceneryRests: true } && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
         if (!keeps || !scenery.CopyTo(target, lens, light, aside => DrawScenery(camera, aside, light, ray)))
         {
             Open(camera, framebuffer, picture);
@@ -181,11 +211,11 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
             if (IsScenery(view)) surfaces.Draw(view);
     }
 
-    private void Collect(ViewCamera camera, Lens lens)
+    private void Collect(ViewCamera camera, Lens lens, bool all)
     {
         seen.Clear();
         foreach (var view in Views.Surfaces)
-            if (view.IsShown && camera.Sees(view.Owner) && (view is not (MeshView or SkinnedMeshView) || lens.Sees(view.WorldBounds))) seen.Add(view);
+            if (view.IsShown && camera.Sees(view.Owner) && (all || view is not (MeshView or SkinnedMeshView) || lens.Sees(view.WorldBounds))) seen.Add(view);
     }
 
     private static void Clear(ViewCamera camera)

@@ -19,6 +19,7 @@ internal sealed class CanvasMesh
     private UiVertex[] vertices = new UiVertex[1024];
     private readonly List<UiRun> runs = [];
     private int count, runStart;
+    private Vector2 room;
     private (Texture? Texture, SurfaceMaterial? Material, bool IsMasked) state;
 
     public ReadOnlySpan<UiVertex> Vertices => vertices.AsSpan(0, count);
@@ -36,8 +37,13 @@ internal sealed class CanvasMesh
     /// <summary>Scale and offset from pixels to the mask's place on the atlas.</summary>
     public (Vector2 Scale, Vector2 Offset)? Mask { get; set; }
 
-    public void Begin()
+    /// <summary>An opaque picture covers all of it, and with it the scene behind the interface.</summary>
+    public bool HidesScene { get; private set; }
+
+    /// <param name="window">Its size, or none for a canvas that stands in the scene.</param>
+    public void Begin(Vector2 window)
     {
+        (room, HidesScene) = (window, false);
         count = runStart = 0;
         runs.Clear();
         state = default;
@@ -71,6 +77,8 @@ internal sealed class CanvasMesh
             target = new Rect(left, low, right - left, high - low);
         }
         uint above = Pack(top, glows), below = top == bottom ? above : Pack(bottom, glows);
+        HidesScene |= IsStraight && Mask is null && state is { Texture: Picture { IsOpaque: true }, Material: null } && above >> 24 == 255 && below >> 24 == 255
+            && room.X > 0 && target.X <= 0 && target.Y <= 0 && target.X + target.Width >= room.X && target.Y + target.Height >= room.Y;
         ReadOnlySpan<UiVertex> corners =
         [
             Vertex(target.X, target.Y + target.Height, from, above, maskFrom),

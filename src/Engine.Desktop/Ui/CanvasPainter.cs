@@ -12,11 +12,11 @@ internal sealed class CanvasPainter(ArtStore art)
     private UiCanvas canvas = null!;
     private CanvasMesh mesh = null!;
 
-    public void Paint(UiCanvas source, CanvasMesh target)
+    public void Paint(UiCanvas source, CanvasMesh target, Vector2 window)
     {
         (canvas, mesh) = (source, target);
         tools.Mesh = target;
-        mesh.Begin();
+        mesh.Begin(source.IsInWorld ? Vector2.Zero : window);
         mesh.Clip = null;
         mesh.Mask = null;
         var alpha = 1f;

@@ -51,7 +51,9 @@ internal sealed unsafe partial class PicturePainter(Theme theme, EngineLog log)
             using var shown = painted.PeekPixels();
             shown.ReadPixels(new SKImageInfo(painted.Width, painted.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)target, painted.Width * 4);
         }
-        return new Picture(painted.Width, painted.Height, pixels);
+        var isOpaque = true;
+        for (var alpha = 3; isOpaque && alpha < pixels.Length; alpha += 4) isOpaque = pixels[alpha] == 255;
+        return new Picture(painted.Width, painted.Height, pixels) { IsOpaque = isOpaque };
     }
 
     /// <summary>Every icon gets the same dark rim and drop, so that its file holds only the bare shapes.</summary>

@@ -22,7 +22,7 @@ public sealed class UiPass : IDrawPass
         public readonly CanvasMesh Mesh = new();
         public readonly CanvasBuffer Buffer = new();
         public int Version = -1, ArtVersion, FontVersion, FramesHeld;
-        public bool LacksPortraits;
+        public bool LacksPortraits, HidesScene;
     }
 
     private const string ShaderPath = "Shaders/UI/Menus/UI-ImageModifier";
@@ -65,7 +65,11 @@ public sealed class UiPass : IDrawPass
     /// <summary>Processor time of the last frame without the graphics card's (or its stand-in's) own work.</summary>
     public TimeSpan PaintTime { get; private set; }
 
-    public void Draw()
+    /// <summary>Nothing of the scene can be seen in this frame.</summary>
+    public bool HidesScene { get; private set; }
+
+    /// <summary>Makes the triangles of what lies over the scene, before the scene itself is drawn.</summary>
+    public void Paint()
     {
         Calls = Triangles = Repainted = 0;
         PaintTime = default;
@@ -74,10 +78,9 @@ public sealed class UiPass : IDrawPass
         var window = world.Window.Size;
         var scale = MathF.Min(window.X / UiCanvas.ReferenceSize.X, window.Y / UiCanvas.ReferenceSize.Y);
         while (newTemplates.TryDequeue(out var template)) art.Prepare(template.Root, scale);
-        // Pixels with the origin at the bottom left.
-        var toScreen = Matrix4x4.CreateOrthographicOffCenter(0, window.X, 0, window.Y, -10000, 10000);
+        HidesScene = false;
         foreach (var canvas in canvases)
-            if (!canvas.IsInWorld) Draw(canvas, toScreen);
+            if (!canvas.IsInWorld) HidesScene |= Painted(canvas).HidesScene;
         foreach (var canvas in entries.Keys.Where(canvas => !canvases.Contains(canvas)).ToArray())
         {
             entries[canvas].Buffer.Dispose();
@@ -85,11 +88,20 @@ public sealed class UiPass : IDrawPass
         }
     }
 
+    public void Draw()
+    {
+        var window = world.Window.Size;
+        // Pixels with the origin at the bottom left.
+        var toScreen = Matrix4x4.CreateOrthographicOffCenter(0, window.X, 0, window.Y, -10000, 10000);
+        foreach (var canvas in world.Service<CanvasList>().Canvases)
+            if (!canvas.IsInWorld) Draw(entries[canvas], toScreen);
+    }
+
     /// <summary>Draws the canvases that stand in the scene and that this camera sees, after everything solid.</summary>
     public void DrawInScene(ViewCamera camera, Matrix4x4 toScreen)
     {
         foreach (var canvas in world.Service<CanvasList>().Canvases)
-            if (canvas.IsInWorld && (canvas.Camera == null ? camera.Sees(canvas.Owner) : canvas.Camera == camera)) Draw(canvas, toScreen);
+            if (canvas.IsInWorld && (canvas.Camera == null ? camera.Sees(canvas.Owner) : canvas.Camera == camera)) Draw(Painted(canvas), toScreen);
     }
 
     public void Dispose()
@@ -100,12 +112,12 @@ public sealed class UiPass : IDrawPass
         atlas.Dispose();
     }
 
-    private void Draw(UiCanvas canvas, Matrix4x4 toScreen)
+    private Entry Painted(UiCanvas canvas)
     {
         if (!entries.TryGetValue(canvas, out var entry)) entries[canvas] = entry = new Entry();
         var fonts = world.Service<FontSet>().Version;
         if (entry.Version != canvas.Version || entry.ArtVersion != art.Version || entry.FontVersion != fonts || entry.FramesHeld > 0 || entry.LacksPortraits) Repaint(canvas, entry, fonts);
-        Draw(entry, toScreen);
+        return entry;
     }
 
     private void Repaint(UiCanvas canvas, Entry entry, int fonts)
@@ -113,7 +125,7 @@ public sealed class UiPass : IDrawPass
         Repainted++;
         var start = Stopwatch.GetTimestamp();
         (entry.Version, entry.ArtVersion, entry.FontVersion) = (canvas.Version, art.Version, fonts);
-        painter.Paint(canvas, entry.Mesh);
+        painter.Paint(canvas, entry.Mesh, world.Window.Size);
         if (art.HasWanted)
         {
             // The picture before stays for a few frames rather than a half-painted one.
@@ -121,11 +133,12 @@ public sealed class UiPass : IDrawPass
             entry.LacksPortraits = state != Painting.Complete;
             if (state != Painting.Incomplete) entry.FramesHeld = 0;
             else if (++entry.FramesHeld <= MostFramesHeld) return;
-            painter.Paint(canvas, entry.Mesh);
+            painter.Paint(canvas, entry.Mesh, world.Window.Size);
         }
         else (entry.FramesHeld, entry.LacksPortraits) = (0, false);
         PaintTime += Stopwatch.GetElapsedTime(start);
         entry.Buffer.Fill(entry.Mesh);
+        entry.HidesScene = entry.Mesh.HidesScene;
     }
 
     private void Draw(Entry entry, Matrix4x4 toScreen)

@@ -1,10 +1,12 @@
+using Stonewake.Engine.Platform;
+
 namespace Stonewake.Engine.Assets;
 
-/// <summary>Loads on a few worker threads, the most urgent first. Whoever needs a result now does the work itself.</summary>
-internal sealed class LoadQueue
+/// <summary>Loads on quiet threads, the most urgent first. Whoever needs a result now does the work itself.</summary>
+internal sealed class LoadQueue : TaskScheduler
 {
     private readonly Lock gate = new();
-    private readonly PriorityQueue<Task<Asset?>, (int, long)> waiting = new();
+    private readonly PriorityQueue<Task, (int, long)> waiting = new();
     private readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
     private int workers;
     private long count;
@@ -13,29 +15,43 @@ internal sealed class LoadQueue
     {
         var task = new Task<Asset?>(load);
         // The caller of an urgent load runs it itself.
-        if (priority == int.MaxValue) return task;
-        lock (gate)
-        {
-            waiting.Enqueue(task, (-priority, count++));
-            if (workers == mostWorkers) return task;
-            workers++;
-        }
-        ThreadPool.UnsafeQueueUserWorkItem(_ => Work(), null);
+        if (priority != int.MaxValue) Add(task, -priority);
         return task;
     }
 
     public void Finish(Task<Asset?> task)
     {
         if (task.IsCompleted) return;
-        TryRun(task);
+        TryRun(task, QuietThread.IsCurrent ? this : Default);
         task.Wait();
+    }
+
+    /// <summary>The pieces into which a running load has cut its work.</summary>
+    protected override void QueueTask(Task task) => Add(task, int.MinValue);
+
+    protected override bool TryExecuteTaskInline(Task task, bool taskWasPreviouslyQueued) => TryExecuteTask(task);
+
+    protected override IEnumerable<Task> GetScheduledTasks()
+    {
+        lock (gate) return waiting.UnorderedItems.Select(static item => item.Element).ToArray();
+    }
+
+    private void Add(Task task, int order)
+    {
+        lock (gate)
+        {
+            waiting.Enqueue(task, (order, count++));
+            if (workers == mostWorkers) return;
+            workers++;
+        }
+        QuietThread.Start("Loading", Work);
     }
 
     private void Work()
     {
         while (true)
         {
-            Task<Asset?>? next;
+            Task? next;
             lock (gate)
             {
                 if (!waiting.TryDequeue(out next, out _))
@@ -44,15 +60,16 @@ internal sealed class LoadQueue
                     return;
                 }
             }
-            TryRun(next);
+            if (next is Task<Asset?>) TryRun(next, this);
+            else TryExecuteTask(next);
         }
     }
 
-    private static void TryRun(Task<Asset?> task)
+    private static void TryRun(Task task, TaskScheduler scheduler)
     {
         // Another thread may have been faster.
         if (task.Status != TaskStatus.Created) return;
-        try { task.RunSynchronously(TaskScheduler.Default); }
+        try { task.RunSynchronously(scheduler); }
         catch (InvalidOperationException) { }
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Platform;
 
 namespace Stonewake.Engine.Effects;
 
@@ -67,7 +68,7 @@ public static class SpriteSheet
     private static Picture Paint()
     {
         var pixels = new byte[Cell * Columns * Cell * Rows * 4];
-        Parallel.For(0, Shapes.Length, index =>
+        Parallel.For(0, Shapes.Length, QuietThread.Pieces, index =>
         {
             for (var row = 0; row < Cell; row++)
             for (var column = 0; column < Cell; column++)

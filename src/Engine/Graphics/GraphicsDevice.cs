@@ -11,6 +11,9 @@ public interface IRenderBackend
     /// <summary>Milliseconds that two small but demanding pictures take, measured when it is first asked for. Graphics cards need less than one.</summary>
     double ProbeTime { get; }
 
+    /// <summary>False while something lies over the scene and not all of it is ready to be seen.</summary>
+    bool IsSceneReady { get; }
+
     void Draw(ViewCamera camera);
 
     /// <summary>Makes a shader ready in all its forms, so that nothing waits for it later.</summary>

@@ -16,8 +16,31 @@ public sealed class Picture(int width, int height, byte[] pixels) : Texture
     public override int Height => height;
     public byte[] Pixels => pixels;
 
+    /// <summary>More than one if copies of half, a quarter and so on of its size follow the pixels.</summary>
+    public int Levels { get; private init; } = 1;
+
+    /// <summary>Nothing behind it can be seen.</summary>
+    public bool IsOpaque { get; init; }
+
     /// <summary>Raise this after changing pixels, so that the backend sends them again.</summary>
     public int Version { get; set; }
+
+    /// <summary>A square picture that is also seen from far away. Its size is a power of two.</summary>
+    public static Picture WithLevels(int size, byte[] pixels)
+    {
+        var (from, length) = (0, pixels.Length);
+        Array.Resize(ref pixels, (4 * pixels.Length - 1) / 3);
+        var levels = 1;
+        for (var row = size * 4; row > 4; row /= 2, levels++)
+        {
+            var to = from + length;
+            for (int i = to, above = from; i < to + length / 4; above += row)
+                for (var end = above + row; above < end; above += 4)
+                    for (var part = 0; part < 4; part++, above++) pixels[i++] = (byte)((pixels[above] + pixels[above + 4] + pixels[above + row] + pixels[above + row + 4] + 2) / 4);
+            (from, length) = (to, length / 4);
+        }
+        return new Picture(size, size, pixels) { Levels = levels };
+    }
 }
 
 /// <summary>A picture that cameras draw into. Has one owner, who releases it.</summary>

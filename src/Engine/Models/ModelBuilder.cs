@@ -3,6 +3,7 @@ using Stonewake.Engine.Animation;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Models.Crisp;
 using Stonewake.Engine.Models.Soft;
+using Stonewake.Engine.Platform;
 using Stonewake.Engine.Recipes;
 
 namespace Stonewake.Engine.Models;
@@ -71,7 +72,7 @@ public sealed class ModelBuilder(AssetFolder assets, bool coarse = false)
         var cell = coarse ? CoarseCell : FineCell;
         var (points, triangles) = SurfaceMesher.Build(field, field.IsStone ? cell * StoneCoarseness : cell);
         var vertices = new SkinVertex[points.Length];
-        Parallel.For(0, points.Length, () => (Weights: new float[field.BoneCount], Marks: new float[6]), (i, _, scratch) =>
+        Parallel.For(0, points.Length, QuietThread.Pieces, () => (Weights: new float[field.BoneCount], Marks: new float[6]), (i, _, scratch) =>
         {
             var vertex = SkinVertex.Blank;
             vertex.Position = points[i];

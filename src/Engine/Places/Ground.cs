@@ -1,5 +1,6 @@
 using System.Numerics;
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Platform;
 using Stonewake.Engine.Recipes;
 
 namespace Stonewake.Engine.Places;
@@ -70,7 +71,7 @@ public sealed class Ground
     {
         var pixels = new byte[size * size * 4];
         var near = shades.Where(s => MathF.Abs(s.At.X) < FineSpan + s.Radius * 2 && MathF.Abs(s.At.Y) < FineSpan + s.Radius * 2).ToArray();
-        Parallel.For(0, size, row =>
+        Parallel.For(0, size, QuietThread.Pieces, row =>
         {
             var z = ((row + 0.5f) / size * 2 - 1) * FineSpan;
             var here = near.Where(s => MathF.Abs(s.At.Y - z) < s.Radius * 1.8f).ToArray();

@@ -54,7 +54,7 @@ public sealed class PlaceBuilder(PropBook book)
         if (ground is not null)
         {
             Land(ground);
-            result.FineGround = new Picture(FineSize, FineSize, ground.PaintFine(FineSize));
+            result.FineGround = Picture.WithLevels(FineSize, ground.PaintFine(FineSize));
         }
         Bake(Solid);
         Bake(Thin);

@@ -12,7 +12,8 @@ public sealed class ScenePerformance
     private ICrono? wait;
 
     /// <summary>A battle begins late rather than never.</summary>
-    public bool IsPreloadingFinished() => wait is null || wait.Finished || ActionsManager.SharedInstance.IsPreloadingFinished && Array.TrueForAll(numbers, static number => number.IsDone);
+    public bool IsPreloadingFinished() => wait is null || wait.Finished
+        || ActionsManager.SharedInstance.IsPreloadingFinished && Array.TrueForAll(numbers, static number => number.IsDone) && World.Current.Service<GraphicsDevice>().Backend is null or { IsSceneReady: true };
 
     public void Preload(CharacterActions unit)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Stonewake.Engine.Platform;
 
 namespace Stonewake.Engine.Models.Soft;
 
@@ -46,7 +47,7 @@ internal sealed class SurfaceMesher
         int bx = (nx + Block - 1) / Block, by = (ny + Block - 1) / Block, bz = (nz + Block - 1) / Block;
         var crossed = new bool[bx * by * bz];
         var reach = Block * cell * .87f * 1.4f;         // the distance is an estimate
-        Parallel.For(0, crossed.Length, index =>
+        Parallel.For(0, crossed.Length, QuietThread.Pieces, index =>
         {
             int x0 = index % bx * Block, y0 = index / bx % by * Block, z0 = index / (bx * by) * Block;
             var centre = field.Distance(low + new Vector3(x0 + Block / 2f, y0 + Block / 2f, z0 + Block / 2f) * cell);
@@ -122,7 +123,7 @@ internal sealed class SurfaceMesher
     private Vector3[] Settle()
     {
         var settled = points.ToArray();
-        Parallel.For(0, settled.Length, i =>
+        Parallel.For(0, settled.Length, QuietThread.Pieces, i =>
         {
             var slope = slopes[i].LengthSquared() < 1e-12f ? field.Normal(settled[i]) : Vector3.Normalize(slopes[i]);
             for (var pass = 0; pass < 2; pass++) settled[i] -= slope * Math.Clamp(field.Distance(settled[i]), -cell, cell);
