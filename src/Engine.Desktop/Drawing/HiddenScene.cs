@@ -10,8 +10,8 @@ internal sealed class HiddenScene
 {
     private const int MostNew = 4, MostNewCorners = 100_000;
 
-    private readonly HashSet<SurfaceView> drawn = [];
-    private int known;
+    /// <summary>Everything that cameras have met, and whether it has been drawn.</summary>
+    private readonly Dictionary<SurfaceView, bool> known = [];
     private bool isFinished;
 
     /// <summary>Nothing is left that has never been drawn.</summary>
@@ -20,8 +20,7 @@ internal sealed class HiddenScene
     /// <summary>Called when the scene can be seen again.</summary>
     public void Reveal()
     {
-        drawn.Clear();
-        known = 0;
+        known.Clear();
         isFinished = false;
         IsReady = true;
     }
@@ -33,17 +32,20 @@ internal sealed class HiddenScene
     public void Wait() => IsReady = false;
 
     /// <summary>Leaves only what is to be drawn in this frame. Something whose shader is new has a frame for itself.</summary>
-    /// <returns>Whether the whole picture gets its last touches now, once everything is drawn.</returns>
-    public bool Choose(List<SurfaceView> seen, Predicate<SurfaceView> isNew)
+    public void Choose(List<SurfaceView> seen, Predicate<SurfaceView> isNew)
     {
-        // To make new things has taken its time already.
-        var areMore = seen.Count > known;
-        known = Math.Max(known, seen.Count);
-        if (areMore) seen.Clear();
         int count = 0, corners = 0;
         seen.RemoveAll(view =>
         {
-            if (count >= MostNew || corners > MostNewCorners || drawn.Contains(view)) return true;
+            // To make a thing has taken its time already: it is drawn in the next frame.
+            if (known.TryAdd(view, false))
+            {
+                IsReady = false;
+                return true;
+            }
+            if (known[view]) return true;
+            IsReady = false;
+            if (count >= MostNew || corners > MostNewCorners) return true;
             if (isNew(view))
             {
                 if (count > 0) return true;
@@ -51,12 +53,16 @@ internal sealed class HiddenScene
             }
             count++;
             corners += (view as MeshView)?.Mesh?.Triangles.Length ?? (view as SkinnedMeshView)?.Mesh?.Triangles.Length ?? 0;
-            drawn.Add(view);
             return false;
         });
-        var finishes = !areMore && count == 0 && known > 0 && !isFinished;
-        isFinished |= finishes;
-        if (areMore || count > 0 || finishes) IsReady = false;
-        return finishes;
+        foreach (var view in seen) known[view] = true;
+    }
+
+    /// <summary>Called after the cameras. True once everything is drawn: then the whole picture gets its last touches.</summary>
+    public bool Finishes()
+    {
+        if (isFinished || !IsReady || known.Count == 0) return false;
+        IsReady = false;
+        return isFinished = true;
     }
 }

@@ -29,6 +29,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly KeptScenery scenery;
     private readonly HiddenScene hidden = new();
     private readonly List<SurfaceView> seen = [];
+    private bool drawsInSteps, isWhole;
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
     {
@@ -69,6 +70,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (ui.HidesScene) hidden.Begin();
         else hidden.Reveal();
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
+        screen.IsUsed |= ui.HidesScene && hidden.Finishes();
         screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0, Quality.SmoothEdges);
         DrawCalls = surfaces.DrawCalls + sprites.DrawCalls;
         meshes.Sweep();
@@ -77,12 +79,15 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     }
 
     /// <summary>Draws a camera's picture outside the frame's own drawing.</summary>
-    void IRenderBackend.Draw(ViewCamera camera)
+    bool IRenderBackend.Draw(ViewCamera camera, bool inSteps)
     {
-        if (!camera.Target.Exists()) return;
+        if (!camera.Target.Exists()) return true;
         surfaces.BeginFrame();
+        (drawsInSteps, isWhole) = (inSteps, true);
         Draw(camera);
+        drawsInSteps = false;
         Restore();
+        return isWhole;
     }
 
     public void Prepare(ShaderProgram shader) => programs.Prepare(shader, !Quality.FineSurfaces);
@@ -158,8 +163,14 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
                 hidden.Wait();
                 return;
             }
-            screen.IsUsed |= hidden.Choose(seen, view => view.SharedMaterial is { } material && !programs.Knows(material, plain: !Quality.FineSurfaces));
-            if (seen.Count == 0) return;
+            if (ui.TakesPortraits) hidden.Wait();
+            else hidden.Choose(seen, HasNewShader);
+            if (ui.TakesPortraits || seen.Count == 0) return;
+        }
+        if (drawsInSteps)
+        {
+            var first = seen.Find(HasNewShader);
+            isWhole = seen.RemoveAll(view => view != first && HasNewShader(view)) == 0;
         }
         if (camera.Replacement is { Shader: { } shader } only)
         {
@@ -210,6 +221,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         foreach (var view in seen)
             if (IsScenery(view)) surfaces.Draw(view);
     }
+
+    private bool HasNewShader(SurfaceView view) => view.SharedMaterial is { } material && !programs.Knows(material, plain: !Quality.FineSurfaces);
 
     private void Collect(ViewCamera camera, Lens lens, bool all)
     {

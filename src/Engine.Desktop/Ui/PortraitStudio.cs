@@ -41,9 +41,13 @@ internal sealed class PortraitStudio(World world)
         return picture.Task;
     }
 
+    /// <summary>It has drawn in this frame.</summary>
+    public bool IsAtWork { get; private set; }
+
     /// <summary>Called once a frame, before anything is drawn into the window.</summary>
     public void Work()
     {
+        IsAtWork = false;
         while (missing.TryDequeue(out var model)) waiting.Add((model, world.Assets.LoadAsync<ObjectTemplate>(model)));
         if (world.Service<GraphicsDevice>().Backend is not { } backend) return;
         if (taken is not null)
@@ -55,18 +59,18 @@ internal sealed class PortraitStudio(World world)
         var ready = waiting.FindIndex(entry => entry.Request.IsDone);
         if (ready < 0) return;
         var (name, request) = waiting[ready];
-        waiting.RemoveAt(ready);
-        if (request.Asset is not { } template)
+        if (request.Asset is { } template)
         {
-            Finish(name, null);
-            return;
+            var shown = template.Create();
+            Pose(shown);
+            Aim(shown);
+            IsAtWork = true;
+            if (backend.Draw(camera!, inSteps: true)) taken = name;
+            shown.DestroyNow();
+            if (taken is null) return;
         }
-        taken = name;
-        var shown = template.Create();
-        Pose(shown);
-        Aim(shown);
-        backend.Draw(camera!);
-        shown.DestroyNow();
+        else Finish(name, null);
+        waiting.RemoveAt(ready);
     }
 
     public void Dispose() => target.Release();

@@ -68,6 +68,9 @@ public sealed class UiPass : IDrawPass
     /// <summary>Nothing of the scene can be seen in this frame.</summary>
     public bool HidesScene { get; private set; }
 
+    /// <summary>This frame has already drawn a model.</summary>
+    public bool TakesPortraits => portraits.IsAtWork;
+
     /// <summary>Makes the triangles of what lies over the scene, before the scene itself is drawn.</summary>
     public void Paint()
     {

@@ -14,7 +14,8 @@ public interface IRenderBackend
     /// <summary>False while something lies over the scene and not all of it is ready to be seen.</summary>
     bool IsSceneReady { get; }
 
-    void Draw(ViewCamera camera);
+    /// <param name="inSteps">Leaves out a part, and returns false, rather than have the frame wait for several new shaders.</param>
+    bool Draw(ViewCamera camera, bool inSteps = false);
 
     /// <summary>Makes a shader ready in all its forms, so that nothing waits for it later.</summary>
     void Prepare(ShaderProgram shader);

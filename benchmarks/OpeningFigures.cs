@@ -1,0 +1,57 @@
+using System.Diagnostics;
+using System.Globalization;
+using Stonewake.Engine.Assets;
+using Stonewake.Engine.Objects;
+using Stonewake.Engine.Scenes;
+using Stonewake.Game.Battle.Scenes;
+using Stonewake.Game.Core;
+using Stonewake.Game.Presentation.BattleScreen;
+using Stonewake.Game.Ui;
+using Stonewake.Server;
+
+namespace Stonewake.Benchmarks;
+
+/// <summary>The way from the splash screen to the first turn. It has a process of its own, in which nothing else has got the same code ready.</summary>
+internal static class OpeningFigures
+{
+    public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] : [new("longest frame while the first battle opens", "ms", FirstBattle)];
+
+    /// <summary>What the process runs.</summary>
+    public static void Print() => Console.WriteLine(Play().ToString(CultureInfo.InvariantCulture));
+
+    private static double FirstBattle()
+    {
+        var start = new ProcessStartInfo("dotnet", [typeof(OpeningFigures).Assembly.Location, "opening"]) { RedirectStandardOutput = true };
+        // As in the game.
+        start.Environment["DOTNET_TieredCompilation"] = "1";
+        using var game = Process.Start(start)!;
+        return double.Parse(game.StandardOutput.ReadToEnd(), CultureInfo.InvariantCulture);
+    }
+
+    private static double Play()
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-opening-").FullName;
+        var server = LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "opening" }).Result;
+        var longest = 0.0;
+        using (var host = WindowFigures.Open())
+        {
+            host.World.Device.DataFolder = folder;
+            LaunchSettings.Current.ApplicationSecret = "opening";
+            LaunchSettings.Current.ServerPort = server.Port;
+            host.World.Scenes.Open("Init");
+            var practice = new SceneObject("PracticeBattle");
+            host.World.Scenes.Keep(practice);
+            practice.Add<PracticeBattle>();
+            Rehearsal.Begin(host.World.Assets);
+            while (Scene.Current is not { IsAllysTurn: true })
+            {
+                var start = Stopwatch.GetTimestamp();
+                host.World.Loop.RunFrame();
+                if (ScreenManager.Instance.exists("UI")) longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            }
+        }
+        Task.Run(async () => await server.DisposeAsync()).Wait();
+        Directory.Delete(folder, recursive: true);
+        return longest;
+    }
+}
