@@ -14,6 +14,10 @@ internal sealed class PortraitStudio(World world)
 {
     private const float FieldOfView = 20;
 
+    /// <summary>Taken soon after the start: the very first portrait waits for its shaders.</summary>
+    private const string Practice = "Scene/Creatures/Blob/DewBlob1";
+    private const int PracticeFrame = 30;
+
     // Only those on their way: afterwards they are in the album.
     private readonly ConcurrentDictionary<string, TaskCompletionSource<Picture?>> pictures = new();
     private readonly ConcurrentQueue<string> missing = new();
@@ -48,6 +52,7 @@ internal sealed class PortraitStudio(World world)
     public void Work()
     {
         IsAtWork = false;
+        if (world.Clock.Frame == PracticeFrame) Ask(Practice);
         while (missing.TryDequeue(out var model)) waiting.Add((model, world.Assets.LoadAsync<ObjectTemplate>(model)));
         if (world.Service<GraphicsDevice>().Backend is not { } backend) return;
         if (taken is not null)

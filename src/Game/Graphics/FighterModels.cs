@@ -5,7 +5,7 @@ public sealed class FighterModels : Component
 {
     private const int Soon = 1;
 
-    private readonly List<AssetRequest<ObjectTemplate>> needed = [], later = [];
+    private readonly List<IPending> needed = [], later = [];
 
     public bool AreReady => needed.TrueForAll(static model => model.IsDone);
 
@@ -14,7 +14,11 @@ public sealed class FighterModels : Component
     public void Prepare(IEnumerable<string> fighters, bool isNeeded)
     {
         foreach (var fighter in fighters)
-            if (CreatureManager.Instance.get(SkuIn(fighter)) is { AnimationPath: not "" } creature) Prepare(CharacterHelper.GetAnimatorCreaturePath(creature), isNeeded);
+        {
+            if (CreatureManager.Instance.get(SkuIn(fighter)) is not { AnimationPath: not "" } creature) continue;
+            Prepare(CharacterHelper.GetAnimatorCreaturePath(creature), isNeeded);
+            (isNeeded ? needed : later).AddRange(CharacterHelper.LoadActions(creature));
+        }
     }
 
     public void PrepareAvatar()

@@ -15,6 +15,9 @@ public sealed class ScreenScenarioLoader : IScreen
     private ScreenUI? battle;
     private Action? begin;
 
+    /// <summary>The first frame of a battle has more to do than others, so it stays covered too.</summary>
+    private bool hasBegun;
+
     public override bool IsFullyLoaded => battle != null && battle.levelLoaded();
 
     public void loadScenario(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar, bool performanceTest = false, string enemies = "") =>
@@ -44,7 +47,8 @@ public sealed class ScreenScenarioLoader : IScreen
     public override void update()
     {
         if (begin is not null && models!.AreReady) Begin();
-        if (IsFullyLoaded) ScreenManager.Instance.close(Owner);
+        if (hasBegun) ScreenManager.Instance.close(Owner);
+        hasBegun = IsFullyLoaded;
     }
 
     /// <param name="fighters">Those that the level doesn't name.</param>

@@ -61,6 +61,13 @@ public static partial class CharacterHelper
         if (element != "") controller.SetElementActionsDataRelated(ActionsDataLoader.Find($"{actions}_{element}"), element);
     }
 
+    /// <summary>Has a creature's actions read on other threads.</summary>
+    public static IEnumerable<IPending> LoadActions(CreatureData data)
+    {
+        var actions = ActionsOf(GetAnimatorCreaturePath(data));
+        return [ActionsDataLoader.Begin(actions), ActionsDataLoader.Begin($"{actions}_{CreatureConfigurationsManager.GetRelatedElement(data.Element)}")];
+    }
+
     /// <summary>A skin brings a model of its own.</summary>
     public static string GetAnimatorCreaturePath(CreatureData data) =>
         Creatures + (data.SkinSku != "" && SkinsManager.Instance.getSkin(data.SkinSku) is { Prefab: { Length: > 0 } skin } ? skin : data.AnimationPath);

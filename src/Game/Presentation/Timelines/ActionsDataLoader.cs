@@ -29,6 +29,13 @@ public sealed class ActionsDataLoader : IAssetLoader
         return AddressablesManager.Instance.LoadAsset<ActionsData>(path);
     }
 
+    /// <summary>Reads them on another thread, for the next one who asks.</summary>
+    public static AssetRequest<ActionsData> Begin(string path)
+    {
+        SingletonManager.Get<Registration>();
+        return World.Current.Assets.LoadAsync<ActionsData>(path);
+    }
+
     public Asset? Load(AssetStore store, string path) => Read(store.Folder, path);
 
     private static ActionsData? Read(AssetFolder folder, string path)
