@@ -175,4 +175,15 @@ public sealed class GraphicsTests
         Assert.Equal(101, taken.Distinct().Count());
         Assert.Single(taken.Distinct(), static target => target.Exists());
     }
+
+    [Fact]
+    public void Smaller_copies_of_a_picture_mix_its_points()
+    {
+        // Red grows from left to right, green from the top down.
+        var pixels = new byte[4 * 4 * 4];
+        for (var i = 0; i < 16; i++) (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 3]) = ((byte)(i % 4 * 40), (byte)(i / 4 * 40), 255);
+        var picture = Picture.WithLevels(4, pixels);
+        Assert.Equal((3, 4 * (16 + 4 + 1)), (picture.Levels, picture.Pixels.Length));
+        Assert.Equal([20, 20, 0, 255, 100, 20, 0, 255, 20, 100, 0, 255, 100, 100, 0, 255, 60, 60, 0, 255], picture.Pixels[64..]);
+    }
 }

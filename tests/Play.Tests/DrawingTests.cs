@@ -34,6 +34,7 @@ public sealed class DrawingTests : IDisposable
     {
         Lamps_light_the_ground_around_them();
         Pictures_take_the_colours_of_their_gradient();
+        What_covers_the_scene_leaves_no_gap_when_it_goes();
         Assert.Equal([], problems);
     }
 
@@ -83,6 +84,37 @@ public sealed class DrawingTests : IDisposable
             yield return Engine.Time.Wait.EndOfFrame;
             seen = host.World.Service<GraphicsDevice>().Backend!.Read(null);
         }
+    }
+
+    private void What_covers_the_scene_leaves_no_gap_when_it_goes()
+    {
+        var camera = new SceneObject("camera").Add<ViewCamera>();
+        (camera.Clear, camera.Background) = (ClearMode.Colour, new Colour(1, 0, 0));
+        var thing = new SceneObject("thing").Add<MeshView>();
+        (thing.Mesh, thing.Node.Position) = (host.World.Assets.Load<Mesh>("Shapes/Ground"), new Vector3(0, -50, 40));
+        thing.SharedMaterial = new SurfaceMaterial(ShaderProgram.Find("Stonewake/Scenes/Scenes"));
+        var cover = new SceneObject("cover", new SceneObject("canvas", null, rect: true).Add<UiCanvas>().Node, rect: true).Add<TextureView>();
+        cover.RectNode.SizeDelta = new Vector2(4000);
+        cover.Texture = new Picture(1, 1, [0, 0, 255, 255]) { IsOpaque = true };
+        var backend = host.World.Service<GraphicsDevice>().Backend!;
+
+        var seen = Colour.Black;
+        host.World.Loop.Show += Look;
+        host.World.Loop.RunFrame();
+        Assert.Equal((new Colour(0, 0, 1), false), (seen, backend.IsSceneReady));
+        for (var frame = 0; frame < 10 && !backend.IsSceneReady; frame++) host.World.Loop.RunFrame();
+        Assert.True(backend.IsSceneReady);
+        cover.Colour = new Colour(1, 1, 1, 0.5f);
+        host.World.Loop.RunFrame();
+        Assert.InRange(seen.R, 0.45f, 0.55f);
+        cover.Colour = Colour.White;
+        host.World.Loop.RunFrame();
+        cover.Owner.SetActive(false);
+        host.World.Loop.RunFrame();
+        Assert.Equal(new Colour(1, 0, 0), seen);
+        host.World.Loop.Show -= Look;
+
+        void Look() => seen = Point(backend.Read(null)!, 200, 200);
     }
 
     private static Colour Point(Picture picture, int x, int y)

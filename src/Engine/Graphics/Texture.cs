@@ -29,7 +29,7 @@ public sealed class Picture(int width, int height, byte[] pixels) : Texture
     public static Picture WithLevels(int size, byte[] pixels)
     {
         var (from, length) = (0, pixels.Length);
-        Array.Resize(ref pixels, (4 * pixels.Length - 1) / 3);
+        Array.Resize(ref pixels, (4 * pixels.Length - 4) / 3);
         var levels = 1;
         for (var row = size * 4; row > 4; row /= 2, levels++)
         {
