@@ -14,7 +14,6 @@ internal sealed unsafe class PlaceLight : IDisposable
     private readonly Air air;
     private readonly PaintedPicture sky;
     private readonly int skyStep;
-    private readonly bool isCoarse;
     private Picture? fine;
     private uint ground, still, stillMap, moving, movingMap;
 
@@ -23,7 +22,6 @@ internal sealed unsafe class PlaceLight : IDisposable
     {
         air = place?.Air ?? Air.Default;
         fine = place?.FineGround;
-        isCoarse = coarseness > 1;
         skyStep = SkyHeight / coarseness / SkySteps;
         sky = new PaintedPicture(tools, "Shaders/Picture/Sky", SkyWidth / coarseness, SkyHeight / coarseness, SetSky);
         // The sun looks down on the stage; its depths run from -1 to 1.
@@ -44,10 +42,7 @@ internal sealed unsafe class PlaceLight : IDisposable
         if (!sky.IsReady) sky.Paint(skyStep);
         else if (fine is not null)
         {
-            var (size, first, levels) = (fine.Width, 0, fine.Levels);
-            // Small pictures are content with the next smaller copy.
-            if (isCoarse && levels > 1) (size, first, levels) = (size / 2, size * size * 4, levels - 1);
-            fixed (byte* pixels = fine.Pixels) ground = Rlgl.LoadTexture(pixels + first, size, size, PixelFormat.UncompressedR8G8B8A8, levels);
+            fixed (byte* pixels = fine.Pixels) ground = Rlgl.LoadTexture(pixels, fine.Width, fine.Height, PixelFormat.UncompressedR8G8B8A8, fine.Levels);
             PictureTools.Smooth(ground, mipmaps: true);
             fine = null;
         }
