@@ -11,9 +11,18 @@ public sealed class ScenePerformance
     private AssetRequest<ObjectTemplate>[] numbers = [];
     private ICrono? wait;
 
-    /// <summary>A battle begins late rather than never.</summary>
-    public bool IsPreloadingFinished() => wait is null || wait.Finished
-        || ActionsManager.SharedInstance.IsPreloadingFinished && Array.TrueForAll(numbers, static number => number.IsDone) && World.Current.Service<GraphicsDevice>().Backend is null or { IsSceneReady: true };
+    public bool IsPreloadingFinished()
+    {
+        if (wait is null) return true;
+        var backend = World.Current.Service<GraphicsDevice>().Backend;
+        var isReady = ActionsManager.SharedInstance.IsPreloadingFinished && Array.TrueForAll(numbers, static number => number.IsDone) && backend is null or { IsSceneReady: true };
+        // A battle begins late rather than never.
+        if (!isReady && !wait.Finished) return false;
+        wait = null;
+        // To build models and places takes far more memory than to keep them. This frame has nothing else to do.
+        if (backend is not null) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        return true;
+    }
 
     public void Preload(CharacterActions unit)
     {
