@@ -2,34 +2,50 @@ using Stonewake.Engine;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Platform;
 using Stonewake.Game.Content;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
 
-/// <summary>A small battle in a world that nobody sees: it gets the code ready and has loaded what every battle needs, so that the first real one opens without a pause.</summary>
+/// <summary>A small battle in a world that nobody sees: it gets the code ready and loads what every battle needs, so that the first real one runs without a pause.</summary>
 public static class Rehearsal
 {
     /// <summary>The first screen has so many milliseconds for itself.</summary>
     private const int HeadStart = 400;
 
-    private const int Frames = 300;
+    private const int LongestLoading = 30_000, MostFrames = 12_000;
 
     public static void Begin(AssetStore assets) => QuietThread.Start("Rehearsal", () =>
     {
         Thread.Sleep(HeadStart);
+        try { Play(assets); }
+        catch (Exception error) { assets.Log.Warning($"The first battle may begin with a pause: {error.Message}"); }
+    });
+
+    private static void Play(AssetStore assets)
+    {
         var host = HeadlessHost.Beside(assets);
+        var cameras = assets.Load<ObjectTemplate>("Scene/Main")!.Root.FindChild("Scene Cameras")!.Copy();
+        cameras.Name = "Scene Cameras";
+        host.World.Scenes.Keep(cameras);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
         var loader = ScreenManager.Instance.enqueue("ScenarioLoader", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenScenarioLoader>()!;
         loader.loadScenario("level_0001", "difficulty_level_0000", ["creature_0002", "creature_0204"], enemyAvatar: false);
-        while (loader.Exists())
-        {
-            host.RunFrame();
-            Thread.Sleep(1);
-        }
+        for (var end = Environment.TickCount64 + LongestLoading; loader.Exists() && Environment.TickCount64 < end; Thread.Sleep(1)) host.RunFrame();
         if (!ScreenUI.Open.Exists(out var battle)) return;
         battle.AutoMode = true;
-        for (var frame = 0; frame < Frames; frame++) host.RunFrame();
+        var flow = ManagerGameFlow.getThis();
+        host.RunUntil(() => flow.CurrentState is E_VICTORY or E_FAILURE, MostFrames);
+        Show(host, "SettingsBattle", "");
+        Show(host, "VictoryNavNew", string.Join(',', flow.StateParameters) + ":victory");
         ScreenManager.Instance.closeAll();
         host.RunFrame();
-    });
+    }
+
+    private static void Show(HeadlessHost host, string popup, string parameters)
+    {
+        PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI);
+        host.RunSeconds(2);
+        PopupManager.Instance.closeAll();
+    }
 }
