@@ -13,7 +13,8 @@ public sealed class ScreenScenarioLoader : IScreen
 
     private FighterModels? models;
     private ScreenUI? battle;
-    private Action? begin;
+    private Action? open, begin;
+    private long opened;
 
     /// <summary>The first frame of a battle has more to do than others, so it stays covered too.</summary>
     private bool hasBegun;
@@ -46,6 +47,8 @@ public sealed class ScreenScenarioLoader : IScreen
 
     public override void update()
     {
+        // Two new screens would be too much for one frame.
+        if (World.Current.Clock.Frame > opened) open?.Invoke();
         if (begin is not null && models!.AreReady) Begin();
         if (hasBegun) ScreenManager.Instance.close(Owner);
         hasBegun = IsFullyLoaded;
@@ -58,11 +61,18 @@ public sealed class ScreenScenarioLoader : IScreen
         var region = LevelManager.Instance.getRegionWithLevel(levelSku) ?? SpecialDungeonManager.Instance.getRegionWithLevel(levelSku) ?? RaidsManager.Instance.getRegionWithLevel(levelSku);
         UIUtils.setText(place, region is null ? "" : texts.get(region.Name));
         UIUtils.setText(tip, texts.get("TID_CONV_TUTO_BATTLE_0" + World.Current.Service<UniformRandom>().Range(1, Tips + 1).ToString(CultureInfo.InvariantCulture)));
-        battle = ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>()!;
-        battle.Node.SiblingIndex = Node.SiblingIndex;
-        begin = () => load(battle);
-        if (World.Current.Assets.HasPictures) Prepare(models = battle.Owner.Add<FighterModels>(), difficultyLevelSku, fighters);
-        else Begin();
+        (open, opened) = (Open, World.Current.Clock.Frame);
+        if (!World.Current.Assets.HasPictures) Open();
+
+        void Open()
+        {
+            open = null;
+            battle = ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>()!;
+            battle.Node.SiblingIndex = Node.SiblingIndex;
+            begin = () => load(battle);
+            if (World.Current.Assets.HasPictures) Prepare(models = battle.Owner.Add<FighterModels>(), difficultyLevelSku, fighters);
+            else Begin();
+        }
     }
 
     /// <summary>The battle begins with everybody of its first wave at hand; the others follow while it goes on.</summary>
