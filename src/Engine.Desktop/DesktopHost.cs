@@ -26,8 +26,12 @@ public sealed partial class DesktopHost : IDisposable
     private long drawStart, frameEnd;
 
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
-    public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null)
+    /// <param name="first">Templates that are loaded while the window opens.</param>
+    public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null, params string[] first)
     {
+        var store = new AssetStore(assets, log);
+        Task.Run(() => PicturePainter.Warm(store));
+        foreach (var path in first) Task.Run(() => store.Load<ObjectTemplate>(path));
         DrawingMemory.Keep();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
@@ -36,7 +40,7 @@ public sealed partial class DesktopHost : IDisposable
         if (!HasDisplay) throw new PlatformNotSupportedException("There is no display to open a window on.");
         Raylib.InitWindow(1280, 720, title);
         Raylib.SetExitKey(KeyboardKey.Null);
-        World = new World(clock ?? new SystemClock(), new AssetStore(assets, log), preferences, log, window);
+        World = new World(clock ?? new SystemClock(), store, preferences, log, window);
         World.Device.OpenAddress = static page => Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
         input = new DesktopInput(World.Service<InputState>(), window);
         World.Loop.ReadInput += input.Read;

@@ -40,7 +40,6 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         sprites = new SpriteDrawing(programs, textures, quads);
         passes = new PicturePasses(world, textures, programs, surfaces, tools);
         plainLight = new PlaceLight(null, tools, coarseness: 8);
-        while (!plainLight.IsReady) plainLight.Prepare();
         screen = new ScreenPicture(textures, programs, tools);
         scenery = new KeptScenery(textures, programs, tools);
         world.Service<GraphicsDevice>().Backend = this;
@@ -138,7 +137,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private PlaceLight LightOf(out Matrix4x4 placeToWorld, bool inSteps = false)
     {
         placeToWorld = Matrix4x4.Identity;
-        if (Views.Places.Count == 0) return plainLight;
+        if (Views.Places.Count == 0) return Prepared(plainLight, inSteps);
         var view = Views.Places[^1];
         placeToWorld = view.Node.ToWorld;
         if (!lights.TryGetValue(view.Place, out var light))
@@ -146,6 +145,11 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
             lights[view.Place] = light = new PlaceLight(view.Place, tools, coarseness: Quality.FineSurfaces ? 1 : 2);
             if (!Quality.FineSurfaces) DrawingMemory.Reserve();
         }
+        return Prepared(light, inSteps);
+    }
+
+    private static PlaceLight Prepared(PlaceLight light, bool inSteps)
+    {
         for (var once = true; !light.IsReady && (once || !inSteps); once = false) light.Prepare();
         return light;
     }
@@ -157,7 +161,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         // Pictures for the interface have a light of their own, wherever the battle is.
         var placeToWorld = Matrix4x4.Identity;
         var isHidden = intoWindow && ui.HidesScene;
-        var light = !intoWindow && !camera.IsMirrored && camera.Clear != ClearMode.Sky ? plainLight : LightOf(out placeToWorld, inSteps: isHidden);
+        var light = !intoWindow && !camera.IsMirrored && camera.Clear != ClearMode.Sky ? Prepared(plainLight, inSteps: false) : LightOf(out placeToWorld, inSteps: isHidden);
         var lens = Lens.Of(camera, placeToWorld, picture, !intoWindow ? Vector2.Zero : ViewShake.Offset(Views, camera, world.Clock.GameTime));
         var ray = world.Service<ShaderGlobals>().Float("_RayLightValue");
         Collect(camera, lens, all: isHidden);

@@ -93,7 +93,7 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
         maskEntries.Clear();
         portraitEntries.Clear();
         letterEntries.Clear();
-        atlas.Clear();
+        atlas.Grow();
         Version++;
     }
 

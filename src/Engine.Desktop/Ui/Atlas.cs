@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 using SkiaSharp;
 
@@ -10,28 +11,23 @@ internal readonly record struct AtlasArea(int X, int Y, int Width, int Height);
 /// Its pictures have premultiplied alpha.</summary>
 internal sealed unsafe class Atlas : IDisposable
 {
-    public const int Size = 4096;
-    private const int Gap = 2;
+    private const int Width = 4096, Largest = 4096, Gap = 2;
 
     private readonly List<(int Y, int Height, int Used)> shelves = [];
-    private int bottom;
+    private int bottom, height = Largest / 2;
 
-    public Atlas()
-    {
-        // The memory is touched, and so really taken, only where pictures come to lie.
-        Texture = Rlgl.LoadTexture(null, Size, Size, PixelFormat.UncompressedR8G8B8A8, 1);
-        Rlgl.TextureParameters(Texture, 0x2801, 0x2601);
-        Rlgl.TextureParameters(Texture, 0x2800, 0x2601);
-        Clear();
-    }
+    public Atlas() => Clear();
 
-    public uint Texture { get; }
+    public uint Texture { get; private set; }
+
+    /// <summary>In pixels.</summary>
+    public Vector2 Size => new(Width, height);
 
     /// <summary>A solid area for plain fills.</summary>
     public AtlasArea White { get; private set; }
 
     /// <summary>Share of the texture that is in use.</summary>
-    public float Used => bottom / (float)Size;
+    public float Used => bottom / (float)height;
 
     /// <summary>False if there is no room left.</summary>
     public bool TryAdd(SKBitmap bitmap, out AtlasArea area)
@@ -43,9 +39,26 @@ internal sealed unsafe class Atlas : IDisposable
         return true;
     }
 
-    /// <summary>Forgets all pictures.</summary>
-    public void Clear()
+    /// <summary>Forgets all pictures, and makes room for more.</summary>
+    public void Grow()
     {
+        if (height < Largest)
+        {
+            Dispose();
+            Texture = 0;
+            height *= 2;
+        }
+        Clear();
+    }
+
+    private void Clear()
+    {
+        if (Texture == 0)
+        {
+            Texture = Rlgl.LoadTexture(null, Width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+            Rlgl.TextureParameters(Texture, 0x2801, 0x2601);
+            Rlgl.TextureParameters(Texture, 0x2800, 0x2601);
+        }
         shelves.Clear();
         bottom = Gap;
         using var solid = NewBitmap(8, 8);
@@ -60,20 +73,20 @@ internal sealed unsafe class Atlas : IDisposable
         new(new SKImageInfo(Math.Max(1, width), Math.Max(1, height), SKColorType.Rgba8888, SKAlphaType.Premul));
 
     /// <summary>The lowest shelf that wastes little height, or a new one.</summary>
-    private bool FindPlace(int width, int height, out int x, out int y)
+    private bool FindPlace(int width, int high, out int x, out int y)
     {
         for (var i = 0; i < shelves.Count; i++)
         {
             var shelf = shelves[i];
-            if (height > shelf.Height || height < shelf.Height * 0.7f || shelf.Used + width > Size) continue;
+            if (high > shelf.Height || high < shelf.Height * 0.7f || shelf.Used + width > Width) continue;
             shelves[i] = shelf with { Used = shelf.Used + width };
             (x, y) = (shelf.Used, shelf.Y);
             return true;
         }
         (x, y) = (Gap, bottom);
-        if (bottom + height > Size || width + Gap > Size) return false;
-        shelves.Add((bottom, height, Gap + width));
-        bottom += height;
+        if (bottom + high > height || width + Gap > Width) return false;
+        shelves.Add((bottom, high, Gap + width));
+        bottom += high;
         return true;
     }
 }

@@ -49,9 +49,9 @@ internal sealed class CanvasMeshTools
         int width = (int)MathF.Round(area.Width), height = (int)MathF.Round(area.Height);
         if (width <= 0 || height <= 0 || Art.Mask(shape, width, height, scale) is not { } mask) return;
         // Half a pixel inwards, so that the neighbours on the atlas never shine in.
-        var size = new Vector2(mask.Area.Width - 1, mask.Area.Height - 1) / Atlas.Size;
+        var size = new Vector2(mask.Area.Width - 1, mask.Area.Height - 1) / Art.Atlas.Size;
         var step = new Vector2(size.X / width, -size.Y / height);
-        var corner = new Vector2(mask.Area.X + 0.5f, mask.Area.Y + 0.5f) / Atlas.Size;
+        var corner = new Vector2(mask.Area.X + 0.5f, mask.Area.Y + 0.5f) / Art.Atlas.Size;
         Mesh.Mask = (step, corner - step * new Vector2(MathF.Round(area.X), MathF.Round(area.Y + area.Height)));
     }
 
@@ -59,7 +59,7 @@ internal sealed class CanvasMeshTools
     {
         Mesh.Use((graphic as TextureView)?.Texture, graphic.Material);
         var isPlain = (graphic as TextureView)?.Texture is null;
-        var white = new Vector2(Art.Atlas.White.X + 1, Art.Atlas.White.Y + 1) / Atlas.Size;
+        var white = new Vector2(Art.Atlas.White.X + 1, Art.Atlas.White.Y + 1) / Art.Atlas.Size;
         Span<UiVertex> corners = stackalloc UiVertex[3];
         var middle = Area.Center;
         for (var i = 0; i + 2 < shape.Count; i += 3)

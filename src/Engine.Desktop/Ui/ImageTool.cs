@@ -65,13 +65,13 @@ internal sealed class ImageTool(CanvasMeshTools tools)
                 return null;
             }
             Vector2 corner = new(entry.Area.X, entry.Area.Y), size = new(entry.Area.Width, entry.Area.Height);
-            return new Source(null, corner / Atlas.Size, (corner + size) / Atlas.Size, size, entry.Slice, entry.Bleed);
+            return new Source(null, corner / tools.Art.Atlas.Size, (corner + size) / tools.Art.Atlas.Size, size, entry.Slice, entry.Bleed);
         }
         if (sprite.Texture is ModelPortrait portrait)
         {
             if (tools.Art.Portrait(portrait, (int)Math.Clamp(MathF.Round(MathF.Max(area.Width, area.Height)), 16, ModelPortrait.Size * 2)) is not { } taken) return null;
             Vector2 start = new(taken.Area.X, taken.Area.Y), side = new(taken.Area.Width, taken.Area.Height);
-            return new Source(null, start / Atlas.Size, (start + side) / Atlas.Size, side, 0, 0);
+            return new Source(null, start / tools.Art.Atlas.Size, (start + side) / tools.Art.Atlas.Size, side, 0, 0);
         }
         var whole = new Vector2(sprite.Texture.Width, sprite.Texture.Height);
         var part = sprite.Area;

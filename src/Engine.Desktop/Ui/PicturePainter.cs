@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.RegularExpressions;
 using SkiaSharp;
+using Stonewake.Engine.Assets;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Platform;
 using Stonewake.Engine.Ui;
@@ -11,6 +12,12 @@ namespace Stonewake.Engine.Desktop.Ui;
 /// <summary>Colours and paints drawings. Works on any thread.</summary>
 internal sealed unsafe partial class PicturePainter(Theme theme, EngineLog log)
 {
+    /// <summary>The libraries take their time with the first drawing of a run.</summary>
+    public static void Warm(AssetStore assets)
+    {
+        if (assets.Load<Theme>(Theme.Path) is { } theme && assets.Load<Texture>("UI/Art/Icons/Star") is VectorPicture first) new PicturePainter(theme, assets.Log).Paint(first, 0.5f).Dispose();
+    }
+
     public SKBitmap Paint(VectorPicture picture, float factor)
     {
         var bitmap = Atlas.NewBitmap((int)MathF.Round(picture.ViewSize.X * factor), (int)MathF.Round(picture.ViewSize.Y * factor));

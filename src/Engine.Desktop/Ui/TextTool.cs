@@ -94,7 +94,7 @@ internal sealed class TextTool(CanvasMeshTools tools)
         Vector2 from = Along(place.X, place.Y + place.Height), to = Along(place.X + place.Width, place.Y);
         tools.Mesh.Use(fill.Picture, view.Material, hasOwnMask: true);
         tools.Mesh.Quad(place, from, to, Seen(fill.Tint), Seen(fill.Tint), false,
-            new Vector2(shape.X, shape.Y) / Atlas.Size, new Vector2(shape.X + shape.Width, shape.Y + shape.Height) / Atlas.Size);
+            new Vector2(shape.X, shape.Y) / tools.Art.Atlas.Size, new Vector2(shape.X + shape.Width, shape.Y + shape.Height) / tools.Art.Atlas.Size);
 
         Vector2 Along(float px, float py)
         {
@@ -107,7 +107,7 @@ internal sealed class TextTool(CanvasMeshTools tools)
     {
         if (picture.Width == 0) return;
         tools.Mesh.Use(null, view.Material);
-        Vector2 from = new Vector2(picture.X, picture.Y) / Atlas.Size, to = new Vector2(picture.X + picture.Width, picture.Y + picture.Height) / Atlas.Size;
+        Vector2 from = new Vector2(picture.X, picture.Y) / tools.Art.Atlas.Size, to = new Vector2(picture.X + picture.Width, picture.Y + picture.Height) / tools.Art.Atlas.Size;
         tools.Mesh.Quad(new Rect(x, top - picture.Height, picture.Width, picture.Height), from, to, upper, lower);
     }
 

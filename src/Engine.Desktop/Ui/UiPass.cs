@@ -50,8 +50,6 @@ public sealed class UiPass : IDrawPass
         {
             if (asset is ObjectTemplate template) newTemplates.Enqueue(template);
         };
-        // The libraries take their time with the first drawing of a run.
-        if (world.Assets.Load<Texture>("UI/Art/Icons/Star") is VectorPicture first) Task.Run(() => pictures.Paint(first, 0.5f).Dispose());
     }
 
     /// <summary>Draw calls of the last frame.</summary>
