@@ -14,26 +14,32 @@ namespace Stonewake.Benchmarks;
 /// <summary>The way from the splash screen to the first turn. It has a process of its own, in which nothing else has got the same code ready.</summary>
 internal static class OpeningFigures
 {
-    public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] : [new("longest frame while the first battle opens", "ms", FirstBattle)];
+    private static readonly Lazy<double[]> Measured = new(Measure);
+
+    public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] :
+    [
+        new("start to the first picture", "ms", () => Measured.Value[0]),
+        new("longest frame while the first battle opens", "ms", () => Measured.Value[1]),
+    ];
 
     /// <summary>What the process runs.</summary>
-    public static void Print() => Console.WriteLine(Play().ToString(CultureInfo.InvariantCulture));
+    public static void Print() => Console.WriteLine(string.Join(' ', Play().Select(static value => value.ToString(CultureInfo.InvariantCulture))));
 
-    private static double FirstBattle()
+    private static double[] Measure()
     {
         var start = new ProcessStartInfo("dotnet", [typeof(OpeningFigures).Assembly.Location, "opening"]) { RedirectStandardOutput = true };
         // As in the game.
         start.Environment["DOTNET_TieredCompilation"] = "1";
         using var game = Process.Start(start)!;
-        return double.Parse(game.StandardOutput.ReadToEnd(), CultureInfo.InvariantCulture);
+        return Array.ConvertAll(game.StandardOutput.ReadToEnd().Split(' '), static value => double.Parse(value, CultureInfo.InvariantCulture));
     }
 
-    private static double Play()
+    private static double[] Play()
     {
         var folder = Directory.CreateTempSubdirectory("stonewake-opening-").FullName;
         var server = LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "opening" }).Result;
-        var longest = 0.0;
-        using (var host = WindowFigures.Open())
+        var (picture, longest) = (0.0, 0.0);
+        using (var host = WindowFigures.Open("Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"))
         {
             host.World.Device.DataFolder = folder;
             LaunchSettings.Current.ApplicationSecret = "opening";
@@ -47,11 +53,12 @@ internal static class OpeningFigures
             {
                 var start = Stopwatch.GetTimestamp();
                 host.World.Loop.RunFrame();
+                if (picture == 0 && host.Ui.HidesScene) picture = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
                 if (ScreenManager.Instance.exists("UI")) longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             }
         }
         Task.Run(async () => await server.DisposeAsync()).Wait();
         Directory.Delete(folder, recursive: true);
-        return longest;
+        return [picture, longest];
     }
 }

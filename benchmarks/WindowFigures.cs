@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
@@ -17,19 +16,10 @@ internal static class WindowFigures
 
     public static IEnumerable<Figure> All => !HasScreen ? [] :
     [
-        new("start to the first picture", "ms", FirstPicture),
         new("interface of the hub painted anew", "ms", () => Paint(Hub).Cost),
         new("draw calls of the hub's interface", "calls", () => Paint(Hub).Calls),
         new("popup with 400 objects painted anew", "ms", () => Paint(Popup).Cost),
     ];
-
-    private static double FirstPicture()
-    {
-        var start = Stopwatch.GetTimestamp();
-        using var host = Open();
-        host.World.Loop.RunFrame();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-    }
 
     private static (double Cost, int Calls) Paint(string[] templates)
     {
@@ -50,9 +40,9 @@ internal static class WindowFigures
         return (costs.Order().ElementAt(costs.Count / 2), host.Ui.Calls);
     }
 
-    internal static DesktopHost Open()
+    internal static DesktopHost Open(params string[] first)
     {
         var log = new EngineLog(Console.Error);
-        return new DesktopHost("Benchmark", AssetFolder.Find(), new PreferenceStore(null, log), log);
+        return new DesktopHost("Benchmark", AssetFolder.Find(), new PreferenceStore(null, log), log, first: first);
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class DesktopHost : IDisposable
     {
         var store = new AssetStore(assets, log);
         Task.Run(() => PicturePainter.Warm(store));
-        foreach (var path in first) Task.Run(() => store.Load<ObjectTemplate>(path));
+        var loading = Array.ConvertAll(first, path => Task.Run(() => store.Load<ObjectTemplate>(path)));
         DrawingMemory.Keep();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
@@ -48,6 +48,7 @@ public sealed partial class DesktopHost : IDisposable
         World.Loop.Show += Show;
         sound = new SoundOutput(World.Service<SoundMixer>(), log);
         Ui = new UiPass(World, Textures);
+        foreach (var template in loading) Ui.Prepare(template.Result);
         Add(new WorldPass(World, Textures, Ui));
     }
 

@@ -18,7 +18,7 @@ var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(da
 try
 {
     using var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log,
-        first: ["Scene/Init", "UI/Screens/ScreenSplash", "Scene/Main"]);
+        first: ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"]);
     host.World.Device.DataFolder = data;
     host.World.Assets.MusicFolder = Path.Combine(data, "Music");
     if (Environment.GetEnvironmentVariable("LANG")?.Split('.')[0] is { Length: > 1 } language && language != "C") host.World.Device.Language = language.Replace('_', '-');

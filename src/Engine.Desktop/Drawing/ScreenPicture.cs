@@ -29,7 +29,7 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
     public void Finish(Vector2 window, float bloom, bool smoothEdges)
     {
         var isPlain = bloom <= 0 && !smoothEdges;
-        if (!IsUsed || programs.Find(isPlain ? "Shaders/Picture/FinishPlain" : "Shaders/Picture/Finish") is not { } finish) return;
+        if (programs.Find(isPlain ? "Shaders/Picture/FinishPlain" : "Shaders/Picture/Finish") is not { } finish) return;
         Rlgl.DisableColorBlend();
         var texel = new Vector2(1f / scene!.Width, 1f / scene.Height);
         if (bloom > 0 && programs.Find("Shaders/Picture/Bright") is { } bright && programs.Find("Shaders/Picture/Blur") is { } blur)

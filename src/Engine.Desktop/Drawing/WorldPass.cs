@@ -75,7 +75,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         else hidden.Reveal();
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
         screen.IsUsed |= ui.HidesScene && hidden.Finishes();
-        screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0, Quality.SmoothEdges);
+        if (screen.IsUsed) screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0, Quality.SmoothEdges);
         DrawCalls = surfaces.DrawCalls + sprites.DrawCalls;
         meshes.Sweep();
         Forget();

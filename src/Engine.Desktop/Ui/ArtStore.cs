@@ -63,6 +63,7 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
             if (view.Sprite is not { Texture: VectorPicture picture }) continue;
             var isFixed = view.RectNode.AnchorMin.Y == view.RectNode.AnchorMax.Y && view.RectNode.SizeDelta.Y > 0;
             if (picture.Slice > 0) Entry(picture, ImageTool.PaintHeight(picture, 0, scale)).Begin();
+            else if (IsBackground(view.RectNode, template)) Entry(picture, ImageTool.PaintHeight(picture, UiCanvas.ReferenceSize.Y * scale, scale)).Begin();
             else if (isFixed) Entry(picture, ImageTool.PaintHeight(picture, view.RectNode.SizeDelta.Y * scale, scale)).Begin();
         }
     }
@@ -96,6 +97,9 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
         atlas.Grow();
         Version++;
     }
+
+    /// <summary>As high as the screen.</summary>
+    private static bool IsBackground(RectNode node, SceneObject template) => node.Parent == template.Node && node is { AnchorMin.Y: 0, AnchorMax.Y: 1, SizeDelta.Y: 0 };
 
     private PictureEntry Entry(VectorPicture picture, int height)
     {

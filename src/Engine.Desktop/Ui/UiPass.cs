@@ -46,10 +46,7 @@ public sealed class UiPass : IDrawPass
         textures.PaintDrawing = pictures.PaintForScene;
         art = new ArtStore(atlas, pictures, new LetterPainter(), portraits = new PortraitStudio(world));
         painter = new CanvasPainter(art);
-        world.Assets.Loaded += asset =>
-        {
-            if (asset is ObjectTemplate template) newTemplates.Enqueue(template);
-        };
+        world.Assets.Loaded += Prepare;
     }
 
     /// <summary>Draw calls of the last frame.</summary>
@@ -62,6 +59,12 @@ public sealed class UiPass : IDrawPass
     public bool IsComplete => entries.Values.All(entry => entry is { FramesHeld: 0, LacksPortraits: false });
     /// <summary>Processor time of the last frame without the graphics card's (or its stand-in's) own work.</summary>
     public TimeSpan PaintTime { get; private set; }
+
+    /// <summary>Has the pictures of a template painted before it is shown.</summary>
+    public void Prepare(Asset? asset)
+    {
+        if (asset is ObjectTemplate template) newTemplates.Enqueue(template);
+    }
 
     /// <summary>Nothing of the scene can be seen in this frame.</summary>
     public bool HidesScene { get; private set; }
