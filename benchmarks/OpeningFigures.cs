@@ -37,13 +37,13 @@ internal static class OpeningFigures
     private static double[] Play()
     {
         var folder = Directory.CreateTempSubdirectory("stonewake-opening-").FullName;
-        var server = LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "opening" }).Result;
+        var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "opening" }));
         var (picture, longest) = (0.0, 0.0);
         using (var host = WindowFigures.Open("Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"))
         {
             host.World.Device.DataFolder = folder;
             LaunchSettings.Current.ApplicationSecret = "opening";
-            LaunchSettings.Current.ServerPort = server.Port;
+            LaunchSettings.Current.ServerPort = server.Result.Port;
             host.World.Scenes.Open("Init");
             var practice = new SceneObject("PracticeBattle");
             host.World.Scenes.Keep(practice);
@@ -57,7 +57,7 @@ internal static class OpeningFigures
                 if (ScreenManager.Instance.exists("UI")) longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             }
         }
-        Task.Run(async () => await server.DisposeAsync()).Wait();
+        Task.Run(async () => await server.Result.DisposeAsync()).Wait();
         Directory.Delete(folder, recursive: true);
         return [picture, longest];
     }
