@@ -29,7 +29,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly KeptScenery scenery;
     private readonly HiddenScene hidden = new();
     private readonly List<SurfaceView> seen = [];
-    private bool drawsInSteps, isWhole;
+    private bool drawsInSteps, isWhole, hasMemory;
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
     {
@@ -143,7 +143,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (!lights.TryGetValue(view.Place, out var light))
         {
             lights[view.Place] = light = new PlaceLight(view.Place, tools, coarseness: Quality.FineSurfaces ? 1 : 2);
-            if (!Quality.FineSurfaces) DrawingMemory.Reserve();
+            if (!Quality.FineSurfaces && !hasMemory) DrawingMemory.Reserve();
+            hasMemory = true;
         }
         return Prepared(light, inSteps);
     }
