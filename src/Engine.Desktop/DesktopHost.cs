@@ -29,10 +29,10 @@ public sealed partial class DesktopHost : IDisposable
     /// <param name="first">Templates that are loaded while the window opens.</param>
     public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null, params string[] first)
     {
+        DrawingMemory.Share();
         var store = new AssetStore(assets, log);
         Task.Run(() => PicturePainter.Warm(store));
         var loading = Array.ConvertAll(first, path => Task.Run(() => store.Load<ObjectTemplate>(path)));
-        DrawingMemory.Keep();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);

@@ -7,20 +7,21 @@ namespace Stonewake.Engine.Desktop;
 /// <summary>Drawing without a graphics card takes large pieces of memory in every frame, and the system library would give them back in every frame as well.</summary>
 internal static unsafe partial class DrawingMemory
 {
-    private const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3, Megabyte = 1 << 20, PageSize = 4096;
+    private const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3, MostArenas = -8, Megabyte = 1 << 20, PageSize = 4096;
 
+    /// <summary>Otherwise each thread that paints keeps what it has once needed.</summary>
+    public static void Share()
+    {
+        if (OperatingSystem.IsLinux()) _ = SetOption(MostArenas, 2);
+    }
+
+    /// <summary>From now on it is kept. What the first picture of a place would wait for is handed out in the background.</summary>
     public static void Keep()
     {
         if (!OperatingSystem.IsLinux()) return;
         _ = SetOption(TrimThreshold, 256 * Megabyte);
         _ = SetOption(TopPad, 16 * Megabyte);
         _ = SetOption(MapThreshold, 32 * Megabyte);
-    }
-
-    /// <summary>Has the system hand out in the background what the first picture of a place would wait for.</summary>
-    public static void Reserve()
-    {
-        if (!OperatingSystem.IsLinux()) return;
         const int size = 24 * Megabyte;
         // Memory that another thread has taken would not serve this one.
         var pieces = new nint[4];

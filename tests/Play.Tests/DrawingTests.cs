@@ -35,6 +35,7 @@ public sealed class DrawingTests : IDisposable
         Lamps_light_the_ground_around_them();
         Pictures_take_the_colours_of_their_gradient();
         What_covers_the_scene_leaves_no_gap_when_it_goes();
+        Icons_stay_when_letters_fill_their_texture();
         Assert.Equal([], problems);
     }
 
@@ -115,6 +116,37 @@ public sealed class DrawingTests : IDisposable
         host.World.Loop.Show -= Look;
 
         void Look() => seen = Point(backend.Read(null)!, 200, 200);
+    }
+
+    private void Icons_stay_when_letters_fill_their_texture()
+    {
+        var canvas = new SceneObject("canvas", null, rect: true).Add<UiCanvas>();
+        var icon = new SceneObject("icon", canvas.Node, rect: true).Add<ImageView>();
+        icon.Sprite = host.World.Assets.Load<Sprite>("UI/Art/Icons/Star");
+        (icon.RectNode.SizeDelta, icon.RectNode.LocalPosition) = (new Vector2(300), new Vector3(-500, 0, 0));
+        var text = new SceneObject("text", canvas.Node, rect: true).Add<TextView>();
+        (text.RectNode.SizeDelta, text.RectNode.LocalPosition) = (new Vector2(900, 700), new Vector3(300, 0, 0));
+        // Enough to paint for more than a frame.
+        for (var size = 20; size < 60; size++)
+        {
+            var line = new SceneObject("line", canvas.Node, rect: true).Add<TextView>();
+            (line.RectNode.SizeDelta, line.Size, line.Text) = (new Vector2(1800, 80), size, "ABCDEFGHIJKLMNOPQRSTUVWXYZ abcdefghijklmnopqrstuvwxyz");
+            line.RectNode.LocalPosition = new Vector3(0, -500, 0);
+        }
+        var backend = host.World.Service<GraphicsDevice>().Backend!;
+        List<Colour> seen = [];
+        host.World.Loop.Show += Look;
+        for (var frame = 0; frame < 90; frame++)
+        {
+            text.Text = ((char)('A' + frame % 26)).ToString();
+            text.Size = 500 + frame;
+            host.World.Loop.RunFrame();
+        }
+        host.World.Loop.Show -= Look;
+        Assert.Single(seen.Skip(10).Distinct());
+        Assert.True(seen[^1] is { R: > 0.8f, B: < 0.6f });
+
+        void Look() => seen.Add(Point(backend.Read(null)!, 640 - 500 * 720 / 1080, 360));
     }
 
     private static Colour Point(Picture picture, int x, int y)

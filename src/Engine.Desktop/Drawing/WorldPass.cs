@@ -143,7 +143,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (!lights.TryGetValue(view.Place, out var light))
         {
             lights[view.Place] = light = new PlaceLight(view.Place, tools, coarseness: Quality.FineSurfaces ? 1 : 2);
-            if (!Quality.FineSurfaces && !hasMemory) DrawingMemory.Reserve();
+            if (!Quality.FineSurfaces && !hasMemory) DrawingMemory.Keep();
             hasMemory = true;
         }
         return Prepared(light, inSteps);

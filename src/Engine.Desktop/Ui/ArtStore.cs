@@ -9,11 +9,15 @@ internal enum Painting { Complete, LacksPortraits, Incomplete }
 /// <summary>All drawings and letters in the sizes in which they have been shown.</summary>
 internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPainter letters, PortraitStudio portraits)
 {
+    private const int ShortTime = 10_000;       // milliseconds
+
     private readonly Dictionary<(VectorPicture, int), PictureEntry> pictureEntries = [];
     private readonly Dictionary<(VectorPicture, int, int), MaskEntry> maskEntries = [];
     private readonly Dictionary<(string, bool, int), PortraitEntry> portraitEntries = [];
     private readonly Dictionary<LetterKey, LetterEntry> letterEntries = [];
     private readonly HashSet<ArtEntry> wanted = [];
+    private long forgotten = -ShortTime;
+    private bool isFull;
 
     public Atlas Atlas => atlas;
 
@@ -69,12 +73,12 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     }
 
     /// <summary>Paints what was asked for and is missing, on all cores, but waits no longer than this.</summary>
-    public Painting PaintWanted(TimeSpan patience)
+    /// <param name="all">Also for what would appear by itself.</param>
+    public Painting PaintWanted(TimeSpan patience, bool all)
     {
         if (wanted.Count == 0) return Painting.Complete;
-        Task.WaitAll(wanted.Where(entry => entry.IsUrgent).Select(entry => entry.Begin()).ToArray(), patience);
+        Task.WaitAll(wanted.Where(entry => entry.IsUrgent || all).Select(entry => entry.Begin()).ToArray(), patience);
         var state = Painting.Complete;
-        var isFull = false;
         foreach (var entry in wanted)
         {
             var isPainted = entry.Begin().IsCompleted;
@@ -83,19 +87,25 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
             state = entry.IsUrgent || isFull ? Painting.Incomplete : state == Painting.Complete ? Painting.LacksPortraits : state;
         }
         wanted.Clear();
-        if (isFull) Forget();
         return state;
     }
 
-    /// <summary>The atlas is full: what is still shown comes back, the rest is gone.</summary>
-    private void Forget()
+    /// <summary>Makes room on a full atlas; called before the canvases of a frame. If true, what is shown has to be painted again in the same frame.</summary>
+    public bool Renew()
     {
+        if (!isFull) return false;
+        isFull = false;
         pictureEntries.Clear();
         maskEntries.Clear();
         portraitEntries.Clear();
         letterEntries.Clear();
-        atlas.Grow();
+        // If what is shown has filled it in so short a time, it needs more room.
+        var now = Environment.TickCount64;
+        if (now - forgotten < ShortTime) atlas.Grow();
+        else atlas.Clear();
+        forgotten = now;
         Version++;
+        return true;
     }
 
     /// <summary>As high as the screen.</summary>

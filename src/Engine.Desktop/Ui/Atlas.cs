@@ -39,19 +39,8 @@ internal sealed unsafe class Atlas : IDisposable
         return true;
     }
 
-    /// <summary>Forgets all pictures, and makes room for more.</summary>
-    public void Grow()
-    {
-        if (height < Largest)
-        {
-            Dispose();
-            Texture = 0;
-            height *= 2;
-        }
-        Clear();
-    }
-
-    private void Clear()
+    /// <summary>Forgets all pictures.</summary>
+    public void Clear()
     {
         if (Texture == 0)
         {
@@ -65,6 +54,18 @@ internal sealed unsafe class Atlas : IDisposable
         solid.Erase(SKColors.White);
         TryAdd(solid, out var white);
         White = new AtlasArea(white.X + 2, white.Y + 2, 4, 4);
+    }
+
+    /// <summary>The same, and makes room for more.</summary>
+    public void Grow()
+    {
+        if (height < Largest)
+        {
+            Dispose();
+            Texture = 0;
+            height *= 2;
+        }
+        Clear();
     }
 
     public void Dispose() => Rlgl.UnloadTexture(Texture);

@@ -13,7 +13,7 @@ namespace Stonewake.Engine.Desktop.Ui;
 public sealed class UiPass : IDrawPass
 {
     /// <summary>How long a frame may wait for pictures that are still being painted.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(14);
+    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(14), LongPatience = TimeSpan.FromSeconds(1);
 
     private const int MostFramesHeld = 8;
 
@@ -35,6 +35,7 @@ public sealed class UiPass : IDrawPass
     private readonly PortraitStudio portraits;
     private readonly CanvasPainter painter;
     private readonly ConcurrentQueue<ObjectTemplate> newTemplates = new();
+    private TimeSpan patience;
     private readonly Dictionary<UiCanvas, Entry> entries = [];
     private readonly Dictionary<(bool, bool, bool, int), UiShader> shaders = [];
 
@@ -77,6 +78,7 @@ public sealed class UiPass : IDrawPass
     {
         Calls = Triangles = Repainted = 0;
         PaintTime = default;
+        patience = art.Renew() ? LongPatience : Patience;
         portraits.Work();
         var canvases = world.Service<CanvasList>().Canvases;
         var window = world.Window.Size;
@@ -133,7 +135,7 @@ public sealed class UiPass : IDrawPass
         if (art.HasWanted)
         {
             // The picture before stays for a few frames rather than a half-painted one.
-            var state = art.PaintWanted(Patience);
+            var state = art.PaintWanted(patience, all: patience == LongPatience);
             entry.LacksPortraits = state != Painting.Complete;
             if (state != Painting.Incomplete) entry.FramesHeld = 0;
             else if (++entry.FramesHeld <= MostFramesHeld) return;
