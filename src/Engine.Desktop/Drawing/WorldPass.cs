@@ -46,12 +46,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         world.Assets.Loaded += asset =>
         {
             if (asset is ObjectTemplate template) surfaces.Prepare(template.Root, Quality);
-            else if (asset is Place { Parts: { } parts } place)
-            {
-                surfaces.Prepare(parts, Quality);
-                // Small pictures are content with the next smaller copy.
-                if (!Quality.FineSurfaces) place.FineGround = place.FineGround?.Smaller();
-            }
+            else if (asset is Place { Parts: { } parts }) surfaces.Prepare(parts, Quality);
         };
     }
 

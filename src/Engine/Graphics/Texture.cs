@@ -25,9 +25,6 @@ public sealed class Picture(int width, int height, byte[] pixels) : Texture
     /// <summary>Raise this after changing pixels, so that the backend sends them again.</summary>
     public int Version { get; set; }
 
-    /// <summary>The largest of the copies.</summary>
-    public Picture Smaller() => Levels == 1 ? this : new Picture(width / 2, height / 2, pixels[(width * height * 4)..]) { Levels = Levels - 1 };
-
     /// <summary>A square picture that is also seen from far away. Its size is a power of two.</summary>
     public static Picture WithLevels(int size, byte[] pixels)
     {

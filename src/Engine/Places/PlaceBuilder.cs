@@ -5,7 +5,8 @@ using Stonewake.Engine.Recipes;
 namespace Stonewake.Engine.Places;
 
 /// <summary>Turns the recipe of a place into its surfaces, lamps, water and air; one builder for each place.</summary>
-public sealed class PlaceBuilder(PropBook book)
+/// <param name="fineSize">Of the picture of the ground in the middle, in pixels.</param>
+public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.FineSize)
 {
     public const int FineSize = 2048;
     private const int Siblings = 4;                 // different copies of a scattered prop
@@ -54,7 +55,7 @@ public sealed class PlaceBuilder(PropBook book)
         if (ground is not null)
         {
             Land(ground);
-            result.FineGround = Picture.WithLevels(FineSize, ground.PaintFine(FineSize));
+            result.FineGround = Picture.WithLevels(fineSize, ground.PaintFine(fineSize));
         }
         Bake(Solid);
         Bake(Thin);

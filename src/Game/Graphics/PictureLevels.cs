@@ -26,6 +26,7 @@ internal static class PictureLevels
         quality.MostPixels = Math.Min(pixels, SingletonManager.Get<Limit>().Pixels);
         quality.KeepsScenery = isSlow;
         quality.Outlines = quality.FineSurfaces = !isSlow;
+        World.Current.Assets.HasSmallPictures = isSlow;
         quality.Bloom = level > 0;
     }
 
