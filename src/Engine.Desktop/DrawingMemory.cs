@@ -12,7 +12,7 @@ internal static unsafe partial class DrawingMemory
     /// <summary>Otherwise each thread that paints keeps what it has once needed.</summary>
     public static void Share()
     {
-        if (OperatingSystem.IsLinux()) _ = SetOption(MostArenas, 2);
+        if (OperatingSystem.IsLinux()) _ = SetOption(MostArenas, 4);
     }
 
     /// <summary>From now on it is kept. What the first picture of a place would wait for is handed out in the background.</summary>

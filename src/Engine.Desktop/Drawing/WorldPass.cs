@@ -66,6 +66,11 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         surfaces.DrawCalls = sprites.DrawCalls = 0;
         surfaces.BeginFrame();
         screen.Begin(world.Window.Size, Quality.MostPixels);
+        if (!hasMemory && !Quality.FineSurfaces && ui.HidesScene)
+        {
+            DrawingMemory.Keep();
+            hasMemory = true;
+        }
         if (ui.HidesScene) hidden.Begin();
         else hidden.Reveal();
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
@@ -135,12 +140,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (Views.Places.Count == 0) return Prepared(plainLight, inSteps);
         var view = Views.Places[^1];
         placeToWorld = view.Node.ToWorld;
-        if (!lights.TryGetValue(view.Place, out var light))
-        {
-            lights[view.Place] = light = new PlaceLight(view.Place, tools, coarseness: Quality.FineSurfaces ? 1 : 2);
-            if (!Quality.FineSurfaces && !hasMemory) DrawingMemory.Keep();
-            hasMemory = true;
-        }
+        if (!lights.TryGetValue(view.Place, out var light)) lights[view.Place] = light = new PlaceLight(view.Place, tools, coarseness: Quality.FineSurfaces ? 1 : 2);
         return Prepared(light, inSteps);
     }
 
