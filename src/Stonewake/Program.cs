@@ -4,8 +4,8 @@ using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Platform;
-using Stonewake.Game.Presentation.BattleScreen;
 using Stonewake.Game.Core;
+using Stonewake.Game.Presentation.BattleScreen;
 using Stonewake.Server;
 
 var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Stonewake");
