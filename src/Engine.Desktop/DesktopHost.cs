@@ -27,15 +27,15 @@ public sealed partial class DesktopHost : IDisposable
 
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
     /// <param name="first">Templates that are loaded while the window opens.</param>
-    public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null, params string[] first)
+    public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null, string[]? first = null, bool isHidden = false)
     {
         DrawingMemory.Share();
         var store = new AssetStore(assets, log);
         Task.Run(() => PicturePainter.Warm(store));
-        var loading = Array.ConvertAll(first, path => Task.Run(() => store.Load<ObjectTemplate>(path)));
+        var loading = Array.ConvertAll(first ?? [], path => Task.Run(() => store.Load<ObjectTemplate>(path)));
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isHidden ? ConfigFlags.HiddenWindow : 0));
         // The library would go on without a display, and fall.
         if (!HasDisplay) throw new PlatformNotSupportedException("There is no display to open a window on.");
         Raylib.InitWindow(1280, 720, title);
@@ -102,7 +102,7 @@ public sealed partial class DesktopHost : IDisposable
         drawStart = Stopwatch.GetTimestamp();
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Color.Black);
-        Ui.Paint();
+        Ui.Paint(Stopwatch.GetElapsedTime(frameEnd));
         foreach (var pass in passes) pass.Draw();
         Ui.Draw();
         Textures.Sweep();

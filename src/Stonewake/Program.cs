@@ -8,7 +8,10 @@ using Stonewake.Game.Core;
 using Stonewake.Game.Presentation.BattleScreen;
 using Stonewake.Server;
 
-var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Stonewake");
+// "prepare" draws the first pictures on this machine, in a hidden window and with a player of its own.
+var isPreparing = args is ["prepare"];
+var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Stonewake");
+var data = isPreparing ? Directory.CreateTempSubdirectory("stonewake-").FullName : home;
 var log = new EngineLog(Console.Error);
 var assets = AssetFolder.Find();
 var secret = RandomNumberGenerator.GetHexString(17);
@@ -18,9 +21,9 @@ var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(da
 try
 {
     using var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log,
-        first: ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"]);
+        first: ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"], isHidden: isPreparing);
     host.World.Device.DataFolder = data;
-    host.World.Assets.MusicFolder = Path.Combine(data, "Music");
+    host.World.Assets.MusicFolder = Path.Combine(home, "Music");
     if (Environment.GetEnvironmentVariable("LANG")?.Split('.')[0] is { Length: > 1 } language && language != "C") host.World.Device.Language = language.Replace('_', '-');
     LaunchSettings.Current.ApplicationSecret = secret;
     LaunchSettings.Current.ServerPort = server.Result.Port;
@@ -35,6 +38,7 @@ try
     var practice = new SceneObject("PracticeBattle");
     host.World.Scenes.Keep(practice);
     practice.Add<PracticeBattle>();
+    if (isPreparing) practice.Add<FirstPictures>();
     Rehearsal.Begin(host.World.Assets);
     host.Run();
 }
@@ -49,3 +53,4 @@ catch (AggregateException error) when (server.IsFaulted)
     Environment.ExitCode = 1;
 }
 if (!server.IsFaulted) await (await server).DisposeAsync();
+if (isPreparing) Directory.Delete(data, recursive: true);

@@ -17,6 +17,7 @@ uniform mat4 _ColorSpaceMtx;
 #include air.glsl
 #include light.glsl
 
+#ifndef PLAIN
 // Whether the sun reaches this point of its map.
 float reached(vec2 at, float depth, bool near)
 {
@@ -32,9 +33,6 @@ float sunlit(vec3 n)
     // Fighters only cast shadows near the stage.
     bool near = abs(place.x) < 9.0 && place.z > -5.0 && place.z < 6.0;
     float sum = 0.0;
-#ifdef PLAIN
-    sum = reached(s.xy, s.z, near);
-#else
     if (shadowFilter > 1.5)
     {
         int side = int(shadowFilter);
@@ -46,10 +44,10 @@ float sunlit(vec3 n)
         const vec2 taps[6] = vec2[](vec2(-0.9, -0.4), vec2(0.2, -1.0), vec2(0.95, -0.1), vec2(0.5, 0.85), vec2(-0.5, 0.75), vec2(0.0));
         for (int i = 0; i < 6; i++) sum += reached(s.xy + taps[i] * 0.0011, s.z, near) / 6.0;
     }
-#endif
     vec2 edge = smoothstep(0.5, 0.42, abs(s.xy - 0.5));
     return mix(1.0, sum, edge.x * edge.y * shadowStrength);
 }
+#endif
 
 void main()
 {
@@ -65,7 +63,9 @@ void main()
         glow = mix(glow, fine.a, inside);
     }
     float lit = smoothstep(0.36, 0.78, dot(n, sun) * 0.5 + 0.5) * smoothstep(0.0, 0.5, open);
+#ifndef PLAIN
     if (lit > 0.0) lit *= sunlit(n);
+#endif
     vec3 lamps = lamp;
     vec3 way = flashPlace.xyz - place;
     float far = dot(way, way) / max(flashPlace.w * flashPlace.w, 0.001);

@@ -224,7 +224,11 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (camera.Clear == ClearMode.Sky) sprites.DrawSky(lens, light, ray);
         surfaces.Begin(lens, light, Views, Time, ray, Quality);
         foreach (var view in seen)
-            if (IsScenery(view)) surfaces.Draw(view);
+        {
+            if (!IsScenery(view)) continue;
+            surfaces.Draw(view);
+            if (!Quality.FineSurfaces) DrawingThreads.Begin();
+        }
     }
 
     private bool HasNewShader(SurfaceView view) => view.SharedMaterial is { } material && !programs.Knows(material, plain: !Quality.FineSurfaces);

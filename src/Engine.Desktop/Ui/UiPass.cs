@@ -13,7 +13,7 @@ namespace Stonewake.Engine.Desktop.Ui;
 public sealed class UiPass : IDrawPass
 {
     /// <summary>How long a frame may wait for pictures that are still being painted.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(14), LongPatience = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(14), LongPatience = TimeSpan.FromSeconds(1), LongStep = TimeSpan.FromMilliseconds(16);
 
     private const int MostFramesHeld = 8;
 
@@ -74,11 +74,13 @@ public sealed class UiPass : IDrawPass
     public bool TakesPortraits => portraits.IsAtWork;
 
     /// <summary>Makes the triangles of what lies over the scene, before the scene itself is drawn.</summary>
-    public void Paint()
+    /// <param name="passed">What this frame has taken already.</param>
+    public void Paint(TimeSpan passed)
     {
+        // Only the very first picture is worth a longer frame.
+        patience = art.Renew() ? LongPatience : passed < LongStep || Calls == 0 ? Patience : default;
         Calls = Triangles = Repainted = 0;
         PaintTime = default;
-        patience = art.Renew() ? LongPatience : Patience;
         portraits.Work();
         var canvases = world.Service<CanvasList>().Canvases;
         var window = world.Window.Size;

@@ -54,8 +54,8 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     /// <summary>False where nobody looks: then models are built coarsely and places stay empty.</summary>
     public bool HasPictures { get; init; } = true;
 
-    /// <summary>The machine draws small pictures, which show less of the ground.</summary>
-    public bool HasSmallPictures { get; set; }
+    /// <summary>The machine draws small pictures, which show less of the ground. None before somebody has found out.</summary>
+    public bool? HasSmallPictures { get; set; }
 
     /// <summary>Where rendered music is kept for the next run; null for nowhere.</summary>
     public string? MusicFolder { get; set; }

@@ -7,7 +7,8 @@ internal sealed class LoadQueue : TaskScheduler
 {
     private readonly Lock gate = new();
     private readonly PriorityQueue<Task, (int, long)> waiting = new();
-    private readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
+    // Some processors stay free for the frame, the sound and the system: where all are busy, everything waits.
+    private readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 3);
     private int workers;
     private long count;
 

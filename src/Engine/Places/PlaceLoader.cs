@@ -15,7 +15,7 @@ public sealed class PlaceLoader : IAssetLoader
     public Asset? Load(AssetStore store, string path)
     {
         if (store.Folder.FileOf(path, Ending) is not { } file || store.Load<PropBook>(PropBook.Folder) is not { } book) return null;
-        var builder = new PlaceBuilder(book, store.HasSmallPictures ? PlaceBuilder.FineSize / 2 : PlaceBuilder.FineSize);
+        var builder = new PlaceBuilder(book, store.HasSmallPictures == true ? PlaceBuilder.FineSize / 2 : PlaceBuilder.FineSize);
         var text = Read(file);
         if (!store.HasPictures) return builder.ReadAir(text, Path.GetFileName(file));
         var place = builder.Build(text, Path.GetFileName(file));

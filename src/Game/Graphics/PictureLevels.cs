@@ -6,7 +6,7 @@ internal static class PictureLevels
     private const int SmallPicture = 640 * 360, FullPicture = 1920 * 1080;
 
     /// <summary>Above this a machine draws without a graphics card. With the second one it can just keep up with the small picture.</summary>
-    private const double NoCard = 3, Struggling = 24;
+    private const double NoCard = 3, Struggling = 20;
 
     private sealed class Limit
     {
@@ -26,7 +26,8 @@ internal static class PictureLevels
         quality.MostPixels = Math.Min(pixels, SingletonManager.Get<Limit>().Pixels);
         quality.KeepsScenery = isSlow;
         quality.Outlines = quality.FineSurfaces = !isSlow;
-        World.Current.Assets.HasSmallPictures = isSlow;
+        // A world without a window may share the assets of one that draws.
+        if (World.Current.Service<GraphicsDevice>().Backend is not null) World.Current.Assets.HasSmallPictures = isSlow;
         quality.Bloom = level > 0;
     }
 

@@ -29,6 +29,8 @@ public static class Rehearsal
         host.World.Scenes.Keep(cameras);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
+        // Until then nobody knows how finely the place is to be built.
+        for (var end = Environment.TickCount64 + LongestLoading; assets.HasSmallPictures is null && Environment.TickCount64 < end;) Thread.Sleep(5);
         var loader = ScreenManager.Instance.enqueue("ScenarioLoader", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenScenarioLoader>()!;
         loader.loadScenario("level_0001", "difficulty_level_0000", ["creature_0002", "creature_0204"], enemyAvatar: false);
         for (var end = Environment.TickCount64 + LongestLoading; loader.Exists() && Environment.TickCount64 < end; Thread.Sleep(1)) host.RunFrame();
