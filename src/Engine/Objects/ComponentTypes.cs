@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Stonewake.Engine.Objects;
 
 /// <summary>Finds component types by their class name, for templates and for code that names them as text.</summary>
@@ -6,6 +8,13 @@ public static class ComponentTypes
     private static readonly Lock Gate = new();
     private static readonly Dictionary<string, Type> ByName = [];
     private static int assembliesSeen;
+
+    /// <summary>The runtime loads a part of the program only when its code is needed, which may be after the first template.</summary>
+    static ComponentTypes()
+    {
+        foreach (var part in Assembly.GetEntryAssembly()?.GetReferencedAssemblies() ?? [])
+            if (File.Exists(Path.Combine(AppContext.BaseDirectory, part.Name + ".dll"))) Assembly.Load(part);
+    }
 
     public static Type? Find(string name)
     {
@@ -22,7 +31,7 @@ public static class ComponentTypes
         }
     }
 
-    private static void Add(System.Reflection.Assembly assembly)
+    private static void Add(Assembly assembly)
     {
         foreach (var type in assembly.GetTypes())
             if (!type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(Component))) ByName.TryAdd(type.Name, type);
