@@ -10,14 +10,23 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws whole pictures through materials, and reads them back.</summary>
 internal sealed class PicturePasses(World world, TextureStore textures, ProgramStore programs, SurfaceDrawing surfaces, PictureTools tools)
 {
-    private const int DepthSlot = 9;
+    private const int DepthSlot = 9, Rounds = 4;
 
-    private double? probeTime;
+    private double probeTime = double.MaxValue;
+    private int rounds;
+    private (PictureTarget, PictureTarget)? probe;
 
     /// <summary>What the scene was seen with last; effects may ask for its depths.</summary>
     public (ViewCamera Camera, PictureTarget Target)? Scene { get; set; }
 
-    public double ProbeTime => probeTime ??= Probe();
+    public double ProbeTime
+    {
+        get
+        {
+            while (rounds < Rounds) Probe();
+            return probeTime;
+        }
+    }
 
     public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material)
     {
@@ -60,23 +69,20 @@ internal sealed class PicturePasses(World world, TextureStore textures, ProgramS
         return new Picture(width, height, pixels);
     }
 
-    /// <summary>The best of some rounds, because others may use the machine too.</summary>
-    private double Probe()
+    /// <summary>One round of measuring how fast this machine draws. The best one counts, because others may use the machine too.</summary>
+    public void Probe()
     {
-        const int rounds = 4, passes = 2;
-        var (first, second) = (new PictureTarget(640, 360), new PictureTarget(640, 360));
+        if (rounds == Rounds) return;
+        const int passes = 2;
+        // The first round also compiles the shader.
+        var (first, second) = probe ??= (new PictureTarget(640, 360), new PictureTarget(640, 360));
         var demanding = new SurfaceMaterial(ShaderProgram.Find("Shaders/Picture/Sky"));
-        var best = double.MaxValue;
-        // The first one also compiles the shader.
-        for (var round = 0; round < rounds; round++)
-        {
-            var start = Stopwatch.GetTimestamp();
-            for (var i = 0; i < passes; i++) Pass(first, second, demanding);
-            Read(second);
-            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
+        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; i < passes; i++) Pass(first, second, demanding);
+        Read(second);
+        probeTime = Math.Min(probeTime, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        if (++rounds < Rounds) return;
         first.Release();
         second.Release();
-        return best;
     }
 }

@@ -29,7 +29,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly KeptScenery scenery;
     private readonly HiddenScene hidden = new();
     private readonly List<SurfaceView> seen = [];
-    private bool drawsInSteps, isWhole, hasMemory;
+    private bool drawsInSteps, isWhole, hasMemory, wasHidden;
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
     {
@@ -71,6 +71,9 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
             DrawingMemory.Keep();
             hasMemory = true;
         }
+        // Behind the first screen, but not before it.
+        if (ui.HidesScene && wasHidden) passes.Probe();
+        wasHidden = ui.HidesScene;
         if (ui.HidesScene) hidden.Begin();
         else hidden.Reveal();
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
