@@ -10,7 +10,7 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws whole pictures through materials, and reads them back.</summary>
 internal sealed class PicturePasses(World world, TextureStore textures, ProgramStore programs, SurfaceDrawing surfaces, PictureTools tools)
 {
-    private const int DepthSlot = 9, Rounds = 4;
+    private const int DepthSlot = 9, Rounds = 5;
 
     private double probeTime = double.MaxValue;
     private int rounds;
@@ -74,14 +74,19 @@ internal sealed class PicturePasses(World world, TextureStore textures, ProgramS
     {
         if (rounds == Rounds) return;
         const int passes = 2;
-        // The first round also compiles the shader.
         var (first, second) = probe ??= (new PictureTarget(640, 360), new PictureTarget(640, 360));
         var demanding = new SurfaceMaterial(ShaderProgram.Find("Shaders/Picture/Sky"));
+        if (rounds++ == 0)
+        {
+            // Compiles the shader.
+            Pass(first, second, demanding);
+            return;
+        }
         var start = Stopwatch.GetTimestamp();
         for (var i = 0; i < passes; i++) Pass(first, second, demanding);
         Read(second);
         probeTime = Math.Min(probeTime, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        if (++rounds < Rounds) return;
+        if (rounds < Rounds) return;
         first.Release();
         second.Release();
     }

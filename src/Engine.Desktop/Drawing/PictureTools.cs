@@ -48,6 +48,16 @@ internal sealed unsafe class PictureTools(ProgramStore programs, QuadBuffer quad
         Fill(program, White);
     }
 
+    /// <summary>The very first smaller copies take long without a graphics card, so they are made before anything is to be seen.</summary>
+    public static void PrepareMipmaps()
+    {
+        const int size = 4;
+        var texture = Rlgl.LoadTexture(null, size, size, PixelFormat.UncompressedR8G8B8A8, 1);
+        int levels;
+        Rlgl.GenTextureMipmaps(texture, size, size, PixelFormat.UncompressedR8G8B8A8, &levels);
+        Rlgl.UnloadTexture(texture);
+    }
+
     public static void Smooth(uint texture, bool mipmaps)
     {
         Rlgl.TextureParameters(texture, MinFilter, mipmaps ? LinearMipmaps : Linear);

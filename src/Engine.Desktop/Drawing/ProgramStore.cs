@@ -41,14 +41,14 @@ internal sealed class ProgramStore(AssetStore assets) : IDisposable
     public GpuProgram? Find(string path)
     {
         if (own.TryGetValue(path, out var known)) return known;
-        if (assets.Load<ShaderProgram>(path) is { } shader) return own[path] = Compile(shader, []);
+        if (assets.Load<ShaderProgram>(path) is { } shader) return own[path] = Find(new SurfaceMaterial(shader), plain: false);
         assets.Log.Error($"There is no shader {path}.");
         return own[path] = null;
     }
 
     public void Dispose()
     {
-        foreach (var program in programs.Values.Concat(own.Values)) program?.Dispose();
+        foreach (var program in programs.Values) program?.Dispose();
     }
 
     private static (ShaderProgram, int, bool) Key(SurfaceMaterial material, bool plain)

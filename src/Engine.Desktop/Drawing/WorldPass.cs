@@ -13,6 +13,9 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws what the cameras see: those with a target into their pictures, the others one over the other into the window.</summary>
 public sealed class WorldPass : IDrawPass, IRenderBackend
 {
+    /// <summary>They have enough to do with the first picture and the shaders of models.</summary>
+    private const int FirstFrames = 8;
+
     private readonly World world;
     private readonly TextureStore textures;
     private readonly UiPass ui;
@@ -29,13 +32,14 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly KeptScenery scenery;
     private readonly HiddenScene hidden = new();
     private readonly List<SurfaceView> seen = [];
-    private bool drawsInSteps, isWhole, hasMemory, wasHidden;
+    private bool drawsInSteps, isWhole, hasMemory;
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
     {
         (this.world, this.textures, this.ui) = (world, textures, ui);
         programs = new ProgramStore(world.Assets);
         tools = new PictureTools(programs, quads);
+        PictureTools.PrepareMipmaps();
         surfaces = new SurfaceDrawing(programs, meshes, textures, tools);
         sprites = new SpriteDrawing(programs, textures, quads);
         passes = new PicturePasses(world, textures, programs, surfaces, tools);
@@ -71,9 +75,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
             DrawingMemory.Keep();
             hasMemory = true;
         }
-        // Behind the first screen, but not before it.
-        if (ui.HidesScene && wasHidden) passes.Probe();
-        wasHidden = ui.HidesScene;
+        if (world.Clock.Frame > FirstFrames) passes.Probe();
         if (ui.HidesScene) hidden.Begin();
         else hidden.Reveal();
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
