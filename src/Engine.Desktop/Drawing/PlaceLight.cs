@@ -8,7 +8,8 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>What a place lends to the shaders: its air, its painted sky, the fine picture of its ground, and the shadows of what never moves.</summary>
 internal sealed unsafe class PlaceLight : IDisposable
 {
-    private const int SkyWidth = 2560, SkyHeight = 724, SkySteps = 8, ShadowSize = 2048;
+    // Powers of two: without a graphics card each other size costs a pause when its smaller copies are made.
+    private const int SkyWidth = 2048, SkyHeight = 1024, SkySteps = 8, ShadowSize = 2048;
     private const float ShadowSpan = 27;
 
     private readonly Air air;

@@ -162,6 +162,11 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         // Pictures for the interface have a light of their own, wherever the battle is.
         var placeToWorld = Matrix4x4.Identity;
         var isHidden = intoWindow && ui.HidesScene;
+        if (isHidden && ui.IsLate)
+        {
+            hidden.Wait();
+            return;
+        }
         var light = !intoWindow && !camera.IsMirrored && camera.Clear != ClearMode.Sky ? Prepared(plainLight, inSteps: false) : LightOf(out placeToWorld, inSteps: isHidden);
         var lens = Lens.Of(camera, placeToWorld, picture, !intoWindow ? Vector2.Zero : ViewShake.Offset(Views, camera, world.Clock.GameTime));
         var ray = world.Service<ShaderGlobals>().Float("_RayLightValue");

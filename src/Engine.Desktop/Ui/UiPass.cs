@@ -70,6 +70,9 @@ public sealed class UiPass : IDrawPass
     /// <summary>Nothing of the scene can be seen in this frame.</summary>
     public bool HidesScene { get; private set; }
 
+    /// <summary>This frame has taken long before anything was drawn: what nobody sees can wait.</summary>
+    public bool IsLate { get; private set; }
+
     /// <summary>This frame has already drawn a model.</summary>
     public bool TakesPortraits => portraits.IsAtWork;
 
@@ -78,7 +81,8 @@ public sealed class UiPass : IDrawPass
     public void Paint(TimeSpan passed)
     {
         // Only the very first picture is worth a longer frame.
-        patience = art.Renew() ? LongPatience : passed < LongStep || Calls == 0 ? Patience : default;
+        IsLate = passed >= LongStep && Calls > 0;
+        patience = art.Renew() ? LongPatience : IsLate ? default : Patience;
         Calls = Triangles = Repainted = 0;
         PaintTime = default;
         portraits.Work();
