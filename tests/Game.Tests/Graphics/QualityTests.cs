@@ -50,6 +50,15 @@ public sealed class QualityTests
         Assert.Equal((chosen, savesPower), (Quality.GetSavedPerformanceConfiguration(), GlobalConfiguration.POWER_SAVING_MODE));
     }
 
+    [Fact]
+    public void A_world_without_a_window_does_not_choose_the_pictures_of_one_that_has_it()
+    {
+        host.World.Assets.HasSmallPictures = true;
+        HeadlessHost.Beside(host.World.Assets);
+        Quality.SetPerformanceConfiguration(4, false, false);
+        Assert.True(host.World.Assets.HasSmallPictures);
+    }
+
     private sealed class Listener : PerformanceTestManager.PerformanceTestListenerBase
     {
         public float Progress { get; private set; }
