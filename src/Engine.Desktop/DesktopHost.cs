@@ -29,7 +29,7 @@ public sealed partial class DesktopHost : IDisposable
     /// <param name="first">Templates that are loaded while the window opens.</param>
     public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null, string[]? first = null, bool isHidden = false)
     {
-        DrawingMemory.Share();
+        ShareMemory();
         var store = new AssetStore(assets, log);
         Task.Run(() => PicturePainter.Warm(store));
         var loading = Array.ConvertAll(first ?? [], path => Task.Run(() => store.Load<ObjectTemplate>(path)));
@@ -51,6 +51,9 @@ public sealed partial class DesktopHost : IDisposable
         foreach (var template in loading) Ui.Prepare(template.Result);
         Add(new WorldPass(World, Textures, Ui));
     }
+
+    /// <summary>Has threads keep little memory for themselves. That only works while there are few of them, so a program that starts others first calls it before.</summary>
+    public static void ShareMemory() => DrawingMemory.Share();
 
     public World World { get; }
     public TextureStore Textures { get; } = new();

@@ -8,6 +8,7 @@ using Stonewake.Game.Core;
 using Stonewake.Game.Presentation.BattleScreen;
 using Stonewake.Server;
 
+DesktopHost.ShareMemory();
 // "prepare" draws the first pictures on this machine, in a hidden window and with a player of its own.
 var isPreparing = args is ["prepare"];
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Stonewake");
