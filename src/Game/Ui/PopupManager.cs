@@ -15,6 +15,8 @@ public sealed class PopupManager
     public bool Enabled { get; set; } = true;
     public bool PopupsOpen => mPopups.Any;
 
+    public static string GetPopupPath(string path) => "UI/Popups/Popup" + path;
+
     public bool exists(string name) => get(name).Exists();
     public SceneObject? get(string name) => mPopups.Get(name);
 
@@ -25,7 +27,7 @@ public sealed class PopupManager
     public SceneObject? enqueue(string name, string path, string parameters, UIManager.eUILayer layer)
     {
         if (mPopups.Take(name).Exists(out var open)) return open;
-        if (!mPopups.Make(name, "UI/Popups/Popup" + path, layer).Exists(out var popup)) return null;
+        if (!mPopups.Make(name, GetPopupPath(path), layer).Exists(out var popup)) return null;
         popup.loadNavBars();
         popup.configure(parameters);
         popup.translate();

@@ -18,7 +18,8 @@ public sealed class ScreenManager
 
     public static string GetScreenPath(string name) => "UI/Screens/Screen" + name;
 
-    public bool exists(string name) => mScreens.Get(name).Exists();
+    public bool exists(string name) => get(name).Exists();
+    public SceneObject? get(string name) => mScreens.Get(name);
 
     /// <summary>The open screen of that name as it is, or a new one. Null without a template.</summary>
     public SceneObject? enqueue(string name, string parameters, UIManager.eUILayer layer)

@@ -1,0 +1,18 @@
+namespace Stonewake.Game.Flow;
+
+/// <summary>How a request for another state ends.</summary>
+public readonly record struct Outcome(Outcome.eKind Kind, ManagerGameFlow.eGameState State = default)
+{
+    public enum eKind { E_REJECT, E_FINISH, E_COMMIT, E_COMMIT_QUIETLY }
+
+    /// <summary>Nothing changes and nobody is called.</summary>
+    public static Outcome Reject => default;
+
+    /// <summary>The state stays as it is, and the request is done with.</summary>
+    public static Outcome Finish => new(eKind.E_FINISH);
+
+    public static Outcome CommitTo(ManagerGameFlow.eGameState state) => new(eKind.E_COMMIT, state);
+
+    /// <summary>Like a commit, but reports of crashes keep the place that they knew.</summary>
+    public static Outcome CommitQuietlyTo(ManagerGameFlow.eGameState state) => new(eKind.E_COMMIT_QUIETLY, state);
+}
