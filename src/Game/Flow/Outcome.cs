@@ -5,6 +5,9 @@ public readonly record struct Outcome(Outcome.eKind Kind, ManagerGameFlow.eGameS
 {
     public enum eKind { E_REJECT, E_FINISH, E_COMMIT, E_COMMIT_QUIETLY }
 
+    /// <summary>Runs in the new state, before the one who asked for it is called.</summary>
+    public Action? Arrived { get; private init; }
+
     /// <summary>Nothing changes and nobody is called.</summary>
     public static Outcome Reject => default;
 
@@ -15,4 +18,7 @@ public readonly record struct Outcome(Outcome.eKind Kind, ManagerGameFlow.eGameS
 
     /// <summary>Like a commit, but reports of crashes keep the place that they knew.</summary>
     public static Outcome CommitQuietlyTo(ManagerGameFlow.eGameState state) => new(eKind.E_COMMIT_QUIETLY, state);
+
+    /// <summary>One more step on arrival. Nobody arrives where the way is closed.</summary>
+    public Outcome Then(Action step) => Kind is eKind.E_COMMIT or eKind.E_COMMIT_QUIETLY ? this with { Arrived = Arrived + step } : this;
 }

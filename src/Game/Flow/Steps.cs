@@ -11,7 +11,7 @@ public static class Steps
 
     public static Outcome ToScreen(ManagerGameFlow.eGameState state, string screen, string parameters = "", params string[] closing)
     {
-        if (!HasTemplate(ScreenManager.GetScreenPath(screen))) return Outcome.Reject;
+        if (!CanOpen<IScreen>(ScreenManager.GetScreenPath(screen))) return Outcome.Reject;
         foreach (var name in closing) CloseScreen(name);
         ScreenManager.Instance.enqueue(screen, parameters, UIManager.eUILayer.E_NORMAL_UI);
         return Outcome.CommitTo(state);
@@ -22,13 +22,37 @@ public static class Steps
 
     public static Outcome ToPopup(ManagerGameFlow.eGameState state, string popup, string parameters = "")
     {
-        if (!HasTemplate(PopupManager.GetPopupPath(popup))) return Outcome.Reject;
+        if (!CanOpen<IPopup>(PopupManager.GetPopupPath(popup))) return Outcome.Reject;
         PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI);
         return Outcome.CommitTo(state);
     }
 
+    public static Outcome ToTown(ManagerGameFlow.TTransition to) => ToScreen(to, "CityBuilding");
+
+    /// <summary>One creature, its kind of detail, and the way back.</summary>
+    public static Outcome ToCharacterDetail(ManagerGameFlow.TTransition to) => ToPopup(to, "CharacterDetail", $"{to.mParam1};{to.mParam2};{Here}");
+
+    /// <param name="mode">What the dialog of full rune shelves is about, and what that needs to know.</param>
+    public static Outcome ToRuneLimit(ManagerGameFlow.TTransition to, params string[] mode) => ToPopup(to, "DialogRunesLimitation", string.Join(',', mode));
+
+    /// <param name="mode">Where the sale of many runes leads back to, and what that place needs to know.</param>
+    public static Outcome ToRuneSale(ManagerGameFlow.TTransition to, params string[] mode) => ToPopup(to, "RuneMassSell", string.Join(',', mode));
+
     /// <summary>What was opened over the wanted place has closed itself; the place is still there.</summary>
     public static Outcome Back(ManagerGameFlow.TTransition to) => Outcome.CommitTo(to.mTo);
+
+    /// <summary>The name of the place that is being left, for popups that lead back to it.</summary>
+    public static string Here => ManagerGameFlow.getThis().CurrentState.ToString();
+
+    /// <summary>A flag among the parameters. Whatever is no flag counts as not set.</summary>
+    public static bool IsSet(string parameter) => bool.TryParse(parameter, out var set) && set;
+
+    /// <summary>On arrival, if the screen or popup of that name is open: `Back(to).Then&lt;PopupLottery&gt;("Lottery", static popup => popup.lootClosed())`.</summary>
+    public static Outcome Then<T>(this Outcome outcome, string name, Action<T> step) where T : UIBase => outcome.Then(() =>
+    {
+        var open = typeof(T).IsAssignableTo(typeof(IPopup)) ? PopupManager.Instance.get(name) : ScreenManager.Instance.get(name);
+        if (open.Exists() && open.Get<T>().Exists(out var element)) step(element);
+    });
 
     /// <summary>Its own closing, so that it disappears as it always does.</summary>
     public static void CloseScreen(string name)
@@ -43,10 +67,11 @@ public static class Steps
 
     private static IScreen? Find(string name) => ScreenManager.Instance.get(name).Exists(out var open) ? open.Get<IScreen>() : null;
 
-    private static bool HasTemplate(string path)
+    private static bool CanOpen<T>(string path) where T : UIBase
     {
-        if (World.Current.Assets.Load<ObjectTemplate>(path) != null) return true;
-        World.Current.Log.Error($"The way there is closed: {path} does not exist yet.");
+        var template = World.Current.Assets.Load<ObjectTemplate>(path);
+        if (template != null && template.Root.Get<T>().Exists()) return true;
+        World.Current.Log.Error($"The way there is closed: {path} {(template == null ? "does not exist yet" : "names no class of its own")}.");
         return false;
     }
 }

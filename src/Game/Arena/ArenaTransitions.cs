@@ -1,0 +1,81 @@
+using static Stonewake.Game.Flow.ManagerGameFlow;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Flow.Outcome;
+using static Stonewake.Game.Flow.Steps;
+
+namespace Stonewake.Game.Arena;
+
+/// <summary>The arena's hall, its teams, and what lies over them.</summary>
+internal static class ArenaTransitions
+{
+    private const string Hall = "PVPMain";
+
+    [From(E_ARENA)]
+    private static Outcome Main(TTransition to) => to.mTo switch
+    {
+        E_PLAYING => ToBattle(to),
+        E_ARENA_MANAGE_TEAMS => ToScreen(to, "PVPManageTeam", to.mParam1),
+        E_ARENA_SELECT => ToScreen(to, "CharacterSelectionPVP", to.mParam1),
+        E_ARENA_LEAGUES_INFO => ToPopup(to, "PVPLeaguesInfo", to.mParam1),
+        E_ARENA_LEAGUES_REWARDS_INFO => ToPopup(to, "PVPLeaguesInfoRewards"),
+        E_ARENA_GET_REWARD => ToPopup(to, "PVPEndSeason", "False"),
+        E_ARENA_MILESTONES => ToPopup(to, "PVPVictoryStreaksMilestones"),
+        E_CITY_BUILDING => ToTown(to),
+        _ => Reject,
+    };
+
+    [From(E_ARENA_MANAGE_TEAMS)]
+    private static Outcome Teams(TTransition to) => to.mTo switch
+    {
+        E_ARENA => ToScreen(to, Hall),
+        E_ARENA_SELECT => ToScreen(to, "CharacterSelectionPVP", to.mParam1),
+        E_ARENA_SET_DEFENSE => ToPopup(to, "PVPSetDefense", to.mParam1),
+        E_CITY_BUILDING => ToTown(to),
+        _ => Reject,
+    };
+
+    [From(E_ARENA_SET_DEFENSE)]
+    private static Outcome Defence(TTransition to) => to.mTo switch
+    {
+        E_ARENA_MANAGE_TEAMS => Back(to),
+        E_CHARACTER_DETAIL => ToCharacterDetail(to),
+        E_CITY_BUILDING => ToTown(to),
+        _ => Reject,
+    };
+
+    [From(E_ARENA_SELECT)]
+    private static Outcome Selection(TTransition to) => to.mTo switch
+    {
+        E_ARENA => ToScreen(to, Hall),
+        E_ARENA_MANAGE_TEAMS => ToScreen(to, "PVPManageTeam"),
+        E_PLAYING => ToBattle(to),
+        E_CHARACTER_DETAIL => ToCharacterDetail(to),
+        E_CITY_BUILDING => ToTown(to),
+        _ => Reject,
+    };
+
+    [From(E_ARENA_GET_REWARD)]
+    private static Outcome SeasonEnd(TTransition to) => to.mTo switch
+    {
+        E_ARENA => ToScreen(to, Hall),
+        E_CITY_BUILDING => ToTown(to),
+        _ => Reject,
+    };
+
+    [From(E_ARENA_LEAGUES_INFO, E_ARENA_LEAGUES_REWARDS_INFO)]
+    private static Outcome Leagues(TTransition to) => to.mTo is E_ARENA ? ToScreen(to, Hall) : Reject;
+
+    [From(E_ARENA_MILESTONES)]
+    private static Outcome Milestones(TTransition to) => to.mTo switch
+    {
+        E_ARENA_MILESTONES_LEAGUES => ToPopup(to, "PVPVictoryStreaksMilestonesLeaguesInfoRewards"),
+        E_ARENA => ToScreen(to, Hall),
+        _ => Reject,
+    };
+
+    [From(E_ARENA_MILESTONES_LEAGUES)]
+    private static Outcome MilestonesOfLeagues(TTransition to) => to.mTo is E_ARENA_MILESTONES ? Back(to) : Reject;
+
+    private static Outcome ToBattle(TTransition to) => ToScreen(to, "ScenarioLoader")
+        .Then<ScreenScenarioLoader>("ScenarioLoader", loader => loader.loadScenarioPVP(to.mParam1.Split(','), autoBattle: IsSet(to.mParam2), revenge: IsSet(to.mParam3)));
+}
