@@ -1,9 +1,7 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
-using Microsoft.Data.Sqlite;
 using Stonewake.Rules.Json;
-using Stonewake.Server.Actions;
 using Stonewake.Server.Players;
 using Stonewake.Server.Storage;
 using Stonewake.Server.Wire;
@@ -26,7 +24,6 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
     {
         routes.Add("/api/auth/a", _ => new(200, RandomNumberGenerator.GetHexString(32, lowercase: true)));
         routes.Add("/api/auth/b", request => Authenticate(JsonReading.Parse(request.Body).Text("platformUserId")));
-        routes.Add("/api/googlePayment/apply", Purchase);
         routes.Add("/api/merge/d", MakeCode);
         routes.Add("/api/merge/e", UseCode);
         routes.Add("/fakeAuth", request => Authenticate(request.Parameter("platformUserId")));
@@ -34,43 +31,23 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
 
     public ServerPlayer Player(long uid) => player?.Uid == uid ? player : player = new ServerPlayer(uid, database, content, settings);
 
-    /// <summary>The local store has sold something. An order counts once.</summary>
-    private Answer Purchase(Request request)
-    {
-        if (!long.TryParse(request.Parameter("uid"), CultureInfo.InvariantCulture, out var uid) || !IsCurrent(uid, request.Parameter("token"))) return Answer.SessionExpired;
-        var (order, buyer) = (JsonReading.Parse(request.Body), Player(uid));
-        if (order.Text("orderId").Length == 0 || content.Row("shopItems", order.Text("productId")) is null) return new(404, "{}");
-        try
-        {
-            var isNew = database.Transaction(() =>
-            {
-                var isNew = Shops.Order(buyer, order.Text("productId"), order.Text("orderId"));
-                buyer.Documents.Save();
-                return isNew;
-            });
-            return new(isNew ? 200 : 409, "{}");
-        }
-        catch (SqliteException error)
-        {
-            buyer.Documents.Forget();
-            settings.Log($"A purchase could not be stored; the store will report it again: {error.Message}");
-            return new(503, "{}");
-        }
-    }
+    /// <summary>The player for whom a request speaks; none without the token of his newest session.</summary>
+    public ServerPlayer? Asker(Request request) =>
+        long.TryParse(request.Parameter("uid"), CultureInfo.InvariantCulture, out var uid) && IsCurrent(uid, request.Parameter("token")) ? Player(uid) : null;
 
     /// <summary>A code with which another device comes to this player's account.</summary>
     private Answer MakeCode(Request request)
     {
-        if (!long.TryParse(request.Parameter("uid"), CultureInfo.InvariantCulture, out var uid) || !IsCurrent(uid, request.Parameter("token"))) return new(400, "{}");
+        if (Asker(request) is not { } owner) return Answer.SessionExpired;
         var code = RandomNumberGenerator.GetString(CodeLetters, 16);
-        codes[code] = (uid, settings.UtcNow + CodeLife);
+        codes[code] = (owner.Uid, settings.UtcNow + CodeLife);
         return new(201, new JsonObject { ["pass"] = code, ["secondsToExpire"] = (int)CodeLife.TotalSeconds }.ToJsonString());
     }
 
     private Answer UseCode(Request request)
     {
-        if (!codes.TryGetValue(JsonReading.Parse(request.Body).Text("migrationPass").ToUpperInvariant(), out var found)) return new(401, "{}");
-        if (found.Until < settings.UtcNow) return new(404, "{}");
+        if (!codes.TryGetValue(JsonReading.Parse(request.Body).Text("migrationPass").ToUpperInvariant(), out var found)) return new(401);
+        if (found.Until < settings.UtcNow) return new(404);
         return Answer.Json(new JsonObject { ["loginWith"] = new JsonObject { ["game"] = (string)database.Value("SELECT platform FROM account WHERE uid = $0", found.Uid)! } });
     }
 
@@ -78,7 +55,7 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
 
     private Answer Authenticate(string platformId)
     {
-        if (platformId.Length == 0) return new(401, """{"error":{"response_code":0}}""");
+        if (platformId.Length == 0) return Answer.Error(401);
         player = null;
         var (uid, token, isNew, played) = database.Transaction(() =>
         {

@@ -34,6 +34,7 @@ public sealed class LocalServer : IAsyncDisposable
         database = DatabaseFile.Open(settings.DataFile, settings.UtcNow, settings.Log);
         var accounts = new Accounts(database, new ServerContent(settings.AssetFolder, settings.Log), settings);
         accounts.AddTo(routes);
+        new PlayerRequests(database, accounts, settings).AddTo(routes);
         new GameEndpoint(database, accounts, settings).AddTo(routes);
 
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
@@ -81,7 +82,7 @@ public sealed class LocalServer : IAsyncDisposable
         var body = await reader.ReadToEndAsync(context.RequestAborted).ConfigureAwait(false);
         // Without a domain the client's addresses have a double slash.
         var path = "/" + string.Join('/', context.Request.Path.Value!.Split('/', StringSplitOptions.RemoveEmptyEntries));
-        var encrypted = Routes.IsEncrypted(path);
+        var encrypted = Disguise.IsEncrypted(path);
         var query = context.Request.Query.ToDictionary(entry => entry.Key, entry => entry.Value.ToString());
         var answer = Answer(new(path, query, encrypted ? vault.Decrypt(body) : body));
         context.Response.StatusCode = answer.Status;

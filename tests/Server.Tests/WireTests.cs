@@ -104,6 +104,17 @@ public sealed class WireTests : IDisposable
         Assert.Equal(8, client.Do("universe").At("profile").At("potions").Int("potion_medium"));
     }
 
+    [Theory]
+    [InlineData("daily/grant", "daily_win_0001", 2)]
+    [InlineData("achievement/grant", "achv_wake_0001", 10)]
+    public void A_mission_pays_once(string action, string mission, int marbles)
+    {
+        var before = client.Do("universe").At("profile").Int("hc");
+        for (var time = 0; time < 2; time++) client.Do(action, new() { ["sku"] = mission });
+        client.LogIn();
+        Assert.Equal(before + marbles, client.Do("universe").At("profile").Int("hc"));
+    }
+
     [Fact]
     public void A_path_that_nobody_answers_yet_says_that_there_is_nothing()
     {
@@ -142,8 +153,8 @@ public sealed class WireTests : IDisposable
     public void A_purchase_counts_once_and_only_for_something_that_is_sold()
     {
         var (uid, token) = client.Identity;
-        int Buy(string product, string order) => client.Post("/api/googlePayment/apply", $"?uid={uid}&token={token}", new JsonObject { ["productId"] = product, ["orderId"] = order }.ToJsonString()).Status;
-        Assert.Equal([404, 404, 200, 409], [Buy("nothing", "order 1"), Buy("shop_basket_tea", ""), Buy("shop_basket_tea", "order 1"), Buy("shop_basket_tea", "order 1")]);
+        int Buy(string product, string order, string of = "") => client.Post("/api/googlePayment/apply", $"?uid={uid}&token={token}{of}", new JsonObject { ["productId"] = product, ["orderId"] = order }.ToJsonString()).Status;
+        Assert.Equal([440, 404, 404, 200, 409], [Buy("shop_basket_tea", "order 1", "another"), Buy("nothing", "order 1"), Buy("shop_basket_tea", ""), Buy("shop_basket_tea", "order 1"), Buy("shop_basket_tea", "order 1")]);
         Assert.Equal("shop_basket_tea", Assert.Single(client.Do("transaction").Items("txs")!).Text("productId"));
     }
 }

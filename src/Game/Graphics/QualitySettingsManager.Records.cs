@@ -129,9 +129,7 @@ public sealed partial class QualitySettingsManager
         if (!m_bNeedToUploadPerformanceTestResultsToServer) return;
         m_bNeedToUploadPerformanceTestResultsToServer = false;
         if (m_bAvoidToUploadPerformanceTestResultsToServer) return;
-        var session = GameSessionManager.SharedInstance;
-        ServerManager.SharedInstance.SendCommand(QUALITY_SETTINGS_UPLOAD_ENDPOINT,
-            new Dictionary<string, string> { ["uid"] = session.GetUID(), ["token"] = session.GetUserToken() }, body: GetCurrentQualitySettingsAsJSON());
+        ServerManager.SharedInstance.SendCommand(QUALITY_SETTINGS_UPLOAD_ENDPOINT, ServerManager.AsPlayer(), body: GetCurrentQualitySettingsAsJSON());
     }
 
     private void RegisterEndpoints()

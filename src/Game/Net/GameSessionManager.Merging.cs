@@ -57,7 +57,7 @@ public sealed partial class GameSessionManager
         if (platformId is not (ZephraConstants.SOCIAL_PLATFORM_SIWA or ZephraConstants.SOCIAL_PLATFORM_VEXO))
             body["targetPlatformData"] = new JsonObject { ["name"] = EscapeName(userName.Length > 0 ? userName : NoName), ["alias"] = "" };
         body["force"] = force;
-        Server.SendCommand(MergeRequest, Me(), body: body.ToJsonString());
+        Server.SendCommand(MergeRequest, ServerManager.AsPlayer(), body: body.ToJsonString());
         return true;
     }
 
@@ -88,7 +88,7 @@ public sealed partial class GameSessionManager
     public void SetAnonymousPlatformUserIDFromMergeOnlineAccount()
     {
         if (m_kMergeOnlineAccount is null) return;
-        Server.SendCommand(MergeOrphaned, Me());
+        Server.SendCommand(MergeOrphaned, ServerManager.AsPlayer());
         m_kGameSessionListener?.onMergeOrphaned(GetUID());
         ResetSocialPlatformCancelState();
         StoreCachedMergedSocialPlatform();
@@ -98,7 +98,7 @@ public sealed partial class GameSessionManager
     /// <summary>Asks for a code with which another device comes to this account.</summary>
     public void MergeXPlatformRequestPass()
     {
-        if (m_bIsLogged) Server.SendCommand(MergePassRequest, Me());
+        if (m_bIsLogged) Server.SendCommand(MergePassRequest, ServerManager.AsPlayer());
     }
 
     /// <param name="pass">The code of the other device, without the lines between its groups.</param>
@@ -106,7 +106,7 @@ public sealed partial class GameSessionManager
     {
         if (!m_bIsLogged) return;
         var platform = Server.GetSocialPlatform();
-        Server.SendCommand(MergePassUse, Me(), body: new JsonObject
+        Server.SendCommand(MergePassUse, ServerManager.AsPlayer(), body: new JsonObject
         {
             ["migrationPass"] = pass,
             ["targetPlatform"] = platform,
@@ -177,8 +177,6 @@ public sealed partial class GameSessionManager
         });
         return false;
     }
-
-    private Dictionary<string, string> Me() => new() { ["uid"] = GetUID(), ["token"] = GetUserToken() };
 
     private static void StoreCachedMergedSocialPlatform()
     {

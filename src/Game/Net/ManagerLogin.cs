@@ -45,11 +45,7 @@ public sealed class ManagerLogin : Component
         splashUntil = World.Current.Clock.RealTime + c_fSplashScreenWaitingTime;
     }
 
-    public void RequestSeasonData()
-    {
-        var session = GameSessionManager.SharedInstance;
-        ServerManager.SharedInstance.SendCommand(ENDPOINT_IAP_PENDING, new Dictionary<string, string> { ["uid"] = session.GetUID(), ["token"] = session.GetUserToken() });
-    }
+    public void RequestSeasonData() => ServerManager.SharedInstance.Ask(ENDPOINT_IAP_PENDING, null, [200, 500], static (_, _) => { });
 
     protected override void OnCreated() => GDPRManager.SharedInstance.AddListener(new GDPRListener(this));
 
@@ -87,7 +83,6 @@ public sealed class ManagerLogin : Component
                 ManagerGameFlow.getThis().addActionLogin();
                 break;
             case eStartState.E_PLATFORM_INITIALIZE:
-                NetworkManager.SharedInstance.RegistryEndPoint(ENDPOINT_IAP_PENDING, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 500], (_, _, _) => false);
                 RequestSeasonData();
                 mLoginTime = World.Current.Clock.UtcNow;
                 break;

@@ -37,7 +37,8 @@ public partial class NetworkManager
         public virtual void OnUnresolvedRequestDiscarded(string cause) { }
     }
 
-    private sealed record Packet(int Id, string EndPoint, string Url, string? Body, IReadOnlyDictionary<string, string> Headers);
+    /// <param name="Asker">Hears of this packet alone, whatever the endpoint makes of the reply.</param>
+    private sealed record Packet(int Id, string EndPoint, string Url, string? Body, IReadOnlyDictionary<string, string> Headers, OnResponse? Asker);
 
     private sealed record ExternalRequest(string Key, string Url, string Method, Action<string, int, string> Done);
 

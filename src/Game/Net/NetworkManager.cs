@@ -74,9 +74,9 @@ public partial class NetworkManager : Component
 
     public OnResponse? GetRegisteredCmd(string path, string command) => m_kEntryPointProps.GetValueOrDefault(path)?.m_kCommandResponses.GetValueOrDefault(command);
 
-    public virtual void UploadPacket(int packetId, string endPoint, string url, string? body, IReadOnlyDictionary<string, string> headers)
+    public virtual void UploadPacket(int packetId, string endPoint, string url, string? body, IReadOnlyDictionary<string, string> headers, OnResponse? asker = null)
     {
-        m_kPendingNetworkRequests.Add(new(packetId, endPoint, url, body, headers));
+        m_kPendingNetworkRequests.Add(new(packetId, endPoint, url, body, headers, asker));
         StartNext();
     }
 
@@ -130,7 +130,7 @@ public partial class NetworkManager : Component
             if (firstId == 0 && packet.Id > 0) firstId = packet.Id;
             CancelEndPoint("cancel_CancelRequests_firstDiscarded_" + firstId, packet.Id, packet.Url, packet.EndPoint, false);
         }
-        DropPackets();
+        Discard();
         if (firstId > 0) ServerManager.SharedInstance.SetPacketId(firstId);
         ForgetProblems();
     }
@@ -250,6 +250,7 @@ public partial class NetworkManager : Component
         AddLatencyEntry(sentAt);
         var body = entry is null ? null : PacketTransforms.Decrypt(reply, Disguise(packet, entry, reply.Status), m_kCryptoKey, Session.GetUID());
         if (entry is not null && entry.m_kCallbacks.TryGetValue(status, out var callback)) callback(body, packet.Url, status);
+        packet.Asker?.Invoke(body, packet.Url, status);
         foreach (var listener in m_NetworkListeners.ToArray()) listener.OnResponseReceived(status);
     }
 
@@ -284,12 +285,19 @@ public partial class NetworkManager : Component
         if (m_kEntryPointProps.GetValueOrDefault(packet.EndPoint) is { m_kCallbacks.Count: > 0 }) handled = CancelEndPoint("cancel_bCallCommonError_false", packet.Id, packet.Url, packet.EndPoint, false);
         else ReportCancel("cancel_bCallCommonError_true", packet.Id, packet.Url, packet.EndPoint, false);
         Session.GetListener()?.onNetworkFailedInAPacket();
-        if (!handled)
+        if (packet.Asker is not null)
+        {
+            // Who asked goes on without an answer, and the packets behind it have tries of their own.
+            m_kPendingNetworkRequests.Remove(packet);
+            m_bReportServerDown = false;
+            packet.Asker("{}", packet.Url, GivenUp);
+        }
+        else if (!handled)
         {
             if (m_kPendingNetworkRequests.Count > 0)
             {
                 foreach (var listener in m_NetworkListeners.ToArray()) listener.OnUnresolvedRequestDiscarded(nameof(RequestDiscardedCause.ServerUnreachable));
-                DropPackets();
+                Discard();
                 ServerManager.SharedInstance.SetPacketId(packet.Id);
             }
             m_bReportServerDown = false;
@@ -311,6 +319,13 @@ public partial class NetworkManager : Component
         if (externalUnderWay is not null || m_bReportServerDown || !m_kPendingExternalNetworkRequests.TryPeek(out var next)) return;
         exchange ??= new HttpExchange(config);
         externalUnderWay = exchange.Send(new HttpMethod(next.Method), next.Url, null, null, ended.Token);
+    }
+
+    private void Discard()
+    {
+        var packets = m_kPendingNetworkRequests.ToArray();
+        DropPackets();
+        foreach (var packet in packets) packet.Asker?.Invoke("{}", packet.Url, GivenUp);
     }
 
     private void DropPackets()

@@ -12,7 +12,7 @@ public sealed class ServerManager : Component
     private const string AUTH_B = "/api/auth/b";
     private const int NUM_LOGIN_RETRIES = 1;
 
-    private sealed record Command(string EndPoint, string Url, IReadOnlyDictionary<string, string> Headers, string? Body, int PacketId);
+    private sealed record Command(string EndPoint, string Url, IReadOnlyDictionary<string, string> Headers, string? Body, int PacketId, OnResponse? Asker);
 
     private readonly Queue<Command> m_kCommandsStack = new();
     private readonly Dictionary<string, string> m_kDefaultHeaders = [];
@@ -76,13 +76,37 @@ public sealed class ServerManager : Component
     }
 
     /// <summary>Queues a command. The reply goes to the callback that is registered for its path.</summary>
-    public void SendCommand(string commandName, IReadOnlyDictionary<string, string>? urlParams = null, IReadOnlyDictionary<string, string>? headers = null, string? body = null, bool useAlternativeUrl = false, int packetId = 0)
+    public void SendCommand(string commandName, IReadOnlyDictionary<string, string>? urlParams = null, IReadOnlyDictionary<string, string>? headers = null, string? body = null, bool useAlternativeUrl = false, int packetId = 0) =>
+        Queue(commandName, urlParams, headers, body, useAlternativeUrl, packetId, null);
+
+    /// <summary>Asks something for the player. The answer comes once: with one of the expected statuses, or with another one when there is
+    /// nothing to hope for, like <see cref="NetworkManager.GivenUp"/>. After a logout nobody is told.</summary>
+    /// <param name="parameters">For addresses that want more than a body.</param>
+    public void Ask(string path, JsonObject? body, int[] statuses, Action<int, JsonNode?> answered, IReadOnlyDictionary<string, string>? parameters = null)
+    {
+        NetworkManager.SharedInstance.RegistryEndPoint(path, Disguise.IsEncrypted(path) ? NetworkManager.EPacketEncryption.E_ENCRYPTION_AES : NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, statuses, static (_, _, _) => true);
+        Queue(path, AsPlayer(parameters), null, body?.ToJsonString(), false, 0, (reply, _, status) =>
+        {
+            answered(status, JsonReading.Parse(reply));
+            return true;
+        });
+    }
+
+    /// <summary>The parameters of a command that speaks for the player.</summary>
+    public static Dictionary<string, string> AsPlayer(IReadOnlyDictionary<string, string>? parameters = null)
+    {
+        var all = new Dictionary<string, string> { ["uid"] = Session.GetUID(), ["token"] = Session.GetUserToken() };
+        foreach (var (name, value) in parameters ?? new Dictionary<string, string>()) all[name] = value;
+        return all;
+    }
+
+    private void Queue(string commandName, IReadOnlyDictionary<string, string>? urlParams, IReadOnlyDictionary<string, string>? headers, string? body, bool useAlternativeUrl, int packetId, OnResponse? asker)
     {
         var query = string.Join('&', (urlParams ?? new Dictionary<string, string>()).Select(entry => entry.Key + "=" + Uri.EscapeDataString(entry.Value)));
         var all = new Dictionary<string, string>(headers ?? new Dictionary<string, string>());
         foreach (var (name, value) in m_kDefaultHeaders) all[name] = value;
         var url = m_kServerConfig.GetServerURLComplete(useAlternativeUrl) + commandName + (query.Length > 0 ? "?" + query : "");
-        m_kCommandsStack.Enqueue(new(commandName, url, all, body, packetId));
+        m_kCommandsStack.Enqueue(new(commandName, url, all, body, packetId, asker));
     }
 
     /// <summary>Hands over the next command when the packet layer is idle, or all of them at once.</summary>
@@ -91,7 +115,7 @@ public sealed class ServerManager : Component
         while (m_kCommandsStack.Count > 0 && (flushAllCommandsNow || !NetworkManager.SharedInstance.IsWaitingForCommandResponse()))
         {
             var command = m_kCommandsStack.Dequeue();
-            NetworkManager.SharedInstance.UploadPacket(command.PacketId, command.EndPoint, command.Url, command.Body, command.Headers);
+            NetworkManager.SharedInstance.UploadPacket(command.PacketId, command.EndPoint, command.Url, command.Body, command.Headers, command.Asker);
             if (!flushAllCommandsNow) return;
         }
     }
@@ -101,7 +125,11 @@ public sealed class ServerManager : Component
     {
         var commands = m_kCommandsStack.ToArray();
         m_kCommandsStack.Clear();
-        foreach (var command in commands) NetworkManager.SharedInstance.CancelEndPoint("cancel_CancelPendingCommands__reusepid", command.PacketId, command.Url, command.EndPoint, true);
+        foreach (var command in commands)
+        {
+            NetworkManager.SharedInstance.CancelEndPoint("cancel_CancelPendingCommands__reusepid", command.PacketId, command.Url, command.EndPoint, true);
+            command.Asker?.Invoke("{}", command.Url, NetworkManager.GivenUp);
+        }
     }
 
     /// <summary>Signs a body and queues it as a command of an endpoint that carries several.</summary>

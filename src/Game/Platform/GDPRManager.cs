@@ -76,7 +76,7 @@ public sealed class GDPRManager : Component
     {
         if (NotifyConsentState != ENotifyConsentState.WaitingToNotifyServer || !Session.IsLogged() || World.Current.Clock.RealTime < m_fNotifyConsentAt) return;
         NotifyConsentState = ENotifyConsentState.WaitingForServerResponse;
-        var answers = new Dictionary<string, string> { ["uid"] = Session.GetUID(), ["token"] = Session.GetUserToken() };
+        var answers = ServerManager.AsPlayer();
         if (GetCachedUserTrackingConsentGiven() is not -1 and var tracking) answers["tracking"] = tracking.ToString(CultureInfo.InvariantCulture);
         if (GetCachedUserMarketingConsentGiven() is not -1 and var marketing) answers["marketing"] = marketing.ToString(CultureInfo.InvariantCulture);
         ServerManager.SharedInstance.SendCommand(SetPrivacy, answers);

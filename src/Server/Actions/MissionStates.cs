@@ -24,7 +24,7 @@ internal static class MissionStates
     public static JsonObject? GrantAchievement(ServerPlayer player, JsonObject arguments) => Grant(player, "achievements", "achievementsGame", "achievement/grant", arguments.Text("sku"));
 
     [GameAction("daily/grant")]
-    public static JsonObject? GrantDaily(ServerPlayer player, JsonObject arguments) => Grant(player, "dailyMissions", "missions", "daily/grant", arguments.Text("sku"));
+    public static JsonObject? GrantDaily(ServerPlayer player, JsonObject arguments) => Grant(player, "dailyMissions", "dailyMissions", "daily/grant", arguments.Text("sku"));
 
     [GameAction("daily/reload")]
     public static JsonObject Reload(ServerPlayer player, JsonObject arguments)

@@ -5,6 +5,7 @@ using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Shops;
 using Stonewake.Server.Players;
+using Stonewake.Server.Wire;
 
 namespace Stonewake.Server.Actions;
 
@@ -38,14 +39,15 @@ internal static class Shops
         return new() { ["txs"] = pending };
     }
 
-    /// <summary>False if the order is known already.</summary>
-    public static bool Order(ServerPlayer player, string product, string order)
+    /// <summary>The local store has sold something. An order counts once.</summary>
+    [PlayerRequest("/api/googlePayment/apply")]
+    public static Answer Order(ServerPlayer player, JsonObject arguments)
     {
-        var orders = player.List("shop", "orders");
-        if (orders.Any(known => known.AsText() == order)) return false;
-        orders.Add(order);
+        var (product, order) = (arguments.Text("productId"), arguments.Text("orderId"));
+        if (order.Length == 0 || player.Content.Row("shopItems", product) is null) return new(404);
+        if (!Once(player.List("shop", "orders"), order)) return new(409);
         player.Documents.Put(Transactions, order, new() { ["source"] = "transaction", ["productId"] = product });
-        return true;
+        return Answer.Empty;
     }
 
     /// <summary>What a building of the town holds when it is full.</summary>

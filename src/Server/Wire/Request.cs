@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Stonewake.Server.Wire;
 
 /// <summary>A request after its disguise was taken off.</summary>
@@ -6,16 +8,21 @@ internal sealed record Request(string Path, IReadOnlyDictionary<string, string> 
     public string Parameter(string name) => Query.GetValueOrDefault(name, "");
 }
 
-internal readonly record struct Answer(int Status, string Body)
+/// <summary>A status and a text. A JSON object or list is an answer too, with the status 200.</summary>
+internal readonly record struct Answer(int Status, string Body = "{}")
 {
     /// <summary>Accepted, with nothing to say.</summary>
-    public static readonly Answer Empty = new(200, "{}");
+    public static readonly Answer Empty = new(200);
 
     /// <summary>The client logs in again.</summary>
-    public static readonly Answer SessionExpired = new(440, """{"error":{"response_code":0}}""");
+    public static readonly Answer SessionExpired = Error(440);
 
     /// <summary>For requests whose client expects that they can fail.</summary>
-    public static readonly Answer Failed = new(500, """{"error":{"response_code":0}}""");
+    public static readonly Answer Failed = Error(500);
 
-    public static Answer Json(System.Text.Json.Nodes.JsonNode json) => new(200, json.ToJsonString());
+    public static Answer Error(int status) => new(status, """{"error":{"response_code":0}}""");
+
+    public static Answer Json(JsonNode json) => new(200, json.ToJsonString());
+
+    public static implicit operator Answer(JsonNode json) => Json(json);
 }

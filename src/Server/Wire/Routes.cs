@@ -3,11 +3,6 @@ namespace Stonewake.Server.Wire;
 /// <summary>Who answers a path. A path that nobody answers yet gets what the client takes for "nothing there".</summary>
 internal sealed class Routes
 {
-    private static readonly string[] Encrypted =
-    [
-        "/api/auth/", "/api/merge/", "/api/iap/processPending", "/api/season/getUserData", "/api/expeditions/status", "/api/halvern/", "/api/loading/step",
-    ];
-
     private static readonly Dictionary<string, Answer> Defaults = new()
     {
         ["/api/aquality/settings"] = new(204, ""),
@@ -30,8 +25,6 @@ internal sealed class Routes
     private readonly Dictionary<string, Func<Request, Answer>> handlers = [];
 
     public void Add(string path, Func<Request, Answer> handler) => handlers.Add(path, handler);
-
-    public static bool IsEncrypted(string path) => Array.Exists(Encrypted, beginning => path.StartsWith(beginning, StringComparison.Ordinal));
 
     public Answer Handle(Request request) => handlers.TryGetValue(request.Path, out var handler) ? handler(request) : Defaults.GetValueOrDefault(request.Path, Answer.Empty);
 }

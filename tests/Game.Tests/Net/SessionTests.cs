@@ -205,6 +205,26 @@ public sealed class SessionTests : IDisposable
         Assert.False(consents.IsAgeRestrictionEnabled());
     }
 
+    [Fact]
+    public void Every_question_gets_an_answer_of_its_own_and_one_that_is_lost_takes_no_others_along()
+    {
+        server.Answers["api/guild/join"] = static (request, response) =>
+        {
+            using var reader = new StreamReader(request.InputStream);
+            var guild = JsonNode.Parse(reader.ReadToEnd()).Text("guildId");
+            response.StatusCode = guild == "lost" ? 502 : guild == "closed" ? 403 : 200;
+            response.OutputStream.Write(System.Text.Encoding.UTF8.GetBytes(new JsonObject { ["guildId"] = $"{guild} for {request.QueryString["uid"]} {request.QueryString["token"]}" }.ToJsonString()));
+        };
+        var heard = new List<string>();
+        foreach (var guild in new[] { "first", "lost", "closed", "last" })
+            ServerManager.SharedInstance.Ask("/api/guild/join", new() { ["guildId"] = guild }, [200, 403], (status, reply) => heard.Add($"{guild}: {status} {reply.Text("guildId")}"));
+        Session.SendGamePlayActionInJSON("noop", null, sendNow: true, false);
+        // All of them wait in the packet layer together.
+        Session.FlushAllGamePlayActions();
+        game.RunUntil(() => HasArrived() && heard.Count == 4);
+        Assert.Equal(["first: 200 first for 7 t", "lost: 499 ", "closed: 403 closed for 7 t", "last: 200 last for 7 t"], heard);
+    }
+
     private bool HasArrived()
     {
         lock (packets) return packets.Count > 0;

@@ -120,12 +120,8 @@ public sealed partial class CustomizerManager
         return false;
     }
 
-    private static Dictionary<string, string> Parameters(CustomiserPopupConfig popup) => new()
-    {
-        ["uid"] = Session.GetUID(),
-        ["token"] = Session.GetUserToken(),
-        ["code"] = popup.m_iCustomizerCode.ToString(CultureInfo.InvariantCulture),
-    };
+    private static Dictionary<string, string> Parameters(CustomiserPopupConfig popup) =>
+        ServerManager.AsPlayer(new Dictionary<string, string> { ["code"] = popup.m_iCustomizerCode.ToString(CultureInfo.InvariantCulture) });
 
     private static string FolderOf(long code) => $"{PictureFolder}/{code.ToString(CultureInfo.InvariantCulture)}";
     private static string ViewsKey(long code) => "Customiser.PopupViews." + code.ToString(CultureInfo.InvariantCulture);

@@ -42,8 +42,7 @@ public sealed partial class CustomizerManager : Component
     }
 
     /// <summary>Asks whether anything new applies after what the player has just done.</summary>
-    public void CheckIfCustomizerApplies() =>
-        ServerManager.SharedInstance.SendCommand(CUSTOMISER_APPLIES, new Dictionary<string, string> { ["uid"] = Session.GetUID(), ["token"] = Session.GetUserToken() });
+    public void CheckIfCustomizerApplies() => ServerManager.SharedInstance.SendCommand(CUSTOMISER_APPLIES, ServerManager.AsPlayer());
 
     /// <summary>Writes values into rows: {table: {sku: {attribute: value}}}.</summary>
     public void AlterRulesFiles(JsonNode? rules)

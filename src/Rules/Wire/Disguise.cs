@@ -1,0 +1,12 @@
+namespace Stonewake.Rules.Wire;
+
+/// <summary>Which addresses encrypt their packets. Client and server must agree on it.</summary>
+public static class Disguise
+{
+    private static readonly string[] Encrypted =
+    [
+        "/api/auth/", "/api/merge/", "/api/iap/processPending", "/api/season/getUserData", "/api/expeditions/status", "/api/halvern/", "/api/loading/step",
+    ];
+
+    public static bool IsEncrypted(string path) => Array.Exists(Encrypted, beginning => path.StartsWith(beginning, StringComparison.Ordinal));
+}
