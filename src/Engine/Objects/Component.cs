@@ -1,4 +1,5 @@
 using Stonewake.Engine.Time;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Objects;
 
@@ -60,10 +61,21 @@ public abstract class Component : EngineObject
 
     public T? Get<T>() where T : class => Owner.Get<T>();
 
-    internal void FindParts()
+    /// <param name="report">Is told what is missing; the log if there is nobody.</param>
+    internal void FindParts(Action<string>? report = null)
     {
         if (HasParts) return;
         HasParts = true;
-        foreach (var part in Kind!.Parts) part.Fill(this);
+        foreach (var part in Kind!.Parts)
+            if (!part.Fill(this)) Report(part.Type, part.Name);
+        foreach (var tap in Kind.Taps)
+            if (tap.Find(this) is null) Report(typeof(PushButton), tap.Name);
+
+        void Report(Type type, string name)
+        {
+            var problem = $"{GetType().Name} finds no {type.Name} called {name}";
+            if (report is null) Owner.World!.Log.Error($"{Owner.Name}: {problem}");
+            else report(problem);
+        }
     }
 }

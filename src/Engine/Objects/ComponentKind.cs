@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Reflection;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Objects;
 
@@ -17,6 +18,7 @@ internal sealed class ComponentKind
     public readonly Func<Component> Create;
     public readonly Action<Component, Component> CopyFields;
     public readonly Part[] Parts;
+    public readonly Tap[] Taps;
 
     private ComponentKind(Type type)
     {
@@ -24,6 +26,7 @@ internal sealed class ComponentKind
             Wants[i] = type.GetMethod(StepMethods[i], BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType != typeof(Component);
         Create = Expression.Lambda<Func<Component>>(Expression.New(type)).Compile();
         Parts = Members<PartAttribute>(type).Select(member => new Part(type, member)).ToArray();
+        Taps = Members<TapAttribute>(type).SelectMany(static method => method.GetCustomAttributes<TapAttribute>().Select(mark => new Tap((MethodInfo)method, mark.Button))).ToArray();
         CopyFields = Copier(type);
     }
 

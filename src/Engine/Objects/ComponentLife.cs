@@ -22,6 +22,7 @@ internal static class ComponentLife
         {
             component.Created = true;
             component.FindParts();
+            foreach (var tap in component.Kind!.Taps) tap.Bind(component);
             Guard(world, component, static c => c.OnCreated());
         }
         var running = component.Created && !component.WasDestroyed && component.ComponentEnabled && owner.ActiveInTree;

@@ -40,6 +40,16 @@ public sealed class TemplateTests : IDisposable
         protected override void OnCreated() => TitleWhenCreated = title;
     }
 
+    public sealed class NeedyProbe : Component
+    {
+        [Part("Title")] public TextView Title = null!;
+        [Part("Card")] public CardProbe Card = null!;
+        [Part("Note")] public TextView? Note = null;
+        public int Taps;
+
+        [Tap("Ok"), Tap("Yes")] private void Count() => Taps++;
+    }
+
     [Fact]
     public void A_template_gives_objects_components_values_and_references()
     {
@@ -105,16 +115,43 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void The_check_names_parts_that_a_template_lacks()
+    public void What_a_template_lacks_is_reported_and_can_still_be_used()
     {
         Write("Lame", """
             <Node>
-              <Node name="Card" script="CardProbe"><Image name="Icon" /><Node name="Title" /></Node>
+              <BigButton name="Ok" text="Ok"><Node name="Title" script="NeedyProbe" /></BigButton>
             </Node>
             """);
-        var problems = TemplateCheck.Run(host.World.Assets);
-        Assert.Equal(["Lame, line 2: CardProbe finds no SceneObject called Nowhere", "Lame, line 2: CardProbe finds no TextView called Title"],
-            problems.Where(problem => problem.StartsWith("Lame")));
+        string[] missing =
+        [
+            "Lame, line 2: NeedyProbe finds no TextView called Title", "Lame, line 2: NeedyProbe finds no CardProbe called Card",
+            "Lame, line 2: NeedyProbe finds no PushButton called Ok", "Lame, line 2: NeedyProbe finds no PushButton called Yes",
+        ];
+        Assert.Equal(missing.Order(StringComparer.Ordinal), TemplateCheck.Run(host.World.Assets).Where(problem => problem.StartsWith("Lame")));
+        var canvas = new SceneObject("Canvas", rect: true);
+        var first = canvas.Node.Make("Lame").GetBelow<NeedyProbe>()!;
+        var second = canvas.Node.Make("Lame").GetBelow<NeedyProbe>()!;
+        Assert.Equal(missing, log);
+        Assert.Null(first.Note);
+        first.Title.Text = "Seen by nobody";
+        first.Title.Owner.SetActive(true);
+        first.Card.Owner.SetActive(true);
+        host.RunFrame();
+        Assert.False(first.Title.IsRunning || first.Card.IsRunning);
+        Assert.NotSame(first.Title, second.Title);
+        Assert.NotEqual(first.Title.Text, second.Title.Text);
+    }
+
+    [Fact]
+    public void Marked_methods_answer_the_buttons_of_their_own_copy()
+    {
+        Write("Asks", """<Node script="NeedyProbe"><Text name="Title" /><Node name="Card" script="CardProbe" /><BigButton name="Ok" text="Ok" /><BigButton name="Yes" text="Yes" /></Node>""");
+        var canvas = new SceneObject("Canvas", rect: true).Node;
+        NeedyProbe first = canvas.Make<NeedyProbe>("Asks"), second = canvas.Make<NeedyProbe>("Asks");
+        first.Owner.FindBelow("Ok")!.Get<PushButton>()!.Click();
+        first.Owner.FindBelow("Yes")!.Get<PushButton>()!.Click();
+        Assert.Equal((2, 0), (first.Taps, second.Taps));
+        Assert.Empty(log);
     }
 
     [Fact]

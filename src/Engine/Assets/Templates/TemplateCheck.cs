@@ -1,5 +1,4 @@
 using System.Xml;
-using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Assets;
 
@@ -25,12 +24,7 @@ public static class TemplateCheck
 
     private static void Check(AssetStore store, TemplateFiles files, string path, SortedSet<string> problems)
     {
-        var reader = new TemplateReader(store, files, problem => problems.Add(problem));
-        var root = reader.Build(files.File(path)!, Path.GetFileName(path));
-        foreach (var component in root.GetAllBelow<Component>())
-            foreach (var part in component.Kind!.Parts)
-                if (!part.IsOptional && part.Find(component.Owner) is null)
-                    problems.Add($"{reader.Places[component.Owner]}: {component.GetType().Name} finds no {part.Type.Name} called {part.Name}");
+        new TemplateReader(store, files, problem => problems.Add(problem)).Build(files.File(path)!, Path.GetFileName(path));
     }
 
     private static string RootElement(string file)

@@ -11,6 +11,9 @@ internal sealed record TemplatePart(XElement Root, string File, HashSet<string> 
 /// <summary>The text of templates, each file read once. Elements are only read, so all threads share them.</summary>
 internal sealed partial class TemplateFiles(AssetFolder folder)
 {
+    /// <summary>The file of the small elements that all templates are made of.</summary>
+    public const string Parts = "UI/Parts";
+
     private readonly ConcurrentDictionary<string, Lazy<TemplatePart?>> files = new();
     private readonly Lazy<Dictionary<string, TemplatePart>> parts = new(() => ReadParts(folder));
 
@@ -26,9 +29,8 @@ internal sealed partial class TemplateFiles(AssetFolder folder)
 
     private static Dictionary<string, TemplatePart> ReadParts(AssetFolder folder)
     {
-        const string path = "UI/Parts";
-        if (folder.FileOf(path, ".xml") is not { } file) return [];
-        return Load(file).Elements().ToDictionary(part => part.Name.LocalName, part => Make(part.Elements().Single(), path));
+        if (folder.FileOf(Parts, ".xml") is not { } file) return [];
+        return Load(file).Elements().ToDictionary(part => part.Name.LocalName, part => Make(part.Elements().Single(), Parts));
     }
 
     private static XElement Load(string file)

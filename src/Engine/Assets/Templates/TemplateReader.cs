@@ -11,12 +11,10 @@ namespace Stonewake.Engine.Assets;
 /// <summary>Builds the inert objects of one template from its text.</summary>
 internal sealed class TemplateReader(AssetStore store, TemplateFiles files, Action<string> report)
 {
-    /// <summary>Where each object is written, for whoever checks the finished tree.</summary>
-    public Dictionary<SceneObject, string> Places { get; } = [];
-
     /// <summary>What the use of a part gives it: values, inner elements, and the scope in which those were written.</summary>
     private sealed record Scope(string File, Dictionary<string, string> Values, XElement? Inner, Scope? Outer);
 
+    private readonly Dictionary<SceneObject, (XElement Element, Scope Scope)> places = [];
     private readonly List<string> inside = [];
     private readonly List<Action> later = [];
     private readonly Theme? theme = store.Load<Theme>(Theme.Path);
@@ -28,7 +26,7 @@ internal sealed class TemplateReader(AssetStore store, TemplateFiles files, Acti
         if (file.Root.Attribute("name") is null) root.Name = name;
         // References may point to objects that come later in the file.
         foreach (var step in later) step();
-        foreach (var component in root.GetAllBelow<Component>()) component.FindParts();
+        foreach (var component in root.GetAllBelow<Component>()) component.FindParts(problem => Report(places[component.Owner].Element, places[component.Owner].Scope, problem));
         return root;
     }
 
@@ -44,7 +42,7 @@ internal sealed class TemplateReader(AssetStore store, TemplateFiles files, Acti
             return null;
         }
         var made = SceneObject.Inert(tag, rect: !isPlain, parent);
-        Places[made] = Place(element, scope);
+        places[made] = (element, scope);
         if (!isPlain) ElementKinds.Prepare(made, tag, element);
         if (tag == "Text") TextOf(made);
         foreach (var attribute in element.Attributes()) Apply(made, element, scope, attribute.Name.LocalName, Resolve(attribute.Value, scope));
@@ -277,6 +275,10 @@ internal sealed class TemplateReader(AssetStore store, TemplateFiles files, Acti
 
     private void Report(XElement element, Scope scope, string problem) => report($"{Place(element, scope)}: {problem}");
 
-    private static string Place(XElement element, Scope scope) =>
-        string.Create(CultureInfo.InvariantCulture, $"{scope.File}, line {((IXmlLineInfo)element).LineNumber}");
+    /// <summary>The line that a maker of screens has written; for what is wrong in a part, followed by the part's own line.</summary>
+    private static string Place(XElement element, Scope scope)
+    {
+        var place = string.Create(CultureInfo.InvariantCulture, $"{scope.File}, line {((IXmlLineInfo)element).LineNumber}");
+        return scope is { File: TemplateFiles.Parts, Inner: { } use, Outer: { } outer } ? $"{Place(use, outer)} ({place})" : place;
+    }
 }
