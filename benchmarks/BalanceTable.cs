@@ -1,7 +1,3 @@
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Modes;
-
 namespace Stonewake.Benchmarks;
 
 /// <summary>Fights the easy levels of the first region with the starter team, at the level that it has there when no battle is repeated.</summary>

@@ -1,7 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Content;
-using Stonewake.Game.Creatures;
 
 namespace Stonewake.Benchmarks;
 

@@ -1,6 +1,3 @@
-using Stonewake.Engine.Assets;
-using Stonewake.Rules.Definitions;
-
 namespace Stonewake.Benchmarks;
 
 internal static class ContentFigures

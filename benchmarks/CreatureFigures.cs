@@ -1,9 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Battle.Ingredients;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Content;
-using Stonewake.Game.Creatures;
 
 namespace Stonewake.Benchmarks;
 

@@ -1,5 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Objects;
 
 namespace Stonewake.Benchmarks;
 

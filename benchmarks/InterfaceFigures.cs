@@ -1,11 +1,5 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Content;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Lists;
 
 namespace Stonewake.Benchmarks;
 

@@ -1,12 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Scenes;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Core;
-using Stonewake.Game.Presentation.BattleScreen;
-using Stonewake.Game.Ui;
 using Stonewake.Server;
 
 namespace Stonewake.Benchmarks;

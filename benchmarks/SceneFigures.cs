@@ -1,11 +1,7 @@
 using Stonewake.Engine;
 using Stonewake.Engine.Animation;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Models;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Graphics;
 
 namespace Stonewake.Benchmarks;
 

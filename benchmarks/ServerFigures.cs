@@ -1,13 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
-using System.Text.Json.Nodes;
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Time;
-using Stonewake.Game.Content;
-using Stonewake.Game.Core;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Net;
 using Stonewake.Server.Tests;
 
 namespace Stonewake.Benchmarks;

@@ -1,9 +1,6 @@
 using System.Diagnostics;
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Audio;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
 
 namespace Stonewake.Benchmarks;
 

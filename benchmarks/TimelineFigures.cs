@@ -1,8 +1,4 @@
 using System.Diagnostics;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Presentation.Characters;
-using Stonewake.Game.Presentation.Timelines;
 
 namespace Stonewake.Benchmarks;
 

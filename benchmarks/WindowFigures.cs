@@ -1,8 +1,4 @@
-using System.Numerics;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Benchmarks;

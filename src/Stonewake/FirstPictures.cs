@@ -1,7 +1,3 @@
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Scenes;
-using Stonewake.Game.Battle.Scenes;
-
 /// <summary>
 /// Every machine takes long over the first picture of each kind, and remembers the work for later starts.
 /// So a battle that nobody sees runs quickly up to the player's first turn before anybody plays; then the program ends.

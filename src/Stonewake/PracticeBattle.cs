@@ -1,12 +1,3 @@
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Scenes;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Content;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Modes;
-using Stonewake.Game.Presentation.BattleScreen;
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 /// <summary>One battle after the other, until there is a way from the splash screen into the game.</summary>

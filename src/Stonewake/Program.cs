@@ -1,11 +1,6 @@
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
-using Stonewake.Game.Core;
-using Stonewake.Game.Presentation.BattleScreen;
 using Stonewake.Server;
 
 DesktopHost.ShareMemory();

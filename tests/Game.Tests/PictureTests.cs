@@ -1,7 +1,5 @@
 using System.Xml.Linq;
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Game.Tests;
 

@@ -1,5 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
 
 namespace Stonewake.Game.Tests;
 

@@ -1,8 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Scenes;
-using Stonewake.Engine.Time;
-using Stonewake.Game.Content;
 
 namespace Stonewake.Game.Tests;
 

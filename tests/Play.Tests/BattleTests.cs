@@ -1,19 +1,6 @@
-using System.Numerics;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
-using Stonewake.Engine.Time;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Scenes.Stage;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Core;
-using Stonewake.Game.Presentation.BattleResults;
-using Stonewake.Game.Presentation.BattleScreen;
-using Stonewake.Game.Ui;
 using Stonewake.Server;
 
 namespace Stonewake.Play.Tests;

@@ -1,12 +1,5 @@
-using System.Numerics;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Graphics;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Graphics;
-using Stonewake.Game.Graphics.Lights;
 
 namespace Stonewake.Play.Tests;
 

@@ -1,12 +1,6 @@
 using System.Diagnostics;
-using System.Numerics;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
-using Stonewake.Engine.Time;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Play.Tests;

@@ -1,5 +1,3 @@
-using Stonewake.Engine.Platform;
-
 namespace Stonewake.Play.Tests;
 
 internal static class ProblemLog

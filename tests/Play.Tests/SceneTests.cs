@@ -1,4 +1,3 @@
-using Stonewake.Engine.Graphics;
 using Stonewake.Paint;
 
 namespace Stonewake.Play.Tests;

@@ -1,20 +1,7 @@
 using System.Diagnostics;
-using System.Numerics;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Content;
-using Stonewake.Game.Core;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Lists;
-using Stonewake.Game.Ui.Navigation;
 
 namespace Stonewake.Play.Tests;
 

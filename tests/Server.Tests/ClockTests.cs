@@ -1,6 +1,3 @@
-using System.Text.Json.Nodes;
-using Stonewake.Rules.Json;
-
 namespace Stonewake.Server.Tests;
 
 public sealed class ClockTests : IDisposable

@@ -1,10 +1,4 @@
 using System.Globalization;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Creatures.Runes;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Missions;
-using Stonewake.Game.Modes;
 
 namespace Stonewake.Server.Tests;
 

@@ -1,6 +1,4 @@
 using System.Reflection;
-using System.Text.Json.Nodes;
-using Stonewake.Game.Net;
 using Stonewake.Server.Actions;
 
 namespace Stonewake.Server.Tests;

@@ -1,12 +1,4 @@
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Net;
-using Stonewake.Game.Rewards;
-using Stonewake.Game.Ui;
 
 namespace Stonewake.Server.Tests;
 

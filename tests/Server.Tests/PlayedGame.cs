@@ -1,14 +1,4 @@
-using System.Text.Json.Nodes;
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
-using Stonewake.Engine.Scenes;
-using Stonewake.Engine.Time;
-using Stonewake.Game.Content;
-using Stonewake.Game.Core;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Net;
 
 namespace Stonewake.Server.Tests;
 

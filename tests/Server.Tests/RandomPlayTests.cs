@@ -1,16 +1,3 @@
-using System.Text.Json.Nodes;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Content;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Creatures.Runes;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Missions;
-using Stonewake.Game.Modes;
-using Stonewake.Game.Net.Actions;
-using Stonewake.Game.Rewards;
-using Stonewake.Game.Tracking;
-
 namespace Stonewake.Server.Tests;
 
 /// <summary>Plays at random through the game's own actions. Whatever the client says that the player has, the server must say at the next login.</summary>

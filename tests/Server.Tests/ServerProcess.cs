@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Stonewake.Engine.Assets;
 
 namespace Stonewake.Server.Tests;
 

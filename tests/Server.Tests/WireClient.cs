@@ -1,7 +1,5 @@
 using System.Globalization;
 using System.Text;
-using System.Text.Json.Nodes;
-using Stonewake.Rules.Json;
 using Stonewake.Rules.Wire;
 
 namespace Stonewake.Server.Tests;

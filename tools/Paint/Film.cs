@@ -1,15 +1,5 @@
 using System.Globalization;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Graphics;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
-using Stonewake.Engine.Time;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Content;
-using Stonewake.Game.Core;
-using Stonewake.Game.Presentation;
 
 namespace Stonewake.Paint;
 

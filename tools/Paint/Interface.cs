@@ -1,22 +1,4 @@
-using Stonewake.Engine.Graphics;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Scenes;
-using Stonewake.Game.Content;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Ui;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Creatures.Runes;
-using Stonewake.Game.Presentation.Canvases;
-using Stonewake.Game.Rewards;
-using Stonewake.Game.Ui.Lists;
-using Stonewake.Game.Ui.Navigation;
-using Stonewake.Game.Ui.Tooltips;
-using Stonewake.Game.Ui.Widgets;
 
 namespace Stonewake.Paint;
 

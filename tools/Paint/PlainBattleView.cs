@@ -1,9 +1,3 @@
-using Stonewake.Engine.Graphics;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Presentation;
-
 namespace Stonewake.Paint;
 
 /// <summary>Shows a battle without buttons, life bars and numbers.</summary>

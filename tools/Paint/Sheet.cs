@@ -1,5 +1,4 @@
 using SkiaSharp;
-using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Paint;
 

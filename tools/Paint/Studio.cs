@@ -1,15 +1,8 @@
 using System.Diagnostics;
-using System.Numerics;
 using Stonewake.Engine.Animation;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Models;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Places;
-using Stonewake.Engine.Platform;
-using Stonewake.Engine.Time;
-using Stonewake.Game.Graphics;
 
 namespace Stonewake.Paint;
 

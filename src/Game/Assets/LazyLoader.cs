@@ -1,4 +1,3 @@
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Assets;

@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui;
-
 namespace Stonewake.Game.Assets;
 
 /// <summary>Has the engine forget what nothing uses any more, in the first quiet frame after screens or 3D views have changed.</summary>

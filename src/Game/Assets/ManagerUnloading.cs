@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui;
-
 namespace Stonewake.Game.Assets;
 
 /// <summary>Puts a loading screen before a heavy change of state, so that the old scene is given up behind it.</summary>

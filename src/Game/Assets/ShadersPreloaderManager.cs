@@ -1,5 +1,3 @@
-using Stonewake.Engine.Graphics;
-
 namespace Stonewake.Game.Assets;
 
 /// <summary>Makes the game's shaders ready one by one, so that the first model or effect does not hold up a frame.</summary>

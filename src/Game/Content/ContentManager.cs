@@ -1,8 +1,3 @@
-using Stonewake.Game.Battle.Scenes.Events;
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Modes;
-using Stonewake.Game.Tutorial;
-
 namespace Stonewake.Game.Content;
 
 /// <summary>Has every manager register its content, before anything is parsed.</summary>

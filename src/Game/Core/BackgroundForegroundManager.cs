@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui;
-
 namespace Stonewake.Game.Core;
 
 /// <summary>Decides what becomes of the session when the player comes back to the game.</summary>

@@ -1,13 +1,4 @@
 using System.Globalization;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Chat;
-using Stonewake.Game.City;
-using Stonewake.Game.Graphics;
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Missions;
-using Stonewake.Game.Modes;
-using Stonewake.Game.Tutorial;
-using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Core;
 

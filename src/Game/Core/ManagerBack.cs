@@ -1,6 +1,4 @@
 using Stonewake.Engine.Input;
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Backgrounds;
 
 namespace Stonewake.Game.Core;
 

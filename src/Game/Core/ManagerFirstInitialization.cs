@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui;
-
 namespace Stonewake.Game.Core;
 
 /// <summary>From the start of the game flow to the splash screen: the stored language, and shaders if this device has not seen them yet.

@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui.Motion;
-
 namespace Stonewake.Game.Core;
 
 public static class MathUtils

@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui;
-
 namespace Stonewake.Game.Flow;
 
 public sealed partial class ManagerGameFlow
@@ -27,7 +25,7 @@ public sealed partial class ManagerGameFlow
     }
 
     /// <summary>Sends a game action, and keeps it until its reply has been processed. The lock follows the action posted last.</summary>
-    private void __postAction(IManagerGameFlowAction action)
+    internal void __postAction(IManagerGameFlowAction action)
     {
         if (action is not ManagerGameFlowActionGameAction gameAction)
         {

@@ -8,8 +8,8 @@ public sealed partial class ManagerGameFlow
     /// <param name="retry">The player comes from a battle in the same place. This start has its full price all the same.</param>
     public void playLevel(Action? callbackWhenDone, string levelSku, string difficultyLevelSku, string skus, bool allyAvatar, bool enemyAvatar, bool retry)
     {
-        if (LevelManager.Instance.existsDifficultyLevel(difficultyLevelSku)) addActionDungeonStart(difficultyLevelSku, false, false, Play);
-        else if (SpecialDungeonManager.Instance.existsDifficultyLevel(difficultyLevelSku)) addActionDungeonSpecialStart(difficultyLevelSku, false, Play);
+        if (LevelManager.Instance.existsDifficultyLevel(difficultyLevelSku)) this.addActionDungeonStart(difficultyLevelSku, false, false, Play);
+        else if (SpecialDungeonManager.Instance.existsDifficultyLevel(difficultyLevelSku)) this.addActionDungeonSpecialStart(difficultyLevelSku, false, Play);
 
         void Play()
         {

@@ -1,4 +1,3 @@
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Ui.PopupDialogSystemMessage.eType;
 
 namespace Stonewake.Game.Flow;

@@ -1,5 +1,3 @@
-using Stonewake.Game.Content.Customiser;
-
 namespace Stonewake.Game.Flow;
 
 /// <summary>Between the login and the player's state: newer content, the server's customisations, and the services that want to know them.</summary>
@@ -31,7 +29,7 @@ public sealed partial class ManagerGameFlow
         {
             // The login asks for both itself.
             if (!APIsInitialized) return;
-            addActionRNGPrevisualize(null);
+            this.addActionRNGPrevisualize(null);
             ExclusiveStonesManager.Instance.reloadNextRewards();
         };
     }
@@ -51,6 +49,6 @@ public sealed partial class ManagerGameFlow
     {
         if (!IsWaitingForMktId || GameSessionManager.SharedInstance.GetDeviceMarketingID().Length == 0) return;
         mLoginStatus = eLoginStatus.E_LOGGED;
-        addActionRNGPrevisualize(null);
+        this.addActionRNGPrevisualize(null);
     }
 }

@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui;
-
 namespace Stonewake.Game.Flow;
 
 public sealed partial class ManagerGameFlow

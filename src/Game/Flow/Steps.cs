@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui;
-
 namespace Stonewake.Game.Flow;
 
 /// <summary>What the ways between states are made of: `using static Stonewake.Game.Flow.Steps;`</summary>

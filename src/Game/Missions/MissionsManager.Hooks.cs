@@ -1,4 +1,3 @@
-using Stonewake.Game.Modes;
 using Stonewake.Rules.Missions;
 
 namespace Stonewake.Game.Missions;

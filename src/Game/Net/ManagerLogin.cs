@@ -1,6 +1,3 @@
-using Stonewake.Game.Tutorial;
-using Stonewake.Game.Ui;
-
 namespace Stonewake.Game.Net;
 
 /// <summary>Leads from the splash screen to a player who is logged in and whose whole state has arrived.</summary>

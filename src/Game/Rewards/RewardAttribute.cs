@@ -1,6 +1,5 @@
 using System.Collections.Frozen;
 using System.Reflection;
-using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Game.Rewards;
 

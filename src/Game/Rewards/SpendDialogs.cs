@@ -1,5 +1,4 @@
 using System.Globalization;
-using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Rewards;
 

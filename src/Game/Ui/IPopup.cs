@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui.Navigation;
-
 namespace Stonewake.Game.Ui;
 
 /// <summary>Lies over a screen until it is answered. PopupManager opens it.</summary>

@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui.Navigation;
-
 namespace Stonewake.Game.Ui;
 
 /// <summary>A place of the game that fills the window. ScreenManager opens it.</summary>

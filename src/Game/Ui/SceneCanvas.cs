@@ -1,5 +1,4 @@
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Battle.Scenes.Stage;
 
 namespace Stonewake.Game.Ui;
 

@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui.Backgrounds;
-
 namespace Stonewake.Game.Ui;
 
 /// <summary>The open screens by their names. A screen named X is the template UI/Screens/ScreenX.</summary>

@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui.Backgrounds;
-
 namespace Stonewake.Game.Ui;
 
 /// <summary>What one screen hands to the next.</summary>

@@ -1,9 +1,4 @@
 using System.Text;
-using System.Text.Json.Nodes;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Assets;
-using Stonewake.Game.Content;
 
 namespace Stonewake.Game.Tests.Assets;
 

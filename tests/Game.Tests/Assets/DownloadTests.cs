@@ -1,9 +1,4 @@
 using System.Net;
-using System.Text.Json.Nodes;
-using Stonewake.Engine.Platform;
-using Stonewake.Game.Assets;
-using Stonewake.Game.Assets.Downloadables;
-using Stonewake.Game.Core;
 
 namespace Stonewake.Game.Tests.Assets;
 

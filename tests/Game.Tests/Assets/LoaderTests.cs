@@ -1,7 +1,3 @@
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Assets;
-
 namespace Stonewake.Game.Tests.Assets;
 
 public sealed class LoaderTests

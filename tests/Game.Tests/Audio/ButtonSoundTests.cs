@@ -1,9 +1,6 @@
 using Stonewake.Engine.Audio;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Audio;
 using Stonewake.Game.Tests.Ui;
-using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Tests.Audio;
 

@@ -1,8 +1,4 @@
 using Stonewake.Engine.Audio;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Audio;
-using Stonewake.Game.Core;
-using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Tests.Audio;
 

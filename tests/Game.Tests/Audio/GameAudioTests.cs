@@ -1,7 +1,4 @@
 using Stonewake.Engine.Audio;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Audio;
-using Stonewake.Game.Core;
 
 namespace Stonewake.Game.Tests.Audio;
 

@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Audio;
 
 namespace Stonewake.Game.Tests.Audio;

@@ -1,7 +1,3 @@
-using Stonewake.Game.Battle.Ai;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Rules.Definitions;
-
 namespace Stonewake.Game.Tests.Battle;
 
 /// <summary>Whom the AI aims at, in many tries.</summary>

@@ -1,9 +1,3 @@
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Battle.Ingredients;
-using Stonewake.Rules.Definitions;
 using static Stonewake.Game.Battle.Spells.Spell;
 
 namespace Stonewake.Game.Tests.Battle;

@@ -1,11 +1,3 @@
-using Stonewake.Rules.Json;
-using Stonewake.Game.Tracking;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Scenes.Events;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Guilds;
-using Stonewake.Rules.Definitions;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
 
 namespace Stonewake.Game.Tests.Battle;

@@ -1,8 +1,3 @@
-using Stonewake.Game.Battle.Ingredients;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Creatures;
 using static Stonewake.Game.Battle.Spells.Spell;
 
 namespace Stonewake.Game.Tests.Battle;

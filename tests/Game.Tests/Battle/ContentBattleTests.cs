@@ -1,5 +1,3 @@
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Creatures;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 
 namespace Stonewake.Game.Tests.Battle;

@@ -1,5 +1,3 @@
-using Stonewake.Game.Battle.Units;
-
 namespace Stonewake.Game.Tests.Battle;
 
 /// <summary>Lasting effects: how they act, end and meet others of their kind.</summary>

@@ -1,5 +1,3 @@
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Battle.Units;
 using static Stonewake.Game.Battle.Units.Creature.eLifeAddType;
 
 namespace Stonewake.Game.Tests.Battle;

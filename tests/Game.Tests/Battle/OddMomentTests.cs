@@ -1,8 +1,3 @@
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Scenes.Events;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Rules.Definitions;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
 
 namespace Stonewake.Game.Tests.Battle;

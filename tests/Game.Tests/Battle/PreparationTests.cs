@@ -1,6 +1,3 @@
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Battle.Units;
-
 namespace Stonewake.Game.Tests.Battle;
 
 /// <summary>What a caster makes of an effect for each target, before any hit lands.</summary>

@@ -1,6 +1,3 @@
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Creatures;
-
 namespace Stonewake.Game.Tests.Battle;
 
 /// <summary>Anybody can meet anybody.</summary>

@@ -1,5 +1,3 @@
-using Stonewake.Game.Battle.Units;
-
 namespace Stonewake.Game.Tests.Battle;
 
 /// <summary>How levels describe the units of a battle.</summary>

@@ -1,10 +1,3 @@
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Content;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Modes;
-
 namespace Stonewake.Game.Tests.Battle;
 
 public sealed class SpellTextTests

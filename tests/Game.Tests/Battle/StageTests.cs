@@ -1,15 +1,4 @@
-using System.Numerics;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Scenes.Stage;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Presentation.AnimatedObjects;
-using Stonewake.Game.Presentation.Timelines;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
 
 namespace Stonewake.Game.Tests.Battle;

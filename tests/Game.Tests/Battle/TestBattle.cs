@@ -1,9 +1,3 @@
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Battle.Ingredients;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Battle.Units;
-
 namespace Stonewake.Game.Tests.Battle;
 
 /// <summary>Two teams of real creatures that do nothing by themselves.</summary>

@@ -1,9 +1,4 @@
 using System.Text;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Modes;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameMode;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 

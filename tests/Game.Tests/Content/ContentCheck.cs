@@ -1,7 +1,4 @@
 using System.Text.RegularExpressions;
-using Stonewake.Engine.Assets;
-using Stonewake.Game.Content;
-using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Tests.Content;
 

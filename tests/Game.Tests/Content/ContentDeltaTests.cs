@@ -1,9 +1,4 @@
 using System.Text;
-using System.Text.Json.Nodes;
-using Stonewake.Game.Content;
-using Stonewake.Game.Core;
-using Stonewake.Game.Net;
-using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Tests.Content;
 

@@ -1,6 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Content;
 
 namespace Stonewake.Game.Tests.Content;
 

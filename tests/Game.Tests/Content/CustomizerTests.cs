@@ -1,11 +1,3 @@
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Graphics;
-using Stonewake.Game.Content;
-using Stonewake.Game.Content.Customiser;
-using Stonewake.Game.Core;
-using Stonewake.Game.Net;
-using Stonewake.Rules.Definitions;
-
 namespace Stonewake.Game.Tests.Content;
 
 public sealed class CustomizerTests : IDisposable

@@ -1,5 +1,3 @@
-using Stonewake.Game.Content;
-
 namespace Stonewake.Game.Tests.Content;
 
 public sealed class DeltaFilesInfoTests

@@ -1,6 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Game.Content;
-using Stonewake.Game.Core;
 
 namespace Stonewake.Game.Tests.Content;
 

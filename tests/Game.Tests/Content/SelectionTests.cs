@@ -1,10 +1,4 @@
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Content;
-using Stonewake.Game.Content.Selection;
-using Stonewake.Game.Core;
-using Stonewake.Game.Flow;
 using Stonewake.Game.Tests.Ui;
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Content;

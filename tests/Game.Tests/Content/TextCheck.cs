@@ -1,6 +1,4 @@
 using System.Text.RegularExpressions;
-using Stonewake.Engine.Assets;
-using Stonewake.Game.Content;
 
 namespace Stonewake.Game.Tests.Content;
 

@@ -1,6 +1,3 @@
-using Stonewake.Game.Content;
-using Stonewake.Game.Creatures;
-
 namespace Stonewake.Game.Tests.Content;
 
 public sealed class TranslationTests

@@ -1,7 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Core;
-using Stonewake.Game.Flow;
 
 namespace Stonewake.Game.Tests.Core;
 

@@ -1,5 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Game.Core;
 
 namespace Stonewake.Game.Tests.Core;
 

@@ -1,7 +1,3 @@
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Ui.Backgrounds;
-
 namespace Stonewake.Game.Tests.Core;
 
 public sealed class PauseTests

@@ -1,10 +1,4 @@
 using System.Text;
-using Stonewake.Game.Audio;
-using Stonewake.Game.Core;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Graphics;
-using Stonewake.Game.Net;
-using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Tests.Core;
 

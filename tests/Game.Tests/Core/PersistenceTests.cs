@@ -1,7 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Platform;
-using Stonewake.Engine.Time;
-using Stonewake.Game.Core;
 
 namespace Stonewake.Game.Tests.Core;
 

@@ -1,5 +1,3 @@
-using Stonewake.Game.Core;
-
 namespace Stonewake.Game.Tests.Core;
 
 public sealed class ServiceTests

@@ -1,8 +1,3 @@
-using System.Text.Json.Nodes;
-using Stonewake.Game.Core;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Creatures.Runes;
-
 namespace Stonewake.Game.Tests.Creatures;
 
 /// <summary>The player's creatures: how they come, change and go.</summary>

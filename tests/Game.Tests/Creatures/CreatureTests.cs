@@ -1,4 +1,3 @@
-using Stonewake.Game.Creatures;
 using static Stonewake.Game.Creatures.CreatureData.eStatType;
 
 namespace Stonewake.Game.Tests.Creatures;

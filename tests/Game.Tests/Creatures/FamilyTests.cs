@@ -1,7 +1,3 @@
-using System.Text.Json.Nodes;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Economy;
-
 namespace Stonewake.Game.Tests.Creatures;
 
 /// <summary>Who evolves into whom, and who can feed whom.</summary>

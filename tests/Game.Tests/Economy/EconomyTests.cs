@@ -1,8 +1,5 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Stonewake.Engine.Assets;
-using Stonewake.Game.Content;
-using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Prizes;
 
 namespace Stonewake.Game.Tests.Economy;

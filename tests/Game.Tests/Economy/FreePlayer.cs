@@ -1,5 +1,4 @@
 using System.Globalization;
-using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Tests.Economy;
 

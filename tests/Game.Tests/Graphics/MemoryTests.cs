@@ -1,7 +1,4 @@
 using System.Runtime.CompilerServices;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Tests.Graphics;
 

@@ -1,9 +1,5 @@
-using System.Numerics;
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Graphics;
 
 namespace Stonewake.Game.Tests.Graphics;
 

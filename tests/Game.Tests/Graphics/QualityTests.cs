@@ -1,10 +1,4 @@
-using System.Numerics;
-using System.Text.Json.Nodes;
 using Stonewake.Engine;
-using Stonewake.Engine.Graphics;
-using Stonewake.Engine.Platform;
-using Stonewake.Game.Core;
-using Stonewake.Game.Graphics;
 
 namespace Stonewake.Game.Tests.Graphics;
 

@@ -1,19 +1,6 @@
-using System.Numerics;
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Graphics;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Places;
-using Stonewake.Engine.Scenes;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Core;
-using Stonewake.Game.Graphics;
-using Stonewake.Game.Graphics.Lights;
-using Stonewake.Game.Graphics.Scenery;
-using Stonewake.Game.Graphics.ScreenEffects;
-using Stonewake.Game.Graphics.Shadows;
-using Stonewake.Game.Presentation.Timelines;
 
 namespace Stonewake.Game.Tests.Graphics;
 

@@ -1,9 +1,4 @@
-using Stonewake.Game.Battle.Ingredients;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Battle.Units;
 using Stonewake.Game.Tests.Battle;
-using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Tests.Ingredients;
 

@@ -1,7 +1,4 @@
 using System.Reflection;
-using Stonewake.Game.Battle.Ingredients;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Presentation.Timelines;
 using Stonewake.Game.Tests.Battle;
 
 namespace Stonewake.Game.Tests.Ingredients;

@@ -1,6 +1,3 @@
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Battle.Ingredients;
-using Stonewake.Game.Battle.Units;
 using Stonewake.Game.Tests.Battle;
 
 namespace Stonewake.Game.Tests.Ingredients;

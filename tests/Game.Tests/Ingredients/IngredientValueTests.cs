@@ -1,9 +1,4 @@
-using Stonewake.Game.Battle.Ingredients;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Creatures;
 using Stonewake.Game.Tests.Battle;
-using Stonewake.Rules.Definitions;
 using static Stonewake.Game.Battle.Spells.ISpellIngredientSkillUp.eType;
 
 namespace Stonewake.Game.Tests.Ingredients;

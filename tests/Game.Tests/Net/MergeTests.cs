@@ -1,7 +1,3 @@
-using System.Text.Json.Nodes;
-using Stonewake.Game.Core;
-using Stonewake.Game.Net;
-using Stonewake.Rules.Json;
 using Stonewake.Rules.Wire;
 
 namespace Stonewake.Game.Tests.Net;

@@ -2,10 +2,6 @@ using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using System.Text.Json.Nodes;
-using Stonewake.Game.Core;
-using Stonewake.Game.Net;
-using Stonewake.Rules.Json;
 
 namespace Stonewake.Game.Tests.Net;
 

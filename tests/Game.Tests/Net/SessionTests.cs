@@ -1,9 +1,4 @@
 using System.Globalization;
-using System.Text.Json.Nodes;
-using Stonewake.Game.Core;
-using Stonewake.Game.Net;
-using Stonewake.Game.Platform;
-using Stonewake.Rules.Json;
 
 namespace Stonewake.Game.Tests.Net;
 
@@ -140,7 +135,7 @@ public sealed class SessionTests : IDisposable
         foreach (var hours in new[] { 0, 0, 2 })
         {
             TimeUtils.setOffet(0, sunday + hours * 3600);
-            Game.Economy.ExclusiveStonesManager.Instance.update();
+            ExclusiveStonesManager.Instance.update();
         }
         game.RunUntil(HasArrived);
         Assert.Equal(["gatcha/exclusive/next"], Answered().Items("args")!.Select(action => action.Text("action")).Distinct());

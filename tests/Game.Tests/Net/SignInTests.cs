@@ -1,4 +1,3 @@
-using Stonewake.Game.Net;
 using static Stonewake.Game.Net.SIWAFacade;
 
 namespace Stonewake.Game.Tests.Net;

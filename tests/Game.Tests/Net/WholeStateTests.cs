@@ -1,15 +1,3 @@
-using System.Text.Json.Nodes;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Chat;
-using Stonewake.Game.Core;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Creatures.Runes;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Missions;
-using Stonewake.Game.Modes;
-using Stonewake.Game.Net.Actions;
-using Stonewake.Game.Tutorial;
 using static Stonewake.Game.Economy.Currency.eType;
 
 namespace Stonewake.Game.Tests.Net;

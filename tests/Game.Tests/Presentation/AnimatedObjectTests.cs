@@ -1,5 +1,3 @@
-using Stonewake.Game.Presentation.AnimatedObjects;
-
 namespace Stonewake.Game.Tests.Presentation;
 
 public sealed class AnimatedObjectTests

@@ -1,15 +1,6 @@
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Effects;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Presentation.BattleScreen;
-using Stonewake.Game.Presentation.Controllers;
-using Stonewake.Game.Presentation.Timelines;
 using Stonewake.Game.Tests.Battle;
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Presentation.BattleScreen.ScreenUISpell.eButtonState;
 
 namespace Stonewake.Game.Tests.Presentation;

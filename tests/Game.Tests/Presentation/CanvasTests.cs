@@ -1,11 +1,3 @@
-using Stonewake.Engine.Graphics;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
-using Stonewake.Game.Core;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Presentation.Canvases;
-using Stonewake.Game.Ui;
-
 namespace Stonewake.Game.Tests.Presentation;
 
 /// <summary>Models inside the interface.</summary>

@@ -1,20 +1,4 @@
-using System.Text.Json.Nodes;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Core;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Creatures.Runes;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Modes;
-using Stonewake.Game.Presentation.BattleResults;
-using Stonewake.Game.Presentation.BattleScreen;
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Lists;
-using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Tests.Presentation;
 

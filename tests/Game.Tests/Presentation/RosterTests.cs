@@ -1,9 +1,4 @@
 using Stonewake.Engine.Audio;
-using Stonewake.Game.Battle.Spells;
-using Stonewake.Game.Battle.Units;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Presentation.Controllers;
-using Stonewake.Game.Presentation.Timelines;
 using Stonewake.Game.Tests.Battle;
 using static Stonewake.Game.Presentation.Constants.JSON;
 

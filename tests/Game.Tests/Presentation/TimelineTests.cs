@@ -1,8 +1,5 @@
 using System.Globalization;
 using Stonewake.Engine;
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Core;
-using Stonewake.Game.Presentation.Timelines;
 
 namespace Stonewake.Game.Tests.Presentation;
 

@@ -1,6 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
-using Stonewake.Game.Rewards;
 
 namespace Stonewake.Game.Tests.Rewards;
 

@@ -1,8 +1,3 @@
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Creatures.Runes;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Rewards;
-using Stonewake.Game.Tracking;
 using static Stonewake.Game.Rewards.TSingleReward;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 

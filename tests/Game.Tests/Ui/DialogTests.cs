@@ -1,9 +1,4 @@
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Rewards;
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Ui.PopupDialogSystemMessage.eType;
 
 namespace Stonewake.Game.Tests.Ui;

@@ -1,5 +1,3 @@
-using Stonewake.Game.Core;
-using Stonewake.Game.Ui.Motion;
 using static Stonewake.Game.Ui.Motion.IEaseFunction;
 
 namespace Stonewake.Game.Tests.Ui;

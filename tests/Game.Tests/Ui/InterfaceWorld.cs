@@ -1,13 +1,6 @@
-using System.Numerics;
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Content;
-using Stonewake.Game.Core;
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Tooltips;
 
 namespace Stonewake.Game.Tests.Ui;
 

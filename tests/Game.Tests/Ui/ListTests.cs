@@ -1,20 +1,6 @@
-using System.Numerics;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Platform;
-using Stonewake.Engine.Time;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Content;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Creatures.Runes;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Rewards;
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Lists;
-using Stonewake.Game.Ui.Tooltips;
-using static Stonewake.Game.Ui.Lists.UIScrollListFilterTypeCreature.eScreenFilter;
+using static Stonewake.Game.Collection.UIScrollListFilterTypeCreature.eScreenFilter;
 
 namespace Stonewake.Game.Tests.Ui;
 

@@ -1,13 +1,5 @@
-using System.Numerics;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Content;
-using Stonewake.Game.Core;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Widgets;
 using static Stonewake.Game.Ui.Widgets.UIImageModifier.EImageState;
 
 namespace Stonewake.Game.Tests.Ui;

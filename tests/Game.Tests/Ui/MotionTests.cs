@@ -1,10 +1,5 @@
-using System.Numerics;
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Graphics;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Ui.Motion;
 using static Stonewake.Game.Ui.Motion.IEaseFunction.eType;
 
 namespace Stonewake.Game.Tests.Ui;

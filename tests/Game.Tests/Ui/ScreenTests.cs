@@ -1,10 +1,5 @@
-using System.Numerics;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Core;
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Motion;
 using static Stonewake.Game.Core.ManagerBack.eBackSecondaryAction;
 
 namespace Stonewake.Game.Tests.Ui;

@@ -1,18 +1,5 @@
-using System.Numerics;
-using System.Text.Json.Nodes;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Battle.Scenes.Stage;
-using Stonewake.Game.Content;
-using Stonewake.Game.Creatures.Runes;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Rewards;
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Tooltips;
-using Stonewake.Game.Ui.Widgets;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 
 namespace Stonewake.Game.Tests.Ui;

@@ -1,5 +1,3 @@
-using Stonewake.Game.Battle.Scenes.Stage;
-
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>Where both sides stand. A battle without a stage needs no places.</summary>

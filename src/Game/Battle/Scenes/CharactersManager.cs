@@ -1,5 +1,3 @@
-using Stonewake.Game.Modes;
-
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>One side of a battle.</summary>

@@ -1,5 +1,3 @@
-using Stonewake.Engine.Graphics;
-
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>Colours of the level names, by the path that a level belongs to.</summary>

@@ -1,5 +1,3 @@
-using Stonewake.Engine.Graphics;
-
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>Shows a battle and lets the player steer it. Battles without pictures run without one, by the same rules.</summary>

@@ -1,6 +1,4 @@
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
-using Stonewake.Game.Battle.Scenes.Stage;
 
 namespace Stonewake.Game.Battle.Scenes;
 

@@ -1,6 +1,3 @@
-using Stonewake.Engine.Graphics;
-using Stonewake.Game.Battle.Scenes.Stage;
-using Stonewake.Game.Modes;
 using static Stonewake.Game.Battle.Units.CharacterActions;
 
 namespace Stonewake.Game.Battle.Scenes;

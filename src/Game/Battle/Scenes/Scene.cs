@@ -1,6 +1,3 @@
-using Stonewake.Game.Battle.Scenes.Events;
-using Stonewake.Game.Battle.Scenes.Stage;
-
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>The running battle: who fights, whose turn it is, and what the player has chosen. Each of its states has a file of its own.</summary>

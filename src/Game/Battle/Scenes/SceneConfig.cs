@@ -1,5 +1,3 @@
-using Stonewake.Game.Modes;
-
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>What the content says about the fight: its waves, how many allies may come, and what they win.</summary>
@@ -43,7 +41,7 @@ public sealed class SceneConfig
     public float LifeIncrementAfterWaveEnds => WaveRecord?.IncLife ?? 0;
 
     public bool IsSpecialDungeon => content is SpecialDungeonManager;
-    public bool IsRaid => content is Guilds.RaidsManager;
+    public bool IsRaid => content is RaidsManager;
     public bool IsToT => IsSpecialDungeon && SpecialDungeonManager.Instance.isToT(DifficultyLevelSku);
 
     /// <summary>A wave that doesn't exist leaves the current one.</summary>

@@ -1,9 +1,3 @@
-using Stonewake.Game.Battle.Scenes.Events;
-using Stonewake.Game.Battle.Scenes.Stage;
-using Stonewake.Game.Graphics.Scenery;
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Modes;
-
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>Turns a request to play into a battle that can begin.</summary>

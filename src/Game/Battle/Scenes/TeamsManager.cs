@@ -1,5 +1,3 @@
-using Stonewake.Game.Modes;
-
 namespace Stonewake.Game.Battle.Scenes;
 
 /// <summary>Remembers whom the player took into each level.</summary>

@@ -1,7 +1,4 @@
 using System.Globalization;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Missions;
-using Stonewake.Game.Modes;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Battle.Scenes;

@@ -1,5 +1,3 @@
-using Stonewake.Engine.Graphics;
-
 namespace Stonewake.Game.Content.Customiser;
 
 public enum ePopupButtonAction { CLOSE, GAME_LINK, OPEN_URL, BUY_PRODUCT, REWARD, NONE }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Game.Content.Customiser;
 

@@ -1,7 +1,5 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Ar;
-using Stonewake.Game.Guilds;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Guilds;
 using static Stonewake.Game.Creatures.CreatureData.eInBattleType;
 
 namespace Stonewake.Game.Presentation.BattleScreen;

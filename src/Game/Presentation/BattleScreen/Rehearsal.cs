@@ -1,7 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Platform;
-using Stonewake.Game.Content;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Presentation.BattleScreen;

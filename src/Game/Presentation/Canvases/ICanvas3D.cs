@@ -1,6 +1,4 @@
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Battle.Scenes.Stage;
 
 namespace Stonewake.Game.Presentation.Canvases;
 

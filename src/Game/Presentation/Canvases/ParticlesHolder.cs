@@ -1,5 +1,3 @@
-using Stonewake.Game.Graphics;
-
 namespace Stonewake.Game.Presentation.Canvases;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using Stonewake.Game.Graphics;
-using Stonewake.Game.Graphics.Shadows;
-
 namespace Stonewake.Game.Presentation.Characters;
 
 /// <summary>How a model fades, which parts of the avatar are seen and in which colours.</summary>

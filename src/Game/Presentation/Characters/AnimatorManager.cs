@@ -1,5 +1,4 @@
 using Stonewake.Engine.Animation;
-using Stonewake.Game.Graphics;
 
 namespace Stonewake.Game.Presentation.Characters;
 

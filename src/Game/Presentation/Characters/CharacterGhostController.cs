@@ -1,5 +1,3 @@
-using Stonewake.Game.Graphics;
-
 namespace Stonewake.Game.Presentation.Characters;
 
 /// <summary>Makes a model look like a ghost and like itself again.</summary>

@@ -1,5 +1,3 @@
-using Stonewake.Game.Graphics;
-using Stonewake.Game.Graphics.Shadows;
 using static Stonewake.Game.Presentation.Timelines.AEEventsController;
 
 namespace Stonewake.Game.Presentation.Characters;

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Animation;
-using Stonewake.Game.Presentation.Timelines;
 
 namespace Stonewake.Game.Presentation.Controllers;
 

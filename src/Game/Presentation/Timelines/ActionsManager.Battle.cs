@@ -1,4 +1,3 @@
-using Stonewake.Game.Graphics;
 using static Stonewake.Game.Presentation.Constants.JSON;
 
 namespace Stonewake.Game.Presentation.Timelines;

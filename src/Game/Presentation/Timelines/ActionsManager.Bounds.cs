@@ -1,5 +1,3 @@
-using Stonewake.Engine.Graphics;
-
 namespace Stonewake.Game.Presentation.Timelines;
 
 /// <summary>How much room the fighters take, for cameras that fly around them.</summary>

@@ -1,5 +1,3 @@
-using Stonewake.Game.Graphics.Shadows;
-
 namespace Stonewake.Game.Presentation.Timelines;
 
 /// <summary>Which actions a model has. Those of its element go before those that all elements share.</summary>

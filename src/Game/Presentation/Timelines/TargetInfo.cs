@@ -1,5 +1,3 @@
-using Stonewake.Engine.Graphics;
-
 namespace Stonewake.Game.Presentation.Timelines;
 
 /// <summary>Whom an action is aimed at, and where it stood when the action began.</summary>

@@ -1,4 +1,3 @@
-using Stonewake.Game.Modes;
 using static Stonewake.Game.Economy.Currency.eType;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 using Track = Stonewake.Game.Tracking.TrackingStatesManager.eCurrency;

@@ -1,7 +1,7 @@
-using static Stonewake.Game.Economy.GatchaManager.eJokerType;
-using static Stonewake.Game.Economy.GatchaManager.eRewardSize;
+using static Stonewake.Game.Summoning.GatchaManager.eJokerType;
+using static Stonewake.Game.Summoning.GatchaManager.eRewardSize;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
-using Size = Stonewake.Game.Economy.GatchaManager.eRewardSize;
+using Size = Stonewake.Game.Summoning.GatchaManager.eRewardSize;
 using Track = Stonewake.Game.Tracking.TrackingStatesManager.eCurrency;
 
 namespace Stonewake.Game.Rewards;

@@ -1,4 +1,3 @@
-using Stonewake.Engine.Graphics;
 using Stonewake.Rules.Runes;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 using Track = Stonewake.Game.Tracking.TrackingStatesManager.eCurrency;

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Ui.Lists;
 
 namespace Stonewake.Game.Rewards;
 

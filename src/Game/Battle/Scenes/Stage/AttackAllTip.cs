@@ -1,5 +1,3 @@
-using Stonewake.Engine.Graphics;
-
 namespace Stonewake.Game.Battle.Scenes.Stage;
 
 /// <summary>A glow on the ground under a whole side: the chosen spell reaches everybody there.</summary>

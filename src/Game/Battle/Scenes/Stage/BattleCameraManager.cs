@@ -1,5 +1,3 @@
-using Stonewake.Engine.Graphics;
-
 namespace Stonewake.Game.Battle.Scenes.Stage;
 
 /// <summary>The cameras of the battle. Others move the place that the camera follows, never the camera itself.</summary>

@@ -1,8 +1,4 @@
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Effects;
-using Stonewake.Game.Graphics.Shadows;
-using Stonewake.Game.Presentation.Cameras;
-using Stonewake.Game.Tutorial;
 
 namespace Stonewake.Game.Battle.Scenes.Stage;
 

@@ -1,5 +1,3 @@
-using Stonewake.Engine.Graphics;
-
 namespace Stonewake.Game.Battle.Scenes.Stage;
 
 /// <summary>Marks on the ground where one side stands: "anchor1" and so on, "anchorBoss" and "avatar".</summary>

@@ -1,4 +1,3 @@
-using Stonewake.Game.Presentation.AnimatedObjects;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
 
 namespace Stonewake.Game.Battle.Scenes;

@@ -1,4 +1,3 @@
-using Stonewake.Game.Battle.Scenes.Stage;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
 
 namespace Stonewake.Game.Battle.Scenes;

@@ -1,7 +1,4 @@
 using Stonewake.Engine.Animation;
-using Stonewake.Engine.Graphics;
-using Stonewake.Game.Battle.Scenes.Stage;
-using Stonewake.Game.Presentation.Cameras;
 using static Stonewake.Game.Presentation.Constants.JSON;
 
 namespace Stonewake.Game.Presentation.Timelines;

@@ -1,0 +1,103 @@
+using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
+
+namespace Stonewake.Game.Avatars;
+
+public static class AvatarActions
+{
+    extension(ManagerGameFlow flow)
+    {
+        public void addActionProfileName(string newName, Action<bool, bool, string>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionProfileName(newName, callbackWhenDone));
+        public void addActionAvatarLevelUp() => flow.__postAction(new ManagerGameFlowActionGameActionAvatarLevelUp());
+        public void addActionAvatarBuySpell(string spellSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionAvatarBuySpell(spellSku, callbackWhenDone));
+        public void addActionAvatarRemoveLastSpell(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionAvatarRemoveLastSpell(callbackWhenDone));
+        public void addActionAvatarSetHouse(string houseSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionAvatarSetHouse(houseSku, callbackWhenDone));
+        public void addActionProfileAvatar() => flow.__postAction(new ManagerGameFlowActionGameActionProfileAvatar());
+    }
+}
+
+/// <summary>The avatar has reached a level: its rewards, and full energy.</summary>
+public sealed class ManagerGameFlowActionGameActionAvatarLevelUp : ManagerGameFlowActionGameActionPlayableRegionHelper30
+{
+    public ManagerGameFlowActionGameActionAvatarLevelUp() : base("avatar/levelup", E_AVATAR_LEVEL_UP, "avatar/level up", TrackingStatesManager.eWhere.Level_Up)
+    {
+        mRewards = RewardsParser.getRewards(AvatarManager.Instance.Rewards);
+        mRewards.joinRewards();
+    }
+
+    protected override bool MayCustomise => true;
+
+    protected override void __applyAction()
+    {
+        Grant(avatarXP: false);
+        var full = AvatarManager.Instance.MaxRefillEnergy;
+        if (PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY) < full) PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, full);
+        // After the energy, which the server's answer counts too.
+        Remember();
+    }
+
+    protected override JsonObject getData() => new() { ["level"] = AvatarManager.Instance.Level, ["xp"] = AvatarManager.Instance.XP };
+
+    protected override void __replyToGameAction() => mRewards!.noteOutcome(ActionName, InboxTray.Letter.eSource.btl);
+}
+
+public sealed class ManagerGameFlowActionGameActionAvatarBuySpell(string spellSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("avatar/buyspell", E_AVATAR_BUY_SPELL, "avatar/buy spell", callbackWhenDone)
+{
+    private double mSpellPoints;
+
+    protected override void __applyAction()
+    {
+        mSpellPoints = PlayerProfile.Instance.getCurrency(Currency.eType.E_SPELL_POINTS);
+        AvatarManager.Instance.addNode(spellSku);
+    }
+
+    protected override bool __check(JsonObject response) => __agrees(response, "spellPoint", mSpellPoints);
+    protected override JsonObject getData() => new() { ["sku"] = spellSku };
+}
+
+/// <summary>Takes back the spells of the last position. Their points come back.</summary>
+public sealed class ManagerGameFlowActionGameActionAvatarRemoveLastSpell(Action? callbackWhenDone) : ManagerGameFlowActionGameAction("avatar/removelastspell", E_AVATAR_REMOVE_LAST_SPELL, "avatar/remove last spell", callbackWhenDone)
+{
+    private double mSpellPoints, mSC;
+
+    protected override void __applyAction()
+    {
+        PlayerProfile.Instance.incCurrency(Currency.eType.E_SPELL_POINTS, AvatarManager.Instance.SpellPointPerNode * AvatarManager.Instance.removeLastNode());
+        mSpellPoints = PlayerProfile.Instance.getCurrency(Currency.eType.E_SPELL_POINTS);
+        mSC = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+    }
+
+    protected override bool __check(JsonObject response) => __agrees(response, "spellPoint", mSpellPoints) & __agrees(response, "sc", mSC);
+}
+
+/// <summary>The first choice is free. The points of the old house come back.</summary>
+public sealed class ManagerGameFlowActionGameActionAvatarSetHouse(string houseSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("avatar/sethouse", E_AVATAR_SET_HOUSE, "avatar/set house", callbackWhenDone)
+{
+    private readonly bool mIsFree = AvatarManager.Instance.HouseSku.Length == 0;
+    private double mSpellPoints, mHC;
+
+    protected override void __applyAction()
+    {
+        mHC = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+        PlayerProfile.Instance.incCurrency(Currency.eType.E_SPELL_POINTS, AvatarManager.Instance.getUsedSpellPointsAndReset());
+        mSpellPoints = PlayerProfile.Instance.getCurrency(Currency.eType.E_SPELL_POINTS);
+        AvatarManager.Instance.HouseSku = houseSku;
+    }
+
+    protected override bool __check(JsonObject response) => __agrees(response, "spellPoint", mSpellPoints) & __agrees(response, "hc", mHC);
+    protected override JsonObject getData() => new() { ["initHouse"] = mIsFree, ["magicHouse"] = houseSku };
+    protected override void __process(JsonObject? response) => MissionsManager.Instance.incSelectHouse();
+}
+
+public sealed class ManagerGameFlowActionGameActionProfileAvatar() : ManagerGameFlowActionGameAction("profile/avatar", E_AVATAR_SET, "set avatar")
+{
+    private static readonly string[] Keys = ["hairColor", "eyesColor", "skinColor", "secondaryColor", "genre", "head", "overHead"];
+
+    protected override JsonObject getData() => new() { ["avatar"] = new JsonObject(Keys.Select(static key => KeyValuePair.Create<string, JsonNode?>(key, AvatarManager.Instance.Looks.Text(key)))) };
+}
+
+/// <summary>The callback hears whether the name is taken, whether it is rude, and the name.</summary>
+public sealed class ManagerGameFlowActionGameActionProfileName(string newName, Action<bool, bool, string>? callbackWhenDone) : ManagerGameFlowActionGameAction("profile/name", E_AVATAR_CHANGE_NAME, "change name")
+{
+    protected override JsonObject getData() => new() { ["name"] = newName };
+    protected override void __process(JsonObject? response) => callbackWhenDone?.Invoke(response.Flag("unavailable"), response.Flag("profanity"), newName);
+}

@@ -1,0 +1,187 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Battle.Modes;
+
+/// <summary>The places to fight in one kind of game: regions hold levels, a level has difficulties, a difficulty has waves of enemies.
+/// Campaign, special dungeons and raids each have tables of their own.</summary>
+public abstract class DungeonContent
+{
+    private ContentData<OrderedDictionary<string, TRegion>> mRegions = null!;
+    private ContentData<OrderedDictionary<string, TLevel>> mLevels = null!;
+    private ContentData<OrderedDictionary<string, TDifficultyLevel>> mDifficultyLevels = null!;
+    private ContentData<OrderedDictionary<string, TWave>> mWaves = null!;
+    private (object? Of, ILookup<string, TWave>? Waves) wavesByDifficulty;
+
+    /// <summary>The content that knows a difficulty; none for an unknown one.</summary>
+    public static DungeonContent? Of(string difficultyLevelSku) =>
+        Array.Find<DungeonContent>([LevelManager.Instance, SpecialDungeonManager.Instance, RaidsManager.Instance], content => content.existsDifficultyLevel(difficultyLevelSku));
+
+    public IEnumerable<TRegion> Regions => mRegions.Data.Values;
+    public IEnumerable<TLevel> Levels => mLevels.Data.Values;
+
+    public TLevel? getLevel(string? sku) => sku is null ? null : mLevels.Data.GetValueOrDefault(sku);
+    public TDifficultyLevel? getDifficultyLevel(string? sku) => sku is null ? null : mDifficultyLevels.Data.GetValueOrDefault(sku);
+    public TWave? getWave(string? sku) => sku is null ? null : mWaves.Data.GetValueOrDefault(sku);
+    public bool existsLevel(string? sku) => getLevel(sku) is not null;
+    public bool existsDifficultyLevel(string? sku) => getDifficultyLevel(sku) is not null;
+
+    public TRegion? getRegion(string sku) => mRegions.Data.GetValueOrDefault(sku);
+
+    /// <summary>Regions that are offered to nobody are not searched.</summary>
+    public TRegion? getRegionWithLevel(string levelSku) => getLevel(levelSku) is { } level && getRegion(level.Region) is { InGame: true } region ? region : null;
+
+    public TRegion? getRegionWithDifficultyLevel(string difficultyLevelSku) =>
+        getLevelWithDifficultyLevel(difficultyLevelSku) is { } level ? getRegionWithLevel(level.Sku) : null;
+
+    public TLevel? getLevelWithDifficultyLevel(string difficultyLevelSku) => Levels.FirstOrDefault(level => level.DifficultyLevels.Contains(difficultyLevelSku));
+
+    /// <summary>How many levels come before it on its way.</summary>
+    public int playedLevelNumber(string levelSku)
+    {
+        var number = 0;
+        for (var level = getLevel(levelSku); level is not null && getLevel(level.PrevLevel) is { } before && number < mLevels.Data.Count; level = before) number++;
+        return number;
+    }
+
+    /// <summary>In the order of the table.</summary>
+    public IEnumerable<TWave> getWaves(string difficultyLevelSku)
+    {
+        // Newer content brings new records.
+        if (wavesByDifficulty.Of != mWaves.Data) wavesByDifficulty = (mWaves.Data, mWaves.Data.Values.ToLookup(static wave => wave.DifficultyLevel));
+        return wavesByDifficulty.Waves![difficultyLevelSku];
+    }
+
+    protected void addContentCategories(string regions, string levels, string difficultyLevels, params string[] waves)
+    {
+        mRegions = Register(static row => new TRegion(row), [regions], "name", "prefabButton", "inGame", "path");
+        mWaves = Register(static row => new TWave(row), waves, "incLifeAfterFinish", "numEnemies", "enemies", "difficultyLevel");
+        mDifficultyLevels = Register(static row => new TDifficultyLevel(row), [difficultyLevels], "allies");
+        mLevels = Register(static row => new TLevel(row), [levels], "path", "file", "region", "camera");
+    }
+
+    /// <summary>Rows that lack a needed attribute are left out.</summary>
+    private static ContentData<OrderedDictionary<string, T>> Register<T>(Func<DefinitionNode, T> make, string[] tables, params string[] needed) =>
+        GameContentManager.Instance.addContent((string category, ref OrderedDictionary<string, T> content) =>
+        {
+            content = [];
+            foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
+                if (Array.TrueForAll(needed, row.Has)) content[row.sku] = make(row);
+        }, Array.ConvertAll(tables, static table => "Content/" + table));
+
+    public sealed class TRegion(DefinitionNode row)
+    {
+        public string Sku => row.sku;
+        public string Name => row.Get("name");
+        public string Path => row.Get("path");
+        public bool InGame => row.GetAsBool("inGame");
+        public bool Enabled => row.GetAsBool("enabled");
+
+        /// <summary>The region that comes before, in the campaign.</summary>
+        public string PrevSku => row.Get("prev");
+
+        /// <summary>Regions that are shown together.</summary>
+        public string Group => row.Get("group");
+
+        /// <summary>Won once a day, or once a week.</summary>
+        public bool IsDaily => row.GetAsBool("dailyCompletion");
+        public bool IsWeekly => row.GetAsBool("weeklyCompletion");
+
+        /// <summary>Open on this day of the week, or in this month. "Days" is the rule without a name; 7 is Sunday.</summary>
+        public bool IsUnlocked => row.Get("unlock").Split(':') switch
+        {
+            [not "Days", var months] => Lists(months, TimeUtils.CurrentMonthWithServerTime),
+            [.., var days] => Lists(days, TimeUtils.CurrentDayOfTheWeekWithServerTime is > 0 and var day ? day : 7),
+            _ => false,
+        };
+
+        /// <summary>The template that shows the region. It tells the kinds of special dungeons apart.</summary>
+        public string PrefabDetail => row.GetAsString("prefabDetail", "MapSDDetail");
+
+        /// <summary>Lost battles may be fought again. The campaign says where not, dungeons say where.</summary>
+        public bool? Retry => row.Has("retry") ? row.GetAsBool("retry") : null;
+
+        /// <summary>Chance, in percent, to flee from a raid.</summary>
+        public float EscapeSuccessRate => row.GetAsFloat("escape");
+
+        private static bool Lists(string numbers, int wanted) => numbers.Split(',').Contains(wanted.ToString(CultureInfo.InvariantCulture));
+    }
+
+    public sealed class TLevel(DefinitionNode row)
+    {
+        public enum eDifficultyLevel { E_EASY, E_MEDIUM, E_HARD }
+
+        public string Sku => row.sku;
+        public string Name => row.Get("name");
+        public string Region => row.Get("region");
+
+        /// <summary>Folder, scene and camera of the place.</summary>
+        public string Path => row.Get("path");
+        public string File => row.Get("file");
+        public string Cam => row.Get("camera");
+
+        public string NextLevel => row.Get("next");
+        public string PrevLevel => row.Get("prev");
+
+        /// <summary>Easy, medium and hard in the campaign, a single one elsewhere.</summary>
+        public string[] DifficultyLevels { get; } =
+            row.Has("level") ? [row.Get("level")] : [row.Get("easyLevel"), row.Get("mediumLevel"), row.Get("hardLevel")];
+    }
+
+    public sealed class TDifficultyLevel(DefinitionNode row)
+    {
+        public string Sku => row.sku;
+        public int Allies { get; } = row.GetAsInt("allies");
+        public string Rewards => row.Get("rewards");
+        public string RewardsInstant => row.Get("rewardsInstant");
+        public string Price => row.Get("price");
+        public bool UseEnemyAvatar => row.GetAsBool("enemyAvatar");
+
+        /// <summary>Groups of scripted events, ";" between them.</summary>
+        public string EventsGroup => row.Get("eventsGroup");
+    }
+
+    public sealed class TWave(DefinitionNode row)
+    {
+        private const int MostInvocations = 98;
+
+        public string Sku => row.sku;
+        public string DifficultyLevel => row.Get("difficultyLevel");
+
+        /// <summary>Percent of its life that each ally gets back when the wave is over.</summary>
+        public int IncLife { get; } = row.GetAsInt("incLifeAfterFinish");
+        public int NumEnemies { get; } = row.GetAsInt("numEnemies");
+        public string Enemies { get; set; } = row.Get("enemies");
+        public string AnchorBossName => row.Get("anchorBoss");
+        public string AnchorAlliesSuffix => row.Get("anchorAlliesSuffix");
+        public string AutofocusID => row.Get("autofocusID");
+
+        /// <summary>Creatures that a boss may call, ";" between them.</summary>
+        public string getInvocationAt(int index)
+        {
+            if (index is < 0 or >= MostInvocations) return "";
+            for (var i = 1; i <= index + 1; i++)
+                if (!row.Has(Invocation(i))) return "";
+            return row.Get(Invocation(index + 1));
+        }
+
+        /// <summary>What the enemies are, in the order of the text.</summary>
+        public List<string> EnemiesSkus
+        {
+            get
+            {
+                var skus = new List<string>();
+                foreach (var entry in Enemies.Split(';'))
+                {
+                    var pieces = entry.Split(',');
+                    var sku = "";
+                    foreach (var piece in pieces)
+                        if (piece.Split(':') is ["sku", var found]) sku = found;
+                    if (pieces.Length > 1 && sku != "") skus.Add(sku);
+                }
+                return skus;
+            }
+        }
+
+        private static string Invocation(int number) => "invocation" + number.ToString(CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,88 @@
+using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
+
+namespace Stonewake.Game.Campaign;
+
+/// <summary>How often the levels of a difficulty may be cleared without a fight. A difficulty that is used up opens again after some
+/// hours, or for a price that grows with every use of it.</summary>
+public sealed partial class LimitationsManager
+{
+    private sealed record TInstantTicketLimitation(eDifficultyLevel Difficulty, int MaxUsage, float HoursValid, int HCPriceToReset, int HCPriceMultiplier);
+
+    private sealed class TInstantTicketLimitationPlayer
+    {
+        public int TicketsUsed;
+
+        /// <summary>Seconds since 1970.</summary>
+        public long TimeStampNextUse;
+
+        /// <summary>What the next reset costs, at the end.</summary>
+        public List<int> Payments = [];
+    }
+
+    private readonly SortedDictionary<eDifficultyLevel, TInstantTicketLimitationPlayer> mTicketLimitationsPlayer = [];
+    private ContentData<List<TInstantTicketLimitation>>? mTicketLimitations;
+
+    public int getMaxUsage(eDifficultyLevel difficulty) => Limit(difficulty)?.MaxUsage ?? 0;
+    public float getHoursValid(eDifficultyLevel difficulty) => Limit(difficulty)?.HoursValid ?? 0;
+    public int getHCPriceToReset(eDifficultyLevel difficulty) => Limit(difficulty)?.HCPriceToReset ?? 0;
+    public int getHCPriceMultiplier(eDifficultyLevel difficulty) => Limit(difficulty)?.HCPriceMultiplier ?? 0;
+
+    /// <summary>How many uses are left.</summary>
+    public int getTickets(eDifficultyLevel difficulty) => Of(difficulty) is { } state ? getMaxUsage(difficulty) - state.TicketsUsed : 0;
+
+    /// <summary>When a used-up difficulty opens again, in seconds since 1970; 0 for one that is open.</summary>
+    public long getTimeStampNextUse(eDifficultyLevel difficulty) => Of(difficulty) is { } state && getTickets(difficulty) == 0 ? state.TimeStampNextUse : 0;
+
+    public string getHMSToBeUnlockedShort(eDifficultyLevel difficulty) => Of(difficulty) is { } state ? TimeUtils.getShortTime((long)(state.TimeStampNextUse - TimeUtils.NowUTCDouble)) : "";
+    public string getHMSToBeUnlockedLong(eDifficultyLevel difficulty) => Of(difficulty) is { } state ? TimeUtils.getLongTime((long)(state.TimeStampNextUse - TimeUtils.NowUTCDouble)) : "";
+    public int getPriceToUnlock(eDifficultyLevel difficulty) => Of(difficulty) is not { } state ? 0 : state.Payments.Count > 0 ? state.Payments[^1] : getHCPriceToReset(difficulty);
+
+    public void addTickets(eDifficultyLevel difficulty, int amount)
+    {
+        if (Of(difficulty) is not { } state) return;
+        state.TicketsUsed += amount;
+        if (getTickets(difficulty) > 0) return;
+        if (TimeUtils.NowUTCDouble > state.TimeStampNextUse) state.Payments.Clear();
+        state.TimeStampNextUse = (long)(TimeUtils.NowUTCDouble + getHoursValid(difficulty) * 3600);
+    }
+
+    /// <summary>The player has paid for it.</summary>
+    public void resetTickets(eDifficultyLevel difficulty)
+    {
+        if (Of(difficulty) is not { } state) return;
+        state.Payments.Add(getPriceToUnlock(difficulty) * getHCPriceMultiplier(difficulty));
+        state.TicketsUsed = 0;
+    }
+
+    /// <summary>The player's part of it, as the server keeps it.</summary>
+    public void loadPersistence(JsonNode? tickets)
+    {
+        if (tickets is null || mTicketLimitations is null) return;
+        mTicketLimitationsPlayer.Clear();
+        foreach (var difficulty in Enum.GetValues<eDifficultyLevel>())
+        {
+            if (tickets.At(LevelManager.Difficulties[(int)difficulty]) is not { } state) continue;
+            mTicketLimitationsPlayer[difficulty] = new()
+            {
+                TicketsUsed = state.Int("spentTickets"),
+                TimeStampNextUse = state.Long("dateNextUse") / 1000,
+                Payments = [.. (state.Items("spentHc") ?? []).Select(price => price.AsInt() * getHCPriceMultiplier(difficulty))],
+            };
+        }
+    }
+
+    /// <summary>Opens the difficulties whose time has come.</summary>
+    public void update()
+    {
+        foreach (var (difficulty, state) in mTicketLimitationsPlayer)
+            if (state.TicketsUsed > 0 && getTickets(difficulty) <= 0 && state.TimeStampNextUse < TimeUtils.NowUTCDouble) state.TicketsUsed = 0;
+    }
+
+    private TInstantTicketLimitation? Limit(eDifficultyLevel difficulty) => mTicketLimitations?.Data.Find(limit => limit.Difficulty == difficulty);
+    private TInstantTicketLimitationPlayer? Of(eDifficultyLevel difficulty) => mTicketLimitationsPlayer.GetValueOrDefault(difficulty);
+
+    private static void Fill(string category, ref List<TInstantTicketLimitation> content) =>
+        content = [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category)
+            .Where(static row => row.Has("difficulty") && row.Has("max") && row.Has("hour") && row.Has("resetPriceHc") && row.Has("resetPriceMultiplier"))
+            .Select(static row => new TInstantTicketLimitation(LevelManager.getDifficultyEnumForDifficultyLevelStr(row.Get("difficulty")), row.GetAsInt("max"), row.GetAsFloat("hour", 1), row.GetAsInt("resetPriceHc"), row.GetAsInt("resetPriceMultiplier")))];
+}

@@ -1,0 +1,73 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Campaign;
+
+/// <summary>How many runes the player may carry.</summary>
+public sealed partial class LimitationsManager
+{
+    private sealed record TSettings(int RunesAttached, int SoftRunesInventory, int HardRunesInventory);
+
+    private ContentData<TSettings>? mSettings;
+    private int mGameRunesFree, mGameRunesAttached;
+
+    public static LimitationsManager Instance => SingletonManager.Get<LimitationsManager>();
+
+    /// <summary>The runes must be counted again.</summary>
+    public bool RunesAreDirty { get; private set; } = true;
+
+    public int RunesAttached => mSettings?.Data?.RunesAttached ?? 0;
+
+    /// <summary>Beyond it nothing is kept that falls in a battle.</summary>
+    public int SoftRunesInventory => mSettings?.Data?.SoftRunesInventory ?? 0;
+    public int HardRunesInventory => mSettings?.Data?.HardRunesInventory ?? 0;
+
+    public int GameRunesFree
+    {
+        get
+        {
+            CountRunes();
+            return mGameRunesFree;
+        }
+    }
+
+    public int GameRunesAttached
+    {
+        get
+        {
+            CountRunes();
+            return mGameRunesAttached;
+        }
+    }
+
+    public bool isFreeUnderLimit(int offset) => offset + GameRunesFree < SoftRunesInventory;
+    public bool isAttachedUnderLimit(int offset) => offset + GameRunesAttached < RunesAttached;
+    public string textFree(int offset) => Write("TID_GLYPH_LIMITATION_INVENTORY", GameRunesFree, SoftRunesInventory, isFreeUnderLimit(0));
+    public string textAttached(int offset) => Write("TID_GLYPH_LIMITATION_ENGRAVED", GameRunesAttached, RunesAttached, isAttachedUnderLimit(0));
+
+    public void addContentCategories()
+    {
+        mTicketLimitations = GameContentManager.Instance.addContent<List<TInstantTicketLimitation>>(Fill, "Content/instantTicketLimitationDefinitions");
+        mSettings = GameContentManager.Instance.addContent<TSettings>(Fill, "Content/runesLimitationDefinitions");
+    }
+
+    public void runesDirty() => RunesAreDirty = true;
+
+    private void CountRunes()
+    {
+        if (!RunesAreDirty) return;
+        (mGameRunesFree, RunesAreDirty) = (RuneManager.Instance.countNotEngraved, false);
+        mGameRunesAttached = RuneManager.Instance.Obtained.Count - mGameRunesFree;
+    }
+
+    private static string Write(string label, int count, int cap, bool isUnderLimit)
+    {
+        var numbers = string.Create(CultureInfo.InvariantCulture, $"{count}/{cap}");
+        return TranslationsManager.Instance.get(label) + (isUnderLimit ? " " + numbers : $"<color=#c10020> {numbers}</color>");
+    }
+
+    private static void Fill(string category, ref TSettings content)
+    {
+        var row = DefinitionsManager.SharedInstance.GetDefinitionsList(category).FirstOrDefault(static row => row.Has("runesAttached") && row.Has("softRunesInventory") && row.Has("hardRunesInventory"));
+        if (row is not null) content = new TSettings(row.GetAsInt("runesAttached"), row.GetAsInt("softRunesInventory"), row.GetAsInt("hardRunesInventory"));
+    }
+}

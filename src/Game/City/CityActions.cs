@@ -1,0 +1,30 @@
+using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
+
+namespace Stonewake.Game.City;
+
+public static class CityActions
+{
+    extension(ManagerGameFlow flow)
+    {
+        public void addActionCurrencyHC(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCurrencyHC(callbackWhenDone));
+        public void addActionCurrencySC(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCurrencySC(callbackWhenDone));
+    }
+}
+
+/// <summary>Takes what a building of the town has made.</summary>
+public abstract class BuildingAction(string name, IManagerGameFlowAction.eActionType type, string words, Currency.eType made, Action? callbackWhenDone) : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
+{
+    private double balance;
+
+    protected override void __applyAction()
+    {
+        PlayerProfile.Instance.incCurrency(made, CurrenciesManager.Instance.BuildingOf(made)?.Max ?? 0);
+        balance = PlayerProfile.Instance.getCurrency(made);
+    }
+
+    protected override bool __check(JsonObject response) => __agrees(response, Currency.nameEnumToStr(made), balance);
+}
+
+public sealed class ManagerGameFlowActionGameActionCurrencyHC(Action? callbackWhenDone) : BuildingAction("currency/hc", E_CURRENCY_REFILL_HC, "refill HC building", Currency.eType.E_HARD, callbackWhenDone);
+
+public sealed class ManagerGameFlowActionGameActionCurrencySC(Action? callbackWhenDone) : BuildingAction("currency/sc", E_CURRENCY_REFILL_SC, "refill SC building", Currency.eType.E_SOFT, callbackWhenDone);

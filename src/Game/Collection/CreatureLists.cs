@@ -1,0 +1,42 @@
+namespace Stonewake.Game.Collection;
+
+/// <summary>All creatures that the screen wants.</summary>
+public sealed class UIScrollListFilterTypeCreatureAll(bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter)
+    : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained, mode, screen, excluded, levelFilter);
+
+/// <summary>Creatures of one element, those first that the player would miss least.</summary>
+public sealed class UIScrollListFilterTypeCreatureElement(string element, bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded)
+    : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained, mode, screen, excluded, null)
+{
+    protected override List<string> getIDs => WorstFirst;
+    protected override bool showID(CreatureData creature) => base.showID(creature) && creature.Element == element;
+}
+
+/// <summary>Creatures of one rank, those first that the player would miss least. From the highest ordinary rank on they are all alike.</summary>
+public sealed class UIScrollListFilterTypeCreatureRank(int rank, bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter)
+    : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained, mode, screen, excluded, levelFilter)
+{
+    private const int Highest = RankManager.INFINITE_RANK_MIN - 1;
+
+    protected override List<string> getIDs => WorstFirst;
+    protected override bool showID(CreatureData creature) => base.showID(creature) && (rank < Highest ? creature.Rank == rank : creature.Rank >= Highest);
+}
+
+public sealed class UIScrollListFilterTypeCreatureClass(string kind, CreatureStats.eMode mode)
+    : UIScrollListFilterTypeCreature(false, false, false, mode, eScreenFilter.CHARACTER_MANAGEMENT, null, null)
+{
+    protected override bool showID(CreatureData creature) => base.showID(creature) && creature.Class == kind;
+}
+
+/// <summary>Creatures of the magic house with this number; none if there is no such house.</summary>
+public sealed class UIScrollListFilterTypeCreatureMagicHouse(int magicHouse, bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode)
+    : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained, mode, eScreenFilter.CHARACTER_MANAGEMENT, null, null)
+{
+    protected override bool showID(CreatureData creature) => base.showID(creature) && MagicHouseManager.Instance.getMagicHouseAt(magicHouse)?.Sku == creature.MagicHouseSku;
+}
+
+public sealed class UIScrollListFilterTypeCreatureObtainedFavs(bool blockOnMission, bool inverse, CreatureStats.eMode mode)
+    : UIScrollListFilterTypeCreature(blockOnMission, inverse, true, mode, eScreenFilter.CHARACTER_MANAGEMENT, null, null)
+{
+    protected override bool showID(CreatureData creature) => base.showID(creature) && creature.IsFavorite;
+}

@@ -1,0 +1,49 @@
+namespace Stonewake.Game.Collection;
+
+/// <summary>Other looks for creatures: which there are, which the player owns, and who wears them.</summary>
+public sealed partial class SkinsManager
+{
+    private ContentData<OrderedDictionary<string, TSkin>>? mSkins;
+    private long mTimeLastUpdate = long.MinValue;
+
+    public static SkinsManager Instance => SingletonManager.Get<SkinsManager>();
+
+    public List<string> ObtainedSkins { get; private set; } = [];
+
+    private IEnumerable<TSkin> All => mSkins?.Data.Values ?? Enumerable.Empty<TSkin>();
+
+    public void addContentCategories() => mSkins = GameContentManager.Instance.addContent<OrderedDictionary<string, TSkin>>(Fill, "Content/creaturesSkinsDefinitions");
+
+    public void loadPersistence(JsonNode? obtained) => ObtainedSkins = [.. (obtained as JsonArray ?? []).Select(static skin => skin.AsText())];
+    public void addSkin(string skinSku) => ObtainedSkins.Add(skinSku);
+
+    public TSkin? getSkin(string skinSku) => mSkins?.Data.GetValueOrDefault(skinSku);
+    public List<string> getSkinsPerCreatureSku(string creatureSku) => [.. All.Where(skin => skin.CreatureSkus.Contains(creatureSku)).Select(static skin => skin.Sku)];
+    public List<string> getPurchasedSkinsPerCreatureSku(string creatureSku) => getSkinsPerCreatureSku(creatureSku).FindAll(ObtainedSkins.Contains);
+    public bool creatureHasPurchasedSkin(CreatureData creature) => getPurchasedSkinsPerCreatureSku(creature.Sku).Count > 0;
+
+    /// <summary>All creature skus for which there is a skin.</summary>
+    public List<string> getSkinneableSkus() => [.. All.SelectMany(static skin => skin.CreatureSkus).Distinct()];
+
+    /// <summary>One creature sku for each group that shares skins.</summary>
+    public List<string> getUniqueSkinneableSkus() => [.. All.Select(static skin => skin.CreatureSkus[0]).Distinct()];
+
+    /// <summary>A skin is on sale that the player has not seen.</summary>
+    public bool IsThereNewSkin() => All.Any(static skin => skin.Purchasable && PersistenceManager.Instance.SeenSkins?.Contains(skin.Sku) != true);
+
+    /// <summary>Looks once a second for skins that came on sale.</summary>
+    public void update()
+    {
+        var now = (long)TimeUtils.NowDouble;
+        if (now == mTimeLastUpdate) return;
+        mTimeLastUpdate = now;
+        foreach (var skin in All) skin.update();
+    }
+
+    private static void Fill(string category, ref OrderedDictionary<string, TSkin> content)
+    {
+        content = [];
+        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
+            if (row.Has("creatureSku") && row.Has("price")) content.Add(row.sku, new TSkin(row));
+    }
+}

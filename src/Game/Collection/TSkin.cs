@@ -1,0 +1,45 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Collection;
+
+public sealed partial class SkinsManager
+{
+    /// <summary>Another look for creatures of some skus. It may be on sale for a while only.</summary>
+    public sealed class TSkin(DefinitionNode row)
+    {
+        private static readonly string[] DateForms = ["d/M/yyyy H:m:s"];
+
+        private readonly DateTime? start = Date(row.Get("startDate")), end = Date(row.Get("expirationDate"));
+        private bool? mLastPurchasable;
+
+        public string Sku { get; } = row.sku;
+        public string[] CreatureSkus { get; } = row.Get("creatureSku").Split(';');
+
+        /// <summary>Path of the model.</summary>
+        public string Prefab { get; } = row.Get("prefab");
+        public string TID { get; } = row.Get("tid");
+        public string Price { get; } = row.Get("price");
+
+        public bool HasStartTime => start is not null;
+        public bool HasEndTime => end is not null;
+
+        /// <summary>In seconds; -1 without a date.</summary>
+        public double StartTimeLeft => Left(start);
+        public double EndDateLeft => Left(end);
+
+        public bool Purchasable => !(start > TimeUtils.NowServer || start == TimeUtils.NowServer) && !(end <= TimeUtils.NowServer);
+
+        /// <summary>The first day of a sale is worth a note.</summary>
+        internal void update()
+        {
+            var onSale = Purchasable;
+            if (mLastPurchasable == false && onSale) TrackingStatesManager.Instance.TrackSkinAction(TrackingStatesManager.eSkinAction.unlock, Sku);
+            mLastPurchasable = onSale;
+        }
+
+        private static double Left(DateTime? date) => date is { } time ? (time - TimeUtils.NowServer).TotalSeconds : -1;
+
+        private static DateTime? Date(string text) =>
+            DateTime.TryParseExact(text, DateForms, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : null;
+    }
+}

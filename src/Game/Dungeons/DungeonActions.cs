@@ -1,0 +1,42 @@
+using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
+
+namespace Stonewake.Game.Dungeons;
+
+public static class DungeonActions
+{
+    extension(ManagerGameFlow flow)
+    {
+        public void addActionDungeonSpecialStart(string difficultyLevelSku, bool retry, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialStart(difficultyLevelSku, retry, callbackWhenDone));
+        public void addActionDungeonSpecialEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialEnd(difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed));
+    }
+}
+
+/// <summary>The same for a dungeon beside the campaign. The server knows it by its level.</summary>
+public sealed class ManagerGameFlowActionGameActionDungeonSpecialStart(string difficultyLevelSku, bool retry, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("dungeon/special/start", E_DUNGEON_SPECIAL_START, "special dungeon start", callbackWhenDone)
+{
+    private readonly double mHC = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD), mEnergy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
+
+    public override bool SendNow => true;
+    public override bool Block => true;
+
+    protected override void __applyAction()
+    {
+        if (SpecialDungeonManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is not null) MissionsManager.Instance.fightPVE(difficultyLevelSku);
+        BattleFunnelManager.Instance.startBattle(retry);
+        TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.BattlesPlayed);
+    }
+
+    protected override bool __check(JsonObject response) => __agrees(response, "hc", mHC) && __agrees(response, "energy", mEnergy);
+    protected override JsonObject getData() => new() { ["dungeonLevel"] = SpecialDungeonManager.Instance.getLevelWithDifficultyLevel(difficultyLevelSku)?.Sku, ["retry"] = retry, ["energy"] = (int)mEnergy };
+}
+
+/// <summary>In a dungeon beside the campaign.</summary>
+public sealed class ManagerGameFlowActionGameActionDungeonSpecialEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed)
+    : ManagerGameFlowActionGameActionBattleEnd("dungeon/special/end", E_DUNGEON_SPECIAL_END, "special dungeon end", Where(difficultyLevelSku), "dungeonLevel", difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed)
+{
+    protected override void Unlock(string difficultyLevelSku) => SpecialDungeonManager.Instance.unlock(difficultyLevelSku);
+
+    private static TrackingStatesManager.eWhere Where(string difficultyLevelSku) =>
+        SpecialDungeonManager.Instance.isToT(difficultyLevelSku) ? TrackingStatesManager.eWhere.Dungeon_ToT
+        : SpecialDungeonManager.Instance.isToE(difficultyLevelSku) ? TrackingStatesManager.eWhere.Eternity_tower : TrackingStatesManager.eWhere.Dungeon;
+}

@@ -1,7 +1,0 @@
-namespace Stonewake.Game.Modes;
-
-/// <summary>Keeps the records of arena battles that were fetched.</summary>
-public sealed class ManagerBattleLogCache : Component
-{
-    public static ManagerBattleLogCache getThis() => GameContext.Manager<ManagerBattleLogCache>("BattleLogCacheManager");
-}

@@ -1,0 +1,15 @@
+namespace Stonewake.Game.Rewards;
+
+/// <summary>What many sales, claims or expeditions have brought together. Runes tell what they are.</summary>
+public sealed class UIScrollListFilterTypeSellCreaturesLoot(SceneObject? tooltipAnchor) : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        if (ManagerGameFlow.getThis().sTempRewardPack is not { } rewards) yield break;
+        var adding = rewards.addRewardsToBox(box, RewardsParser.eUIType.E_GOLDEN_CHANCE, null);
+        while (adding.MoveNext()) yield return adding.Current;
+        foreach (var element in box.Objects)
+            if (element.Get<Reward>().Exists(out var reward) && reward.NewType == TSingleReward.eRewardType.rune)
+                TooltipManager.Instance.add(element, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.RUNES, Vector3.Zero, reward.ID);
+    }
+}

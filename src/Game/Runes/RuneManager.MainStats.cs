@@ -1,0 +1,70 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Runes;
+
+/// <summary>What runes add to the stats of their creature.</summary>
+public sealed partial class RuneManager
+{
+    private const int LevelsOfRank = 3, MaxRank = 6;
+
+    /// <summary>The value of a main stat at level 1 and what each level adds, by rarity.</summary>
+    public sealed record TRuneMainStat(string StatName, Dictionary<string, float> InitialValueBySku, Dictionary<string, float> ProgressionValue);
+
+    private readonly Dictionary<string, string> mEquippedRunesToCreature = [];
+    private ContentData<Dictionary<string, TRuneMainStat>>? mMainStats;
+    private ContentData<Dictionary<string, float>>? mMainStatProgression;
+
+    private void addStatCategories()
+    {
+        mMainStats = GameContentManager.Instance.addContent<Dictionary<string, TRuneMainStat>>(FillMainStats, "Content/runeMainStatDefinitions");
+        mMainStatProgression = GameContentManager.Instance.addContent<Dictionary<string, float>>(
+            static (string category, ref Dictionary<string, float> content) => content = Table(category, static row => row)
+                .Values.ToDictionary(static row => row.Get("statName"), static row => row.GetAsFloat("value")), "Content/mainRuneStatProgressionDefinitions");
+    }
+
+    public void onRuneEngraved(string runeId, string creatureId)
+    {
+        if (runeId != "" && creatureId != "") mEquippedRunesToCreature[runeId] = creatureId;
+    }
+
+    public void onRuneUnengraved(string runeId) => mEquippedRunesToCreature.Remove(runeId);
+
+    /// <summary>The main stat of a rune grows evenly with its level, and by a factor with each new rank.</summary>
+    public float getMainStatValue(string statName, string rarity, int level)
+    {
+        if (mMainStats?.Data.GetValueOrDefault(statName) is not { } stat) return 0;
+        var value = stat.InitialValueBySku.GetValueOrDefault(rarity);
+        for (var reached = 1; reached < level; reached++)
+        {
+            if (reached % LevelsOfRank == 0 && mMainStatProgression!.Data.TryGetValue(statName, out var factor)) value *= factor;
+            else value += stat.ProgressionValue.GetValueOrDefault(rarity);
+        }
+        return value;
+    }
+
+    /// <summary>The most that the runes of one creature can add to a stat: two sets, the main stat and a secondary one.</summary>
+    public float getMaxStatByName(string stat)
+    {
+        float set = 0, main = 0, secondary = 0;
+        var kind = mSecondaryStats?.Data.Find(kind => kind.StatName == stat);
+        foreach (var rune in mRunes!.Data.Values)
+        {
+            if (getType(rune.TypeSku) is { } type && type.ComboBonus == stat) set = Math.Max(set, type.ComboBonusValue);
+            if (rune.MainStatName == stat) main = Math.Max(main, getMainStatValue(stat, rune.RaritySku, maxLevel(rune.RaritySku)));
+            if (kind is not null && rune.InitialSecondaryStats.Contains(stat)) secondary = Math.Max(secondary, kind.getValueAtRankAndRarity(MaxRank, rune.RaritySku, Middle));
+        }
+        return 2 * set + main + secondary;
+    }
+
+    /// <summary>The level that no power-up leads beyond.</summary>
+    public int maxLevel(string rarity) =>
+        mUpgrades!.Data.Where(row => row.Rarity == rarity && mSuccess!.Data.ContainsKey(row.Success)).Select(static row => row.Level).DefaultIfEmpty(1).Max();
+
+    private static int Middle(int bound) => bound / 2;
+
+    private static void FillMainStats(string category, ref Dictionary<string, TRuneMainStat> content) => content = Table(category, static row => row).Values
+        .ToDictionary(static row => row.Get("statName"), static row => new TRuneMainStat(row.Get("statName"), ByRarity(row.Get("initialValue")), ByRarity(row.Get("progressionValue"))));
+
+    private static Dictionary<string, float> ByRarity(string text) =>
+        text.Split(';').Select(static entry => entry.Split(':')).Where(static entry => entry.Length == 2).ToDictionary(static entry => entry[0], static entry => float.Parse(entry[1], CultureInfo.InvariantCulture));
+}

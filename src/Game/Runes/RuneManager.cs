@@ -1,0 +1,142 @@
+using System.Globalization;
+using Stonewake.Rules.Runes;
+
+namespace Stonewake.Game.Runes;
+
+/// <summary>The runes that creatures wear: which there are, and which the player owns.</summary>
+public sealed partial class RuneManager
+{
+    public sealed record TRuneRarity(string Sku, string Name, int SortingOrder, int UngraveSC, bool PromptAtSelling);
+    /// <summary>A set of runes. Three of them together raise a stat, dark ones a little more.</summary>
+    public sealed record TRuneType(string Sku, string Name, string ComboBonus, float ComboBonusValue, float ExtraBonusValue, string IconName);
+    public sealed record TRuneShape(string Sku, string NameTID);
+    public sealed record TRuneUpgrade(int Level, string Rarity, string Price, string Success);
+
+    private readonly Dictionary<string, TRune> mObtained = [];
+    private ContentData<OrderedDictionary<string, TRune>>? mRunes;
+    private ContentData<OrderedDictionary<string, TRuneRarity>>? mRarities;
+    private ContentData<OrderedDictionary<string, TRuneType>>? mTypes;
+    private ContentData<OrderedDictionary<string, TRuneShape>>? mShapes;
+    private ContentData<List<TRuneSecondaryStat>>? mSecondaryStats;
+    private ContentData<List<TRuneUpgrade>>? mUpgrades;
+    private ContentData<Dictionary<string, float>>? mSuccess;
+    private ContentData<Dictionary<(string Rarity, int Stars), int>>? mSales;
+
+    public RuneManager() => IDManager.Instance.setOwned(IDManager.eKeyType.E_RUNES, () => mObtained.Keys);
+
+    public static RuneManager Instance => SingletonManager.Get<RuneManager>();
+
+    public int CountRarities => mRarities?.Data.Count ?? 0;
+    public int CountSecStats => mSecondaryStats?.Data.Count ?? 0;
+    public IReadOnlyDictionary<string, TRune> Obtained => mObtained;
+
+    /// <summary>The owned rune with this id, else the definition with this sku.</summary>
+    public TRune? getRune(string key) => mObtained.GetValueOrDefault(key) ?? mRunes?.Data.GetValueOrDefault(key);
+    /// <summary>The picture that stands for several runes of one rarity.</summary>
+    public static string getMultiIconPath(string raritySku) => "UI/Assets/Icons/glyphs-" + raritySku switch
+    {
+        "rune_rarity_0001" => "common",
+        "rune_rarity_0002" => "uncommon",
+        "rune_rarity_0003" => "rarity",
+        "rune_rarity_0004" => "epic",
+        "rune_rarity_0006" => "dark",
+        _ => "legendary",
+    };
+
+    public TRuneRarity? getRarity(string sku) => mRarities?.Data.GetValueOrDefault(sku);
+    public TRuneRarity? getRarityAt(int index) => mRarities is not null && (uint)index < (uint)CountRarities ? mRarities.Data.GetAt(index).Value : null;
+    public TRuneType? getType(string sku) => mTypes?.Data.GetValueOrDefault(sku);
+    public TRuneShape? getShape(string sku) => mShapes?.Data.GetValueOrDefault(sku);
+    public IReadOnlyList<TRuneSecondaryStat> SecondaryStats => mSecondaryStats?.Data ?? [];
+    public TRuneSecondaryStat? getSecondaryStatAt(int index) => SecondaryStats.ElementAtOrDefault(index);
+    public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => mUpgrades?.Data.Find(row => row.Level == level && row.Rarity == rarity);
+    public int countNotEngraved => mObtained.Keys.Count(id => !mEquippedRunesToCreature.ContainsKey(id));
+    public int countBaseObtained(string sku) => mObtained.Values.Count(rune => rune.Sku == sku);
+    public int getSCPriceForSellingRune(string key) => getRune(key) is { } rune ? mSales?.Data.GetValueOrDefault((rune.RaritySku, rune.Stars)) ?? 0 : 0;
+
+    public List<TRune> getRunesByTypeRarityAndShape(IReadOnlyList<string> types, IReadOnlyList<string> rarities, IReadOnlyList<string> shapes, IReadOnlyList<int> stars) =>
+        [.. (mRunes?.Data.Values ?? Enumerable.Empty<TRune>())
+            .Where(rune => types.Contains(rune.TypeSku) && rarities.Contains(rune.RaritySku) && shapes.Contains(rune.ShapeSku) && stars.Contains(rune.Stars))
+            .OrderBy(rune => rune.Sku, StringComparer.Ordinal)];
+
+    /// <summary>Empty for a sku without a definition.</summary>
+    public string addRune(string id, string sku, IEnumerable<(string Stat, float Value)>? stats, bool isNew)
+    {
+        if (mRunes?.Data.GetValueOrDefault(sku) is not { } definition) return "";
+        var rune = definition.clone();
+        rune.ID = id;
+        rune.IsNew = isNew;
+        rune.SecondaryStats.AddRange(stats ?? []);
+        mObtained[id] = rune;
+        LimitationsManager.Instance.runesDirty();
+        return id;
+    }
+
+    public void removeRune(string id)
+    {
+        mObtained.Remove(id);
+        LimitationsManager.Instance.runesDirty();
+    }
+
+    public void replaceRune(string id, TRune? rune)
+    {
+        if (rune is not null) mObtained[id] = rune;
+    }
+
+    public void runesViewed(IEnumerable<string> ids)
+    {
+        foreach (var id in ids)
+            if (mObtained.TryGetValue(id, out var rune)) rune.IsNew = false;
+    }
+
+    /// <summary>Replaces the owned runes by those of the server.</summary>
+    public void loadPersistence(JsonArray? runes)
+    {
+        if (runes is null) return;
+        mObtained.Clear();
+        foreach (var record in runes)
+        {
+            var id = record.Text("id");
+            if (id.Length == 0 || addRune(id, record.Text("sku"), null, isNew: false).Length == 0) continue;
+            IDManager.Instance.useIDFromContent(IDManager.eKeyType.E_RUNES, record.Int("id"));
+            var rune = mObtained[id];
+            rune.CreatureID = record.Text("creature", "0");
+            rune.seed = record.Long("seed");
+            while (rune.Level < record.Int("level", 1)) rune.Level++;
+            if (rune.CreatureID != "0") CreatureManager.Instance.Obtained.getById(rune.CreatureID)?.addRuneSku(id);
+            rune.SecondaryStats.Clear();
+            foreach (var (stat, values) in record.Members("stats") ?? [])
+                foreach (var value in values as JsonArray ?? []) rune.SecondaryStats.Add((stat, (float)value.AsNumber()));
+        }
+    }
+
+    public void addContentCategories()
+    {
+        var content = GameContentManager.Instance;
+        addStatCategories();
+        mSecondaryStats = content.addContent<List<TRuneSecondaryStat>>(
+            (string category, ref List<TRuneSecondaryStat> stats) => stats = [.. Table(category, TRuneSecondaryStat.Read).Values], "Content/runeSecondaryStatDefinitions");
+        mShapes = content.addContent<OrderedDictionary<string, TRuneShape>>((string category, ref OrderedDictionary<string, TRuneShape> shapes) => shapes = Table(category, row => new TRuneShape(row.sku, row.Get("name"))), "Content/runeShapesDefinitions");
+        mRarities = content.addContent<OrderedDictionary<string, TRuneRarity>>((string category, ref OrderedDictionary<string, TRuneRarity> rarities) =>
+            rarities = Table(category, row => new TRuneRarity(row.sku, row.Get("name"), row.GetAsInt("sortingOrder"), row.GetAsInt("ungraveSC"), row.GetAsBool("promptAtSelling"))), "Content/runeRaritiesDefinitions");
+        mUpgrades = content.addContent<List<TRuneUpgrade>>((string category, ref List<TRuneUpgrade> upgrades) =>
+            upgrades = [.. Table(category, row => new TRuneUpgrade(row.GetAsInt("level"), row.Get("rarity"), row.Get("price"), row.Get("levelUpSuccess"))).Values], "Content/runeUpgradeDefinitions");
+        mSuccess = content.addContent<Dictionary<string, float>>((string category, ref Dictionary<string, float> success) =>
+            success = Table(category, row => (float)row.GetAsInt("probability")).ToDictionary(), "Content/runeLevelUpSuccessDefinitions");
+        mSales = content.addContent<Dictionary<(string, int), int>>((string category, ref Dictionary<(string, int), int> sales) =>
+        {
+            sales = [];
+            foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) sales.TryAdd((row.Get("raritySku"), row.GetAsInt("numStars")), row.GetAsInt("sc"));
+        }, "Content/sellRunesDefinitions");
+        mTypes = content.addContent<OrderedDictionary<string, TRuneType>>((string category, ref OrderedDictionary<string, TRuneType> types) => types = Table(category, row => new TRuneType(row.sku, row.Get("name"), row.Get("comboBonus"), row.GetAsFloat("comboBonusValue"), row.GetAsFloat("extraDarkCombo"), row.Get("iconName"))), "Content/runeTypesDefinitions");
+        mRunes = content.addContent<OrderedDictionary<string, TRune>>((string category, ref OrderedDictionary<string, TRune> runes) => runes = Table(category, row => new TRune(row)),
+            [.. Enumerable.Range(0, 8).Select(part => "Content/runeDefinitions" + (part == 0 ? "" : part.ToString(CultureInfo.InvariantCulture)))]);
+    }
+
+    private static OrderedDictionary<string, T> Table<T>(string category, Func<DefinitionNode, T> read)
+    {
+        var table = new OrderedDictionary<string, T>();
+        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) table.Add(row.sku, read(row));
+        return table;
+    }
+}

@@ -1,0 +1,24 @@
+namespace Stonewake.Game.Runes;
+
+/// <summary>The stats of one rune.</summary>
+public static class RuneStats
+{
+    private const string DarkRarity = "rune_rarity_0006";
+
+    extension(TRune rune)
+    {
+        public bool IsDark => rune.RaritySku == DarkRarity;
+
+        /// <summary>0 if the main stat is another one.</summary>
+        public float getMainStatValue(string statName) => rune.MainStatName == statName ? RuneManager.Instance.getMainStatValue(statName, rune.RaritySku, rune.Level) : 0;
+
+        /// <summary>All rolls of the stat together.</summary>
+        public float getSecStatValue(string statName)
+        {
+            var sum = 0f;
+            foreach (var (stat, value) in rune.SecondaryStats)
+                if (stat == statName) sum += value;
+            return sum;
+        }
+    }
+}

@@ -1,0 +1,74 @@
+namespace Stonewake.Game.Shop;
+
+/// <summary>Items that the server offers to this player for a while.</summary>
+public sealed partial class ShopManager
+{
+    public sealed class TSpecialOffer(string sku, JsonObject offer)
+    {
+        /// <summary>Of the item in the shop.</summary>
+        public string Sku => sku;
+        public long FirstTime { get; } = offer.Long("firstShow");
+        public long LastTime { get; } = offer.Long("lastShow");
+
+        /// <summary>Seconds of the server's clock; -1 for an offer without an end.</summary>
+        public double ValidUntil { get; } = offer.Has("expiresIn") ? offer.Number("expiresIn") * 0.001 : -1;
+        public int Tier { get; } = offer.Int("tier");
+        public bool ShowPopup { get; } = offer.Flag("showPopUp");
+        public bool IsStarterPack { get; } = offer.Flag("isStarterPack");
+        public string Discount { get; } = offer.Text("discount");
+        public string Icon { get; } = offer.Text("icon");
+
+        /// <summary>Who buys it cannot buy the others of its group.</summary>
+        public bool Grouped { get; } = offer.Flag("grouped");
+
+        /// <summary>0 for an offer without a limit.</summary>
+        public int Limit { get; } = offer.Int("limit", 1);
+        public int PurchasedTimes { get; set; } = offer.Int("purchasedTimes");
+        public bool SellBlocked { get; set; }
+
+        public bool Purchased => Limit != 0 && PurchasedTimes >= Limit;
+        public bool Expired => ValidUntil >= 0 && ValidUntil < TimeUtils.NowServerDouble;
+    }
+
+    private static readonly string[] Needed = ["sku", "firstShow", "lastShow", "purchased", "group", "tier", "showPopUp"];
+
+    private ContentData<Dictionary<string, string>>? mOfferedItems;
+
+    /// <summary>By their key, like "normal" or "starter", and the group in it.</summary>
+    private OrderedDictionary<string, OrderedDictionary<string, List<TSpecialOffer>>> mSpecialOffers = [];
+
+    /// <summary>The item that an offer sells; empty for an unknown offer.</summary>
+    public string getSpecialOffer(string offerSku) => mOfferedItems?.Data.GetValueOrDefault(offerSku) ?? "";
+    public bool isSpecialOffer(string sku) => mOfferedItems?.Data.ContainsValue(sku) == true;
+    public IReadOnlyList<string> specialOffersKeys() => mSpecialOffers.Keys;
+    public int countSpecialOffersByKey(string key) => mSpecialOffers.GetValueOrDefault(key)?.Count ?? 0;
+    public TSpecialOffer? getSpecialOffer(string key, string sku) => mSpecialOffers.GetValueOrDefault(key)?.Values.SelectMany(static group => group).FirstOrDefault(offer => offer.Sku == sku);
+    public TSpecialOffer? getSpecialOfferInAll(string sku) => mSpecialOffers.Keys.Select(key => getSpecialOffer(key, sku)).FirstOrDefault(static offer => offer is not null);
+    public bool availableOffers(IEnumerable<TSpecialOffer>? offers) => offers?.Any(offer => !offer.Expired && !offer.Purchased && get(offer.Sku) is not null) == true;
+
+    /// <summary>Takes the place of all earlier offers.</summary>
+    public void addSpecialOffers(JsonObject? reply)
+    {
+        mSpecialOffers = [];
+        foreach (var (key, offers) in reply ?? [])
+            if (key is not ("purchased" or "specialOffers"))
+                foreach (var offer in (offers.Items("specialOffers") ?? []).Concat(offers.Items("purchased") ?? []))
+                    if (offer is JsonObject found && Array.TrueForAll(Needed, found.Has)) __addSpecialOffer(key, found);
+    }
+
+    private void __addSpecialOffer(string key, JsonObject offer)
+    {
+        if (offer.Flag("appliesToAll") && !offer.Flag("overrideAppliesToAll")) key = "appliesToAll";
+        if (!mSpecialOffers.TryGetValue(key, out var groups)) mSpecialOffers.Add(key, groups = []);
+        if (!groups.TryGetValue(offer.Text("group"), out var group)) groups.Add(offer.Text("group"), group = []);
+        group.Add(new(getSpecialOffer(offer.Text("sku")), offer));
+    }
+
+    private void __setSpecialOfferPurchased(string sku)
+    {
+        var group = mSpecialOffers.Values.SelectMany(static groups => groups.Values).FirstOrDefault(offers => offers.Exists(offer => offer.Sku == sku));
+        if (group?.Find(offer => offer.Sku == sku) is not { } bought) return;
+        bought.PurchasedTimes++;
+        if (bought.Grouped) foreach (var other in group.Where(other => other.Sku != sku)) other.SellBlocked = true;
+    }
+}

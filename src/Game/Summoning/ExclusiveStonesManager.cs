@@ -1,0 +1,73 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Summoning;
+
+/// <summary>Stones whose creature changes with the week or the month.</summary>
+public sealed class ExclusiveStonesManager
+{
+    public sealed record TExclusiveStone(string Sku, bool Enabled, int PricePart, string Currency, string CurrencyPart, string[] TitleIds, string Prefab, string PrefabParts);
+
+    private readonly Stock mObtained = new(), mObtainedParts = new();
+    private readonly Dictionary<string, string> mNextRewards = [];
+    private ContentData<OrderedDictionary<string, TExclusiveStone>>? mExclusiveStones;
+    private (int Week, int Month)? mPeriod;
+
+    public static ExclusiveStonesManager Instance => SingletonManager.Get<ExclusiveStonesManager>();
+
+    private IEnumerable<TExclusiveStone> Stones => mExclusiveStones?.Data.Values ?? Enumerable.Empty<TExclusiveStone>();
+
+    public void addContentCategories() => mExclusiveStones = GameContentManager.Instance.addContent<OrderedDictionary<string, TExclusiveStone>>(Fill, "Content/exclusiveStoneDefinitions");
+
+    /// <summary>With a new week or month the stones hold other creatures.</summary>
+    public void update()
+    {
+        var now = TimeUtils.NowServer;
+        var period = (ISOWeek.GetWeekOfYear(now), now.Month);
+        if (period == mPeriod) return;
+        var isFirst = mPeriod is null;
+        mPeriod = period;
+        // The login has asked for the first ones.
+        if (!isFirst) reloadNextRewards();
+    }
+
+    public TExclusiveStone? get(string sku) => mExclusiveStones?.Data.GetValueOrDefault(sku);
+    public string getSku(string currency) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.Sku ?? "";
+    public string getTID(string currency, bool plural) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.TitleIds[plural ? 1 : 0] ?? "";
+    public string getTIDPart(string currencyPart, bool plural) => Stones.FirstOrDefault(stone => stone.CurrencyPart == currencyPart)?.TitleIds[plural ? 3 : 2] ?? "";
+
+    /// <summary>Empty for an unknown stone.</summary>
+    public string getExclusiveTextureForSku(string sku) => get(sku) is { } stone ? $"Scene/Objects/{stone.Prefab}/UI/thumb" : "";
+    public string getExclusivePartTextureForSku(string sku) => get(sku) is { } stone ? $"Scene/Objects/{stone.PrefabParts}/UI/thumb" : "";
+
+    public int getObtainedExclusive(string sku) => mObtained.Count(sku);
+    public int getObtainedExclusivePart(string sku) => mObtainedParts.Count(sku);
+    public void addObtainedExclusive(string sku, int amount) => mObtained.Add(sku, amount);
+    public void addObtainedExclusivePart(string sku, int amount) => mObtainedParts.Add(sku, amount);
+    public void removeObtainedExclusive(string sku, int amount) => mObtained.Remove(sku, amount);
+    public void removeObtainedExclusivePart(string sku, int amount) => mObtainedParts.Remove(sku, amount);
+
+    /// <summary>The creature that the next opening gives; empty while the server has not said.</summary>
+    public string getNextCreatureSkuAsReward(string sku) => mNextRewards.GetValueOrDefault(sku, "");
+    public void setNextCreatureSkuAsReward(string sku, string creature) => mNextRewards[sku] = creature;
+    public void cleanReward(string sku) => mNextRewards.Remove(sku);
+
+    /// <summary>Asks for the next creature of every stone that is on offer.</summary>
+    public void reloadNextRewards()
+    {
+        foreach (var stone in Stones.Where(stone => stone.Enabled)) ManagerGameFlow.getThis().addActionGatchaExclussiveNext(null, stone.Sku);
+    }
+
+    public void loadPersistence(JsonNode? profile)
+    {
+        mObtained.Load(profile.Members("exclusiveStones"));
+        mObtainedParts.Load(profile.Members("exclusiveStoneParts"));
+    }
+
+    private static void Fill(string category, ref OrderedDictionary<string, TExclusiveStone> content)
+    {
+        content = [];
+        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
+            content.Add(row.sku, new(row.sku, row.GetAsBool("enabled"), row.GetAsInt("pricePart"), row.Get("currency"), row.Get("currencyPart"),
+                [row.Get("tidSingularStone"), row.Get("tidPluralStone"), row.Get("tidSingularFragment"), row.Get("tidPluralFragment")], row.Get("prefab"), row.Get("prefabParts")));
+    }
+}
