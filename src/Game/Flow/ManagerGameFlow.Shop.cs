@@ -4,6 +4,9 @@ public sealed partial class ManagerGameFlow
 {
     private eGameState mPrevState;
 
+    /// <summary>Where the shop leads back to.</summary>
+    internal eGameState PreviousState => mPrevState;
+
     /// <summary>Opens the shop on a currency, over the state that the player is in. False if the screen does not open.</summary>
     public bool openShop(string buttonName, string currency)
     {

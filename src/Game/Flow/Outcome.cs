@@ -19,6 +19,9 @@ public readonly record struct Outcome(Outcome.eKind Kind, ManagerGameFlow.eGameS
     /// <summary>Like a commit, but reports of crashes keep the place that they knew.</summary>
     public static Outcome CommitQuietlyTo(ManagerGameFlow.eGameState state) => new(eKind.E_COMMIT_QUIETLY, state);
 
+    /// <summary>The same way without a word to the reports of crashes.</summary>
+    public Outcome Quietly => Kind is eKind.E_COMMIT ? this with { Kind = eKind.E_COMMIT_QUIETLY } : this;
+
     /// <summary>One more step on arrival. Nobody arrives where the way is closed.</summary>
     public Outcome Then(Action step) => Kind is eKind.E_COMMIT or eKind.E_COMMIT_QUIETLY ? this with { Arrived = Arrived + step } : this;
 }

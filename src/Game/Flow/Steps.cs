@@ -10,7 +10,7 @@ public static class Steps
     public static Outcome ToScreen(ManagerGameFlow.eGameState state, string screen, string parameters = "", params string[] closing)
     {
         if (!CanOpen<IScreen>(ScreenManager.GetScreenPath(screen))) return Outcome.Reject;
-        foreach (var name in closing) CloseScreen(name);
+        foreach (var name in closing) Close(name);
         ScreenManager.Instance.enqueue(screen, parameters, UIManager.eUILayer.E_NORMAL_UI);
         return Outcome.CommitTo(state);
     }
@@ -25,10 +25,27 @@ public static class Steps
         return Outcome.CommitTo(state);
     }
 
+    /// <summary>The same, with nothing left of what was open.</summary>
+    public static Outcome ToScreenAlone(ManagerGameFlow.TTransition to, string screen, string parameters = "")
+    {
+        if (!CanOpen<IScreen>(ScreenManager.GetScreenPath(screen))) return Outcome.Reject;
+        PopupManager.Instance.closeAll();
+        ScreenManager.Instance.closeAll();
+        return ToScreen(to, screen, parameters);
+    }
+
+    /// <summary>Opens the popup over a screen that has to be opened, too.</summary>
+    public static Outcome ToPopupOver(ManagerGameFlow.TTransition to, string screen, string popup, string parameters = "") =>
+        CanOpen<IPopup>(PopupManager.GetPopupPath(popup)) && ToScreen(to, screen).Kind != Outcome.eKind.E_REJECT ? ToPopup(to, popup, parameters) : Outcome.Reject;
+
     public static Outcome ToTown(ManagerGameFlow.TTransition to) => ToScreen(to, "CityBuilding");
 
     /// <summary>One creature, its kind of detail, and the way back.</summary>
     public static Outcome ToCharacterDetail(ManagerGameFlow.TTransition to) => ToPopup(to, "CharacterDetail", $"{to.mParam1};{to.mParam2};{Here}");
+
+    /// <summary>The choice of a team for a level.</summary>
+    public static Outcome ToTeam(ManagerGameFlow.TTransition to, params string[] closing) =>
+        ToScreen(to, "CharacterSelection", $"levelSku:{to.mParam1};difficultyLevelSku:{to.mParam2};allyAvatar:{to.mParam3};enemyAvatar:{to.mParam4}", closing);
 
     /// <param name="mode">What the dialog of full rune shelves is about, and what that needs to know.</param>
     public static Outcome ToRuneLimit(ManagerGameFlow.TTransition to, params string[] mode) => ToPopup(to, "DialogRunesLimitation", string.Join(',', mode));
@@ -36,8 +53,12 @@ public static class Steps
     /// <param name="mode">Where the sale of many runes leads back to, and what that place needs to know.</param>
     public static Outcome ToRuneSale(ManagerGameFlow.TTransition to, params string[] mode) => ToPopup(to, "RuneMassSell", string.Join(',', mode));
 
-    /// <summary>What was opened over the wanted place has closed itself; the place is still there.</summary>
-    public static Outcome Back(ManagerGameFlow.TTransition to) => Outcome.CommitTo(to.mTo);
+    /// <summary>The wanted place is still there: what lies over it closes itself, and here whatever lies between.</summary>
+    public static Outcome Back(ManagerGameFlow.TTransition to, params string[] closing)
+    {
+        foreach (var name in closing) Close(name);
+        return Outcome.CommitTo(to.mTo);
+    }
 
     /// <summary>The name of the place that is being left, for popups that lead back to it.</summary>
     public static string Here => ManagerGameFlow.getThis().CurrentState.ToString();
@@ -52,18 +73,14 @@ public static class Steps
         if (open.Exists() && open.Get<T>().Exists(out var element)) step(element);
     });
 
-    /// <summary>Its own closing, so that it disappears as it always does.</summary>
-    public static void CloseScreen(string name)
+    /// <summary>Closes a screen or popup as it closes itself, so that it disappears as it always does.</summary>
+    public static void Close(string name)
     {
-        if (Find(name).Exists(out var screen)) screen.close();
+        if (ScreenManager.Instance.get(name).Exists(out var screen)) screen.Get<IScreen>()!.close();
+        if (PopupManager.Instance.get(name).Exists(out var popup)) popup.Get<IPopup>()!.close();
     }
 
-    public static void ClosePopup(string name)
-    {
-        if (PopupManager.Instance.get(name).Exists(out var open) && open.Get<IPopup>().Exists(out var popup)) popup.close();
-    }
-
-    private static IScreen? Find(string name) => ScreenManager.Instance.get(name).Exists(out var open) ? open.Get<IScreen>() : null;
+    public static void ClosePopups() => PopupManager.Instance.closeAll();
 
     private static bool CanOpen<T>(string path) where T : UIBase
     {
