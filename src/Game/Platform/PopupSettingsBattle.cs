@@ -31,15 +31,7 @@ public sealed class PopupSettingsBattle : IPopup
     /// <summary>To where the battle was begun.</summary>
     private void Leave()
     {
-        if (Scene.Current is not { } battle) return;
-        var flow = ManagerGameFlow.getThis();
-        if (battle.IsPVP) flow.changeState(E_ARENA, close);
-        else if (battle.IsRaids) flow.changeState(E_GUILDS_MAIN, null, "E_RAIDS");
-        else if (LevelManager.Instance.existsDifficultyLevel(battle.DifficultyLevelSku))
-        {
-            if (LevelManager.Instance.getRegionWithLevel(battle.LevelSku) is { } region) flow.changeState(E_MAP_DETAIL, close, region.Sku);
-        }
-        else if (SpecialDungeonManager.Instance.getRegionWithLevel(battle.LevelSku) is { } dungeon) flow.changeState(E_SD_MAP_DETAIL, close, dungeon.Sku, dungeon.PrefabDetail);
+        if (Scene.Current is { Mode.Home: { } home }) ManagerGameFlow.getThis().changeState(home.State, close, home.Name, home.Parameters);
     }
 
     private static void Bind(ValueSlider? slider, float volume, Action<float> keep)

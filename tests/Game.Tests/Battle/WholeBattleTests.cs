@@ -56,21 +56,22 @@ public sealed class WholeBattleTests
     }
 
     [Theory]
-    [InlineData(PVE_SHATTERED_ISLANDS, E_FAILURE_NAV)]
-    [InlineData(PVE_SPECIAL_DUNGEONS, E_FAILURE_NAV)]
-    [InlineData(PVE_TOWER_OF_TRIALS, E_FAILURE_NAV)]
-    [InlineData(PVE_TOWER_OF_ETERNITY, E_FAILURE_NAV)]
-    [InlineData(PVE_RAID, E_FAILURE)]
-    [InlineData(PVE_RAID_TEST, E_FAILURE)]
-    [InlineData(PVP, E_FAILURE)]
-    [InlineData(PVP_TEST_DEFENSE, null)]
-    public void Every_kind_of_battle_is_won_by_the_strong_and_lost_by_the_weak(Scene.eGameMode mode, Flow.ManagerGameFlow.eGameState? afterDefeat)
+    [InlineData(PVE_SHATTERED_ISLANDS, E_FAILURE_NAV, E_MAP_DETAIL, "VictoryNavNew")]
+    [InlineData(PVE_SPECIAL_DUNGEONS, E_FAILURE_NAV, E_SD_MAP_DETAIL, "VictoryNavNew")]
+    [InlineData(PVE_TOWER_OF_TRIALS, E_FAILURE_NAV, E_SD_MAP_DETAIL, "VictoryNavNew")]
+    [InlineData(PVE_TOWER_OF_ETERNITY, E_FAILURE_NAV, E_SD_MAP_DETAIL, "VictoryNavNew")]
+    [InlineData(PVE_RAID, E_FAILURE, E_GUILDS_MAIN, "VictoryRaid")]
+    [InlineData(PVE_RAID_TEST, E_FAILURE, E_GUILDS_MAIN, "VictoryRaid")]
+    [InlineData(PVP, E_FAILURE, E_ARENA, "VictoryLootPVP")]
+    [InlineData(PVP_TEST_DEFENSE, null, E_ARENA, "VictoryLootPVP")]
+    public void Every_kind_of_battle_is_won_by_the_strong_and_lost_by_the_weak(Scene.eGameMode mode, Flow.ManagerGameFlow.eGameState? afterDefeat, Flow.ManagerGameFlow.eGameState home, string result)
     {
         var strong = Load(mode, Team(35, 5, "creature_0000", "creature_0106", "creature_0202", "creature_0332"));
         Assert.True(strong.Run(), $"The battle hangs in {strong.Scene.CurrentState}.");
         Assert.Equal(E_VICTORY, strong.End!.Value.Next);
         Assert.True(strong.Scene.CurrentSceneConfig!.IsLastWave || mode is PVP or PVP_TEST_DEFENSE);
         Assert.NotEmpty(strong.Scene.DeadEnemies);
+        Assert.Equal((home, result), (strong.Scene.Mode.Home!.Value.State, strong.Scene.Mode.Result(strong.Scene, isVictory: true, "").Name));
         strong.Scene.destroy();
 
         // Who fights himself wins and loses at once.

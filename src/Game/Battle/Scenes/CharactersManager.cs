@@ -135,9 +135,7 @@ public sealed class CharactersManager
 
     private Creature Joined(Creature unit)
     {
-        // Nobody can outrun a whole team on the Endless Stair.
-        if (unit.IsEnemy && Scene.Current is { GameMode: Scene.eGameMode.PVE_TOWER_OF_ETERNITY })
-            unit.CapStatMultiplier(CreatureData.eStatType.speed, TowerOfEternityManager.Instance.MaxCreatureSpeed);
+        if (unit.IsEnemy) Scene.Current?.Mode.Prepare(unit);
         Join(unit);
         return unit;
     }

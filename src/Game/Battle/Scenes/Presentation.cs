@@ -196,13 +196,10 @@ public sealed partial class Scene
 
     private void __showWaveIntroScreen()
     {
-        if (View is null || IsSimulator || GameMode == eGameMode.PERFORMANCE_TEST || CurrentSceneConfig is not { } config) return;
-        var level = DungeonContent.Of(DifficultyLevelSku)?.getLevel(LevelSku);
-        var title = level is null ? CurrentScenario?.File ?? "" : LevelSku.StartsWith("toe_level_", StringComparison.Ordinal)
-            ? TranslationsManager.Instance.get("TID_LEVEL", [ToeLevel.ToString(System.Globalization.CultureInfo.InvariantCulture)])
-            : TranslationsManager.Instance.get(level.Name);
+        if (View is null || IsSimulator || Mode.Header == BattleMode.eHeader.E_NONE || CurrentSceneConfig is not { } config) return;
+        var level = Mode.Content?.getLevel(LevelSku);
         View.setFlag(config.Wave + 1, config.TotalWaves);
-        if (!IsPVP) View.showWaveFlag(FlagLength, title, config.Wave + 1, config.TotalWaves, level is null ? Colour.White : ColorPathManager.Instance.getPathColor(level.Path));
+        if (Mode.Header == BattleMode.eHeader.E_LEVEL) View.showWaveFlag(FlagLength, Mode.Title ?? CurrentScenario?.File ?? "", config.Wave + 1, config.TotalWaves, level is null ? Colour.White : ColorPathManager.Instance.getPathColor(level.Path));
     }
 
     /// <summary>The mark under a whole side, for spells that reach everybody.</summary>

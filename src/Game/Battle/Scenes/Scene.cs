@@ -17,16 +17,17 @@ public sealed partial class Scene
     /// <summary>None in a battle without pictures.</summary>
     public IBattleView? View { get; set; }
 
-    public eGameMode GameMode { get; private set; }
-    public string LevelSku { get; private set; } = "";
-    public string DifficultyLevelSku { get; private set; } = "";
+    public BattleMode Mode { get; private set; } = new CampaignMode("", "");
+    public eGameMode GameMode => Mode.Kind;
+    public string LevelSku => Mode.LevelSku;
+    public string DifficultyLevelSku => Mode.DifficultyLevelSku;
     public string RaidId { get; private set; } = "";
 
     /// <summary>The arena battle answers an attack on the player.</summary>
     public bool IsPVPRevenge { get; private set; }
 
     /// <summary>The level of the Endless Stair.</summary>
-    public int ToeLevel { get; private set; }
+    public int ToeLevel => Mode is EndlessStairMode ? Mode.LevelNumber : 0;
 
     public SceneConfig? CurrentSceneConfig { get; private set; }
 
@@ -49,6 +50,7 @@ public sealed partial class Scene
 
     /// <summary>Ids of the creatures that were chosen for the battle.</summary>
     public List<string> SelectedAllies { get; private set; } = [];
+    public string TeamText => string.Join(',', SelectedAllies);
     public List<string> DeadEnemies { get; } = [];
 
     public string Rewards => CurrentSceneConfig?.Rewards ?? "";
@@ -74,12 +76,12 @@ public sealed partial class Scene
     public int CountAlive => CountAliveAllies + CountAliveEnemies;
     public bool IsPlayerAlive => mAlliesMgr.AreAlive;
 
-    public bool IsPVPBattle => GameMode == eGameMode.PVP;
-    public bool IsPVPAutoBattle => GameMode == eGameMode.PVP_TEST_DEFENSE;
-    public bool IsPVP => IsPVPBattle || IsPVPAutoBattle;
-    public bool IsRaidsBattle => GameMode == eGameMode.PVE_RAID;
-    public bool IsRaidsBattleTest => GameMode == eGameMode.PVE_RAID_TEST;
-    public bool IsRaids => IsRaidsBattle || IsRaidsBattleTest;
+    public bool IsPVP => Mode is ArenaMode;
+    public bool IsPVPBattle => IsPVP && !Mode.IsRehearsal;
+    public bool IsPVPAutoBattle => IsPVP && Mode.IsRehearsal;
+    public bool IsRaids => Mode is RaidMode;
+    public bool IsRaidsBattle => IsRaids && !Mode.IsRehearsal;
+    public bool IsRaidsBattleTest => IsRaids && Mode.IsRehearsal;
     public bool IsSpecialDungeon => CurrentSceneConfig is { IsSpecialDungeon: true };
 
     public bool IsBossWave => mEnemiesMgr.Units.Exists(static unit => unit.IsBoss);

@@ -29,7 +29,6 @@ public sealed partial class Scene
         Reset();
         Simulation = simulation;
         Prepare(levelSku, difficultyLevelSku, performanceTest, autoBattle: false);
-        if (levelSku.StartsWith("toe_level", StringComparison.Ordinal)) ToeLevel = TowerOfEternityManager.Instance.Current;
         if (performanceTest && AlliesOfTheWave().ToArray() is { Length: > 0 } own) allies = own;
         explicitEnemies = enemies;
         __createEnemies(enemyAvatar, 0);
@@ -98,30 +97,15 @@ public sealed partial class Scene
 
     private void Prepare(string levelSku, string difficultyLevelSku, bool performanceTest, bool autoBattle)
     {
-        (LevelSku, DifficultyLevelSku) = (levelSku, difficultyLevelSku);
-        GameMode = ModeOf(levelSku, difficultyLevelSku, performanceTest, autoBattle);
+        Mode = BattleMode.Of(levelSku, difficultyLevelSku, isRehearsal: autoBattle, isSpeedTest: performanceTest);
         if (CurrentSceneConfig?.DifficultyLevelSku != difficultyLevelSku) CurrentSceneConfig = new SceneConfig(difficultyLevelSku);
         if (View is null) return;
         SceneOptimiser.SharedInstance.m_IsEnabled = !performanceTest && GlobalConfiguration.SCENE_OPTIMISER_ENABLED;
-        if (DungeonContent.Of(difficultyLevelSku)?.getLevel(levelSku) is not { } level) return;
-        var (file, camera) = (level.File, level.Cam);
-        // Every other floor of the Endless Stair looks different.
-        if (difficultyLevelSku.StartsWith("toe_", StringComparison.Ordinal) && TowerOfEternityManager.Instance.Current % 2 == 1) (file, camera) = ("TowerEternity_02", "Camera_02");
+        if (Mode.Content?.getLevel(levelSku) is not { } level) return;
+        var (file, camera) = Mode.Stage(level);
         if (CurrentScenario is { } stage && stage.IsFor(level.Path, file, camera)) return;
         CurrentScenario?.destroy();
         CurrentScenario = new Scenario(level.Path, file, camera);
-    }
-
-    private static eGameMode ModeOf(string levelSku, string difficultyLevelSku, bool performanceTest, bool autoBattle)
-    {
-        var dungeons = SpecialDungeonManager.Instance;
-        if (performanceTest) return eGameMode.PERFORMANCE_TEST;
-        if (dungeons.isToT(difficultyLevelSku)) return eGameMode.PVE_TOWER_OF_TRIALS;
-        if (dungeons.isToE(difficultyLevelSku)) return eGameMode.PVE_TOWER_OF_ETERNITY;
-        if (dungeons.existsDifficultyLevel(difficultyLevelSku)) return eGameMode.PVE_SPECIAL_DUNGEONS;
-        if (levelSku == PVPManager.LEVEL_SKU) return autoBattle ? eGameMode.PVP_TEST_DEFENSE : eGameMode.PVP;
-        if (RaidsManager.Instance.existsLevel(levelSku)) return autoBattle ? eGameMode.PVE_RAID_TEST : eGameMode.PVE_RAID;
-        return eGameMode.PVE_SHATTERED_ISLANDS;
     }
 
     private void __createEnemies(bool enemyAvatar, int wave)
@@ -147,7 +131,7 @@ public sealed partial class Scene
     /// <summary>What events have changed holds no longer, and they may happen again.</summary>
     private void BeginScript()
     {
-        TargetIsDefeatBoss = IsSpecialDungeon && GameMode != eGameMode.PERFORMANCE_TEST;
+        TargetIsDefeatBoss = IsSpecialDungeon && Mode.HasTurns;
         EnemiesWaveInAnimEnabled = true;
         WaitForNextWaveInput = false;
         foreach (var happening in BattleEvents) happening.Reset();

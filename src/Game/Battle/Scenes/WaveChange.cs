@@ -17,7 +17,7 @@ public sealed partial class Scene
     /// <summary>Runs while the player may be proud of being fast.</summary>
     public BattleTimer Timer { get; } = new();
 
-    public bool HasTimer => GameMode is eGameMode.PVE_SHATTERED_ISLANDS or eGameMode.PVE_SPECIAL_DUNGEONS or eGameMode.PVE_TOWER_OF_TRIALS;
+    public bool HasTimer => Mode.HasTimer;
 
     public bool IsWaveFinished() => !mEnemiesMgr.AreAlive || TargetIsDefeatBoss && GetBossCreature() is var boss && boss != null && boss.IsDead;
 
@@ -105,7 +105,7 @@ public sealed partial class Scene
         AutoMode = false;
         // Whatever the running frame still does.
         mForcedNextGameState = mCurrentState = eGameState.E_IDLE;
-        Conclude(new TEnd(false, E_FAILURE, bool.TrueString));
+        Conclude(Mode.AfterDefeat(this, isError: true));
     }
 
     private void Finish(bool victory)
@@ -121,7 +121,7 @@ public sealed partial class Scene
             }
         }
         if (!victory) View?.onMusicEvent("defeat", "");
-        Conclude(victory ? new TEnd(true, E_VICTORY, IsPVP ? "" : string.Join(',', SelectedAllies)) : Defeat());
+        Conclude(victory ? Mode.AfterVictory(this) : Mode.AfterDefeat(this, isError: false));
     }
 
     /// <summary>Who started a simulation looks at its results himself.</summary>
@@ -131,39 +131,15 @@ public sealed partial class Scene
         if (View is not null && !IsSimulator) ManagerGameFlow.getThis().changeState(end.Next, null, end.Parameter);
     }
 
-    /// <summary>Who lost early, or where there is no second try, gets advice instead.</summary>
-    private TEnd Defeat()
-    {
-        if (IsPVP) return new TEnd(false, E_FAILURE, "");
-        var team = string.Join(',', SelectedAllies);
-        var dungeons = SpecialDungeonManager.Instance;
-        if (dungeons.isToT(DifficultyLevelSku) || dungeons.isHeroic(DifficultyLevelSku) || dungeons.isExclusive(DifficultyLevelSku) || dungeons.isAmber(DifficultyLevelSku))
-            return new TEnd(false, E_FAILURE_NAV, team);
-        return IsRaids ? new TEnd(false, E_FAILURE, bool.FalseString) : new TEnd(false, CurrentSceneConfig!.Wave > 0 ? E_FAILURE : E_FAILURE_NAV, team);
-    }
-
     /// <summary>Does the region of the running level allow another try?</summary>
-    public static bool canReplay() => Current is { LevelSku: { Length: > 0 } sku }
-        && (LevelManager.Instance.existsLevel(sku) ? LevelManager.Instance.getRegionWithLevel(sku) is { } region && region.Retry != false
-            : SpecialDungeonManager.Instance.getRegionWithLevel(sku) is { Retry: true });
+    public static bool canReplay() => Current is { Mode.HasSecondTry: true };
 
     /// <summary>Errands count what falls.</summary>
     public void addDeadEnemy(string sku)
     {
         if (sku == "") return;
         DeadEnemies.Add(sku);
-        if (IsSimulator || IsRaids) return;
-        if (IsPVPBattle)
-        {
-            MissionsManager.Instance.killCreaturesPVP(sku);
-            return;
-        }
-        foreach (var content in (ReadOnlySpan<DungeonContent>)[LevelManager.Instance, SpecialDungeonManager.Instance])
-        {
-            if (content.getRegionWithLevel(LevelSku) is not { } region) continue;
-            MissionsManager.Instance.killCreaturesPVE(sku, region.Sku);
-            MissionsManager.Instance.killCreatureDungeon(sku, DifficultyLevelSku);
-        }
+        if (!IsSimulator) Mode.CountKill(sku);
     }
 
     /// <summary>What a creature did in the running battle; the last value is the mean of the others.</summary>

@@ -146,7 +146,7 @@ public static class LifeChanges
 
     private static void ReportToRaid(Creature unit, Scene scene, ISpellIngredient? source, float damage)
     {
-        if (!unit.IsBoss || scene.GameMode is not (Scene.eGameMode.PVE_RAID or Scene.eGameMode.PVE_RAID_TEST)) return;
+        if (!unit.IsBoss || !scene.IsRaids) return;
         var by = source?.getLauncher() switch { null => "-1", Creature creature => creature.CreatureId, _ => "0" };
         RaidsManager.Instance.setRaidBattleCreatureDamage(scene.RaidId, by, (long)-damage);
     }

@@ -25,7 +25,7 @@ public sealed class PopupDefeatPrev : IPopup
         if (mGORetry.Exists()) mGORetry.Clicked += Retry;
         if (mGOButtonContinue.Exists()) mGOButtonContinue.Clicked += Continue;
         if (Scene.Current is not { } battle) return;
-        mMapTitle = DungeonContent.Of(battle.DifficultyLevelSku)?.getLevel(battle.LevelSku)?.Name ?? "";
+        mMapTitle = battle.Mode.Content?.getLevel(battle.LevelSku)?.Name ?? "";
         mRetryAvailable = Scene.canReplay() && battle.CurrentSceneConfig is { Wave: > 0 };
         UIUtils.setUsable(mGORetry, mRetryAvailable);
     }
@@ -53,20 +53,9 @@ public sealed class PopupDefeatPrev : IPopup
     {
         UIUtils.setUsable(mGOButtonContinue, false);
         if (Scene.Current is not { CurrentSceneConfig: { } place } battle) return;
-        var flow = ManagerGameFlow.getThis();
-        var sku = battle.DifficultyLevelSku;
-        if (LevelManager.Instance.existsDifficultyLevel(sku))
-        {
-            flow.addActionDungeonEnd(sku, place.Wave, false, mParams.Split(','), null, battle.DeadEnemies);
-            flow.addActionDungeonStart(sku, true, false, Play);
-        }
-        else
-        {
-            if (!SpecialDungeonManager.Instance.isToE(sku)) flow.addActionDungeonSpecialEnd(sku, place.Wave, false, null, mParams.Split(','), null, battle.DeadEnemies);
-            flow.addActionDungeonSpecialStart(sku, true, Play);
-        }
-
-        void Play() => flow.changeState(E_PLAYING, close);
+        // The wave that was lost is not over.
+        battle.Mode.End(new BattleReport(place.Wave, false, null, mParams.Split(','), battle.DeadEnemies), null);
+        battle.Mode.Begin(retry: true, () => ManagerGameFlow.getThis().changeState(E_PLAYING, close));
     }
 
     private void Continue()

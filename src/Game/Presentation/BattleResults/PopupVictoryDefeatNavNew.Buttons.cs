@@ -35,7 +35,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         : content is SpecialDungeonManager dungeons ? dungeons.getUnlockedRegionWithLevel(level.Sku) : content?.getRegionWithLevel(level.Sku);
 
     /// <summary>The tower goes on, but never back, and a dungeon of the day is won once.</summary>
-    private bool CanRetry => !IsTower && OpenRegion is { } region && !(IsVictory && (region.IsDaily || region.IsWeekly));
+    private bool CanRetry => !IsEndless && OpenRegion is { } region && !(IsVictory && (region.IsDaily || region.IsWeekly));
 
     private void ConfigureButtons()
     {
@@ -113,9 +113,8 @@ public sealed partial class PopupVictoryDefeatNavNew
 
     private void ToMap()
     {
-        if (mCurrentLevel is null || content?.getRegion(mCurrentLevel.Region) is not { } region) Leave(E_MAP);
-        else if (content is LevelManager) Leave(E_MAP_DETAIL, region.Sku);
-        else Leave(E_SD_MAP_DETAIL, region.Group.Length > 0 ? region.Group : region.Sku, region.PrefabDetail);
+        if (mode?.Home is { } home) Leave(home.State, home.Name, home.Parameters);
+        else Leave(E_MAP);
     }
 
     private void Next()

@@ -11,8 +11,6 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>More runes than this are shown by their rarity.</summary>
     public const int MINRUNESTOGROUP = 2;
 
-    private const string Tower = "toe_difficulty_level";
-
     /// <summary>So long the player sees what everybody has learned before other popups come.</summary>
     private const float FirstLook = 2.5f;
 
@@ -32,13 +30,13 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
 
     private readonly TRewardPack mRewardsToProcess = new();
     private readonly float avatarXPBefore = AvatarManager.Instance.XP;
-    private readonly int mCurrentTOELevel = TowerOfEternityManager.Instance.Current;
     private readonly double opened = World.Current.Clock.RealTime;
     private TRewardPack mRewards = new();
     private string[] mCreatureIds = [];
     private int mAvatarLastLevel = AvatarManager.Instance.Level;
     private bool mAvatarLevelUp, mProcessingRewards, mServerDone;
 
+    private BattleMode? mode;
     private DungeonContent? content;
     private DungeonContent.TLevel? mCurrentLevel, mNextLevel;
     private DungeonContent.TDifficultyLevel? mCurrentDifficultyLevel, mNextDifficultyLevel;
@@ -53,7 +51,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>Nobody leaves by accident; the key goes on with what is still to be shown.</summary>
     public override Action? BackCallback => () => mProcessingRewards = true;
 
-    private bool IsTower => mCurrentDifficultyLevel is { } played && played.Sku.StartsWith(Tower, StringComparison.Ordinal);
+    private bool IsEndless => mode is { IsEndless: true };
 
     public override void configure(string parameters)
     {
@@ -62,7 +60,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         IsVictory = Array.Find(pieces, static piece => piece is "victory" or "defeat") == "victory";
         if (Scene.Current is not { } battle) return;
 
-        content = DungeonContent.Of(battle.DifficultyLevelSku);
+        mode = battle.Mode;
+        content = mode.Content;
         mCurrentLevel = content?.getLevel(battle.LevelSku);
         mCurrentDifficultyLevel = content?.getDifficultyLevel(battle.DifficultyLevelSku);
         End(battle);
@@ -101,7 +100,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
 
     private void End(Scene battle)
     {
-        if (battle.Rewards.Length == 0 || IsTower && !IsVictory)
+        if (battle.Rewards.Length == 0 || IsEndless && !IsVictory)
         {
             // Nobody is paid for a fall from the tower.
             __serverDone();
@@ -111,10 +110,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         RandomMD5.Instance.cleanDebugRolls();
         mRewards = RewardsParser.getRewards(battle.Rewards, IsVictory ? new RewardsParser.Option_Victory() : new RewardsParser.Option_Wave(wave));
         if (IsVictory) mRewards.autoSellRunes();
-        var flow = ManagerGameFlow.getThis();
-        if (content is LevelManager) flow.addActionDungeonEnd(battle.DifficultyLevelSku, wave, IsVictory, mRewards, mCreatureIds, __serverDone, battle.DeadEnemies);
-        else if (!IsTower) flow.addActionDungeonSpecialEnd(battle.DifficultyLevelSku, wave, IsVictory, mRewards, mCreatureIds, __serverDone, battle.DeadEnemies);
-        else __serverDone();
+        battle.Mode.End(new BattleReport(wave, IsVictory, mRewards, mCreatureIds, battle.DeadEnemies), __serverDone);
     }
 
     private void __serverDone()
@@ -139,10 +135,9 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     private void __setLevelInfo()
     {
         if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty) return;
-        var number = IsTower ? mCurrentTOELevel : content.playedLevelNumber(level.Sku) + 1;
         var (tid, colour) = DifficultyFlag.Of(content, difficulty.Sku);
         if (mLevelFlag.Exists()) mLevelFlag.Colour = colour;
-        UIUtils.setText(mLevelNumber, number.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(mLevelNumber, mode!.LevelNumber.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(mGOLevelName, TranslationsManager.Instance.get(content.getRegion(level.Region)?.Name ?? ""));
         UIUtils.setText(mGOLevelDifficulty, TranslationsManager.Instance.get(tid));
     }
@@ -152,7 +147,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     {
         if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } played || content.getRegion(level.Region) is not { Enabled: true }) return;
         mNextLevel = content.getLevel(level.NextLevel);
-        if (IsTower && (mNextLevel is null || content.playedLevelNumber(mNextLevel.Sku) >= TowerLevels)) mNextLevel = level;
+        if (IsEndless && (mNextLevel is null || content.playedLevelNumber(mNextLevel.Sku) >= TowerLevels)) mNextLevel = level;
         if (mNextLevel is null || !IsPlayed(played.Sku)) return;
         var rank = Math.Max(0, Array.IndexOf(level.DifficultyLevels, played.Sku));
         mNextDifficultyLevel = content.getDifficultyLevel(mNextLevel.DifficultyLevels.ElementAtOrDefault(rank));
@@ -163,7 +158,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
 
     private void ShowTimes(Scene battle)
     {
-        var timed = ScreenUIBattleTimer.canShowTimers(battle) && !IsTower;
+        var timed = ScreenUIBattleTimer.canShowTimers(battle);
         Write(mGOBattleTimer, battle.Timer.Seconds);
         Write(mGOBattleTimerBest, World.Current.Preferences.GetFloat("BestTimeAt_" + battle.DifficultyLevelSku));
 

@@ -40,7 +40,7 @@ public sealed class PopupBattleEnemies : IPopup
     private void ShowPlace(DungeonContent content, string regionSku, string levelSku, string difficultyLevelSku)
     {
         var texts = TranslationsManager.Instance;
-        var number = SpecialDungeonManager.Instance.isToE(difficultyLevelSku) ? TowerOfEternityManager.Instance.Current : content.playedLevelNumber(levelSku) + 1;
+        var number = BattleMode.Of(levelSku, difficultyLevelSku).LevelNumber;
         var (tid, colour) = DifficultyFlag.Of(content, difficultyLevelSku);
         UIUtils.setText(title, texts.get(content.getRegion(regionSku)?.Name ?? ""));
         UIUtils.setText(levelText, texts.get("TID_LEVEL", number.ToString(CultureInfo.InvariantCulture)));

@@ -27,7 +27,7 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
     }
 
     public override void translate() =>
-        UIUtils.setText(mBody, TranslationsManager.Instance.get(Scene.Current is { IsRaidsBattleTest: true } or { IsPVPAutoBattle: true } ? "TID_EXIT_BATTLE_BODY_TEST" : "TID_EXIT_BATTLE_BODY"));
+        UIUtils.setText(mBody, TranslationsManager.Instance.get(Scene.Current is { Mode.IsRehearsal: true } ? "TID_EXIT_BATTLE_BODY_TEST" : "TID_EXIT_BATTLE_BODY"));
 
     /// <summary>A question wants an answer.</summary>
     public override void forceClose() { }
@@ -43,10 +43,7 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
     private void __yes()
     {
         PhotoModeManager.SetPhotoPausedMode(false);
-        var flow = ManagerGameFlow.getThis();
-        if (Scene.Current is not { CurrentSceneConfig: { } place, DifficultyLevelSku: var sku } battle) Leave();
-        else if (LevelManager.Instance.getRegionWithDifficultyLevel(sku) is not null) flow.addActionDungeonEnd(sku, place.Wave + 1, false, battle.SelectedAllies, Leave, battle.DeadEnemies);
-        else if (SpecialDungeonManager.Instance.getRegionWithDifficultyLevel(sku) is not null && !SpecialDungeonManager.Instance.isToE(sku)) flow.addActionDungeonSpecialEnd(sku, place.Wave + 1, false, null, battle.SelectedAllies, Leave, battle.DeadEnemies);
+        if (Scene.Current is { CurrentSceneConfig: not null } battle) battle.Mode.Flee(battle, Leave);
         else Leave();
     }
 

@@ -1,6 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
-using static Stonewake.Game.Battle.Scenes.Scene.eGameMode;
+using static Stonewake.Game.Battle.Modes.BattleMode.eHeader;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
 
@@ -13,16 +13,15 @@ public sealed partial class ScreenUI
     [Part("Enemyname")] private TextView? mGOEnemyName = null;
     [Part("PVPDefense")] private SceneObject? mGOSelfDefense = null;
 
-    /// <summary>The towers keep what they show.</summary>
     public void setLevelInfoVisible(bool visible)
     {
-        if (GameScene.GameMode is not (PVE_TOWER_OF_TRIALS or PVE_TOWER_OF_ETERNITY or PERFORMANCE_TEST)) ShowLevelInfo(visible);
+        if (GameScene.Mode.CanHideHeader) ShowLevelInfo(visible);
     }
 
     public void setFlag(int wave, int waves)
     {
         ShowLevelInfo(true);
-        if (GameScene.IsPVP)
+        if (GameScene.Mode.Header == E_OPPONENT)
         {
             UIUtils.setText(mGOUsername, AvatarManager.Instance.Name);
             UIUtils.setText(mGOEnemyName, PVPManager.Instance.EnemyInfo?.Name ?? "");
@@ -32,9 +31,9 @@ public sealed partial class ScreenUI
 
     private void ShowLevelInfo(bool visible)
     {
-        Show(mLevelInfo == null ? null : mLevelInfo.Owner, visible && !GameScene.IsPVP);
-        Show(mGOPVP, visible && GameScene.IsPVPBattle);
-        Show(mGOSelfDefense, visible && GameScene.IsPVPAutoBattle);
+        Show(mLevelInfo == null ? null : mLevelInfo.Owner, visible && GameScene.Mode.Header == E_LEVEL);
+        Show(mGOPVP, visible && GameScene.Mode.Header == E_OPPONENT);
+        Show(mGOSelfDefense, visible && GameScene.Mode.Header == E_OWN_DEFENCE);
     }
 }
 
@@ -52,10 +51,10 @@ public sealed class LevelPanel : Component
         var texts = TranslationsManager.Instance;
         UIUtils.setText(waveAmount, texts.get("TID_BATTLE_WAVE_AMOUNT", [Number(wave), Number(waves)]));
         UIUtils.uiTrigger("show", Owner);
-        if (DungeonContent.Of(battle.DifficultyLevelSku) is not { } content || content.getLevel(battle.LevelSku) is not { } level) return;
+        if (battle.Mode.Content is not { } content || content.getLevel(battle.LevelSku) is not { } level) return;
         var difficulty = DifficultyFlag.Of(content, battle.DifficultyLevelSku).TID;
         UIUtils.setText(levelName, texts.get(content.getRegion(level.Region)?.Name ?? "UNKNOWN"));
-        UIUtils.setText(levelNumber, Number(battle.GameMode == PVE_TOWER_OF_ETERNITY ? TowerOfEternityManager.Instance.Current : content.playedLevelNumber(level.Sku) + 1));
+        UIUtils.setText(levelNumber, Number(battle.Mode.LevelNumber));
         UIUtils.setText(levelDifficulty, difficulty.Length == 0 ? "" : "·  " + texts.get(difficulty));
         if (flag != null) flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@" + difficulty switch { "TID_EASY" => "sky", "TID_HARD" => "epic", _ => "ember" });
     }

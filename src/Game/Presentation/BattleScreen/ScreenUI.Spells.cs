@@ -7,7 +7,6 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 public sealed partial class ScreenUI
 {
     private const string SpellButton = "UI/Prefabs/Lists/ListBattleCreatureSpell", BossSpellButton = "UI/Prefabs/Lists/ListBattleBossSpell";
-    private const int BossSpells = 5, MinionSpells = 4;
 
     [Part("Creature")] private ActingCreature? mGOCreature = null;
     [Part("CreatureSpell1")] private SceneObject? spellAnchor1 = null;
@@ -70,8 +69,8 @@ public sealed partial class ScreenUI
     /// <summary>The bar of a boss shows in dungeons and raids what the boss and those with it can do.</summary>
     public void configureBossSpellsAnchors(SceneObject bar)
     {
-        bossSpells = PlacesOf(bar, "SpellBoss", GameScene.IsSpecialDungeon || GameScene.IsRaids ? BossSpells : 0);
-        minionSpells = PlacesOf(bar, "SpellMinion", GameScene.GameMode == eGameMode.PVE_SPECIAL_DUNGEONS ? MinionSpells : 0);
+        bossSpells = PlacesOf(bar, "SpellBoss", GameScene.Mode.ShownSpells.Boss);
+        minionSpells = PlacesOf(bar, "SpellMinion", GameScene.Mode.ShownSpells.Others);
     }
 
     public void configureBossSpells(Creature boss, List<Creature> minions)

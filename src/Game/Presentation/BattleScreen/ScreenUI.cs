@@ -34,7 +34,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     public ScreenUIBattleTimer? BattleTimer => mGOBattleTimer;
 
     /// <summary>Always on while the machine is rated.</summary>
-    public bool AutoMode { get => GameScene.AutoMode || GameScene.GameMode == Scene.eGameMode.PERFORMANCE_TEST; set => GameScene.AutoMode = value; }
+    public bool AutoMode { get => GameScene.AutoMode || GameScene.Mode.IsAlwaysAuto; set => GameScene.AutoMode = value; }
 
     public int Speed
     {

@@ -23,7 +23,7 @@ public sealed partial class Scene
         mNextSpellIdx = -1;
         mNextTarget = null;
         mNextAttacker = mCreatureSort.NextCreature;
-        return mNextAttacker != null && GameMode != eGameMode.PERFORMANCE_TEST && Stop(E_DO_ATTACK);
+        return mNextAttacker != null && Mode.HasTurns && Stop(E_DO_ATTACK);
     }
 
     private bool DoAttack()

@@ -48,16 +48,7 @@ public abstract class AuraPart
     public virtual float GetDiminishing(string parameter) => 0;
 
     /// <summary>Outside a battle every place is the right one.</summary>
-    protected bool isInLocation() => Scene.Current is not { } scene || (mLocation & scene.GameMode switch
-    {
-        Scene.eGameMode.PVE_SHATTERED_ISLANDS => LOCATION_PVE,
-        Scene.eGameMode.PVE_SPECIAL_DUNGEONS => LOCATION_SPECIAL_DUNGEONS,
-        Scene.eGameMode.PVE_TOWER_OF_TRIALS => LOCATION_TOT,
-        Scene.eGameMode.PVE_TOWER_OF_ETERNITY => LOCATION_TOE,
-        Scene.eGameMode.PVE_RAID or Scene.eGameMode.PVE_RAID_TEST => LOCATION_RAIDS,
-        Scene.eGameMode.PVP or Scene.eGameMode.PVP_TEST_DEFENSE => LOCATION_PVP,
-        _ => LOCATION_ALL
-    }) != 0;
+    protected bool isInLocation() => Scene.Current is not { } scene || (mLocation & scene.Mode.AuraLocation) != 0;
 
     /// <summary>Neither dead nor somebody else at the moment, and there from the start.</summary>
     protected bool IsHolderItself => Holder != null && !Holder.IsDead && !Holder.IsCreatureSummonedAfterStart && !Holder.hasPolymorph();

@@ -1,0 +1,27 @@
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Battle.Modes;
+
+/// <summary>Against the beast of a whole guild.</summary>
+public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(levelSku, difficultyLevelSku)
+{
+    public override Scene.eGameMode Kind => Scene.eGameMode.PVE_RAID;
+    public override DungeonContent Content => RaidsManager.Instance;
+    public override int AuraLocation => SceneAurasManager.LOCATION_RAIDS;
+    public override bool RemembersAutoMode => false;
+    public override (int Boss, int Others) ShownSpells => (5, 0);
+    public override TrackingStatesManager.eBattleType TrackedAs => TrackingStatesManager.eBattleType.E_RAIDS;
+    public override TPlace? Home => new(E_GUILDS_MAIN, "E_RAIDS");
+
+    public override Scene.TEnd AfterDefeat(Scene battle, bool isError) => new(false, E_FAILURE, isError.ToString());
+
+    public override TPlace Result(Scene battle, bool isVictory, string parameter) =>
+        isVictory ? new(E_VICTORY, "VictoryRaid", "success:true") : new(E_FAILURE, "DefeatRaid", "success:false;error:" + parameter);
+}
+
+/// <summary>The beast remembers nothing of it.</summary>
+public sealed class RaidRehearsalMode(string levelSku, string difficultyLevelSku) : RaidMode(levelSku, difficultyLevelSku)
+{
+    public override Scene.eGameMode Kind => Scene.eGameMode.PVE_RAID_TEST;
+    public override bool IsRehearsal => true;
+}
