@@ -15,11 +15,9 @@ public sealed class PopupDialogGuildsConfirmation : IPopup
     [Part("IconCurrency")] private SceneObject? priceIcon = null;
     [Part("Amount")] private TextView? amount = null;
     [Part("TimerRoster")] private SceneObject? timer = null;
-    [Part("TimeText")] private TextView? timeText = null;
+    [Part("TimeText")] private Countdown? timeText = null;
 
     private Action? mCallbackOK, mCallbackNO, mCallbackClose;
-    private Func<long>? mFuncUpdateTimer;
-    private long shownSeconds = -1;
 
     public override void configure(string parameters)
     {
@@ -72,19 +70,11 @@ public sealed class PopupDialogGuildsConfirmation : IPopup
     /// <summary>Shows how long it still waits for an answer; then it closes.</summary>
     public void setTimer(Func<long> secondsLeft)
     {
-        mFuncUpdateTimer = secondsLeft;
         if (timer.Exists()) timer.SetActive(true);
+        if (timeText.Exists()) timeText.follow(() => secondsLeft(), forceClose);
     }
 
     public override void forceClose() => Answer(null);
-
-    public override void update()
-    {
-        if (mFuncUpdateTimer?.Invoke() is not { } left || left == shownSeconds) return;
-        shownSeconds = left;
-        UIUtils.setText(timeText, TimeUtils.getShortTime(Math.Max(0, left)));
-        if (left < 0) forceClose();
-    }
 
     private void Answer(Action? chosen)
     {

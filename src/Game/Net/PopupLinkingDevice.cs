@@ -20,11 +20,10 @@ public sealed class PopupLinkingDevice : IPopup
     [Part("ItemNew")] private CheckToggle? isNewDevice = null;
     [Part("TitleConnectWith")] private TextView? connectWith = null;
     [Part("TextCode")] private TextView? code = null;
-    [Part("Valid")] private TextView? valid = null;
+    [Part("Valid")] private Countdown? valid = null;
     [Part("InputFieldCode")] private TextField? input = null;
     [Part("ButtonSubmit")] private PushButton? submit = null;
 
-    private double mExpiresAt;
     private string mReceivedToken = "";
 
     public Step CurrentStep { get; private set; }
@@ -46,14 +45,6 @@ public sealed class PopupLinkingDevice : IPopup
 
     public override void translate() => UIUtils.setText(connectWith, Texts.get("TID_LINK_ACCOUNT_SYNC", Texts.get("TID_GOOGLEPLAY")));
 
-    public override void update()
-    {
-        if (CurrentStep != Step.E_SHOW_CODE) return;
-        var left = mExpiresAt - TimeUtils.NowUTCDouble;
-        if (left < 0) Show(Step.E_CODE_EXPIRED);
-        else UIUtils.setText(valid, Texts.get("TID_LINK_ACCOUNT_LINKING_CODE_TIME", TimeUtils.getShortTime((long)left)));
-    }
-
     /// <summary>The code for the other device; empty if there is none.</summary>
     public void linkTokenAsked(string token, long remainingSeconds)
     {
@@ -62,7 +53,8 @@ public sealed class PopupLinkingDevice : IPopup
             Show(Step.E_SYNC_ERROR);
             return;
         }
-        (mReceivedToken, mExpiresAt) = (token, TimeUtils.NowUTCDouble + remainingSeconds);
+        mReceivedToken = token;
+        if (valid.Exists()) valid.start(remainingSeconds, () => Show(Step.E_CODE_EXPIRED));
         UIUtils.setText(code, string.Join('-', mReceivedToken.Chunk(4).Select(static group => new string(group))));
         Show(Step.E_SYNCED);
     }

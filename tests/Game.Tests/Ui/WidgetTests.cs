@@ -207,4 +207,52 @@ public sealed class WidgetTests
         ui.Run(1);
         Assert.Equal((2, 1f), (pages.CurrentPage, mover.NormalisedPosition.X));
     }
+
+    [Fact]
+    public void A_countdown_goes_on_below_other_popups_and_ends_once()
+    {
+        var over = 0;
+        var timer = UIUtils.createTimerPrefab(ui.Popup<PopupDialogInformative>("DialogInformative", "a,b").Owner, "TID_YES")!;
+        timer.Get<Countdown>()!.start(61.5, () => over++);
+        ui.Popup<PopupDialogConfirm>("DialogConfirm", "TID_OOS_BODY,TID_OOS_TITLE");
+        ui.Run(1);
+        Assert.Equal("1m ", timer.Get<TextView>()!.Text);
+        ui.Run(62);
+        Assert.Equal(("0s", 1), (timer.Get<TextView>()!.Text, over));
+    }
+
+    [Fact]
+    public void A_drop_down_offers_its_options_where_there_is_room()
+    {
+        var (places, chosen) = (new List<bool>(), new List<int>());
+        foreach (var y in new[] { 400, -400 })
+        {
+            var drop = Make("UI/Prefabs/Form/Dropdown").Get<Dropdown>()!;
+            drop.RectNode.AnchoredPosition = new Vector2(0, y);
+            drop.Options = [.. Enumerable.Range(0, 40).Select(static i => $"Level {i}")];
+            drop.Changed += chosen.Add;
+            ui.Tap(drop.Owner);
+            var list = ObjectSearch.FindAll<DropdownList>().Single();
+            places.Add(list.Panel.WorldRect.Center.Y < drop.RectNode.WorldRect.Y);
+            ui.Tap(list.Owner.GetAllBelow<PushButton>().Where(static button => button.Owner.Name.StartsWith("Option", StringComparison.Ordinal)).ElementAt(2).Owner);
+            Assert.Equal("Level 2", drop.Text);
+            Assert.Empty(ObjectSearch.FindAll<DropdownList>());
+        }
+        Assert.Equal([true, false], places);
+        Assert.Equal([2, 2], chosen);
+    }
+
+    [Fact]
+    public void A_price_button_does_what_it_was_told_last()
+    {
+        var pressed = "";
+        var made = new SceneObject("Buy", root.Node, rect: true);
+        made.Add<TouchArea>();
+        made.Add<PushButton>();
+        var price = made.Add<PriceButton>();
+        price.setUp(new TRewardPack([new TSingleReward_HC(40)]), () => pressed += "first ");
+        price.setUp(new TRewardPack([new TSingleReward_HC(50)]), () => pressed += "second ");
+        ui.Tap(made);
+        Assert.Equal("second ", pressed);
+    }
 }

@@ -197,25 +197,3 @@ public sealed partial class PopupVictoryDefeatNavNew
         if (button.Owner.FindBelow("notificationParent").Exists(out var globe)) globe.SetActive(badge);
     }
 }
-
-/// <summary>A button that says what pressing it costs.</summary>
-public sealed class PriceButton : Component
-{
-    [Part("Price")] private TextView? price = null;
-    [Part("PriceIcon")] private SceneObject? icon = null;
-
-    /// <summary>What most players will want to press.</summary>
-    public void MakeMain()
-    {
-        if (Get<ImageView>().Exists(out var face) && World.Current.Assets.Load<Sprite>("UI/Art/Frames/Button@gold").Exists(out var gold)) face.Sprite = gold;
-    }
-
-    public void setUp(string rewards, Action press)
-    {
-        var first = RewardsParser.getRewards(rewards).getRewardAt(0);
-        if (icon.Exists()) icon.SetActive(first is not null);
-        UIUtils.setText(price, first?.Amount.ToString(System.Globalization.CultureInfo.InvariantCulture) ?? "");
-        if (first is not null && icon.Exists()) first.loadIconInGO(icon);
-        if (Get<PushButton>().Exists(out var button)) button.Clicked += press;
-    }
-}

@@ -193,28 +193,3 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         if (next is TSingleReward_Creature creature && CreatureManager.Instance.existsInBase(creature.Sku)) flow.changeState(E_NEW_CREATURE, null, creature.Sku + "," + string.Join(',', mCreatureIds));
     }
 }
-
-/// <summary>Name and colour of a difficulty.</summary>
-public static class DifficultyFlag
-{
-    private static readonly Colour Easy = Colour.FromBytes(0, 252, 255), Medium = Colour.FromBytes(255, 180, 0), Hard = Colour.FromBytes(255, 0, 246);
-
-    public static (string TID, Colour Colour) Of(DungeonContent content, string difficultyLevelSku)
-    {
-        if (content is LevelManager campaign)
-            return campaign.getDifficultyStrForDifficultyLevelSku(difficultyLevelSku) switch
-            {
-                "easy" => ("TID_EASY", Easy),
-                "medium" => ("TID_NORMAL", Medium),
-                "hard" => ("TID_HARD", Hard),
-                _ => ("", Hard),
-            };
-        // Of the twin towers the first is the easier one.
-        return SpecialDungeonManager.Instance.getGroupAvailableRegionSkus("GroupTwinTowers").IndexOf(content.getRegionWithDifficultyLevel(difficultyLevelSku)?.Sku ?? "") switch
-        {
-            0 => ("TID_NORMAL", Medium),
-            1 => ("TID_HARD", Hard),
-            _ => ("", Medium),
-        };
-    }
-}

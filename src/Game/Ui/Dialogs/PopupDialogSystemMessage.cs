@@ -18,13 +18,13 @@ public sealed partial class PopupDialogSystemMessage : IPopup
 
     [Part("Title")] private TextView? title = null;
     [Part("Body")] private TextView? body = null;
+    [Part("Body")] private Countdown? banned = null;
     [Part("ButtonOk")] private PushButton? ok = null;
     [Part("ButtonCancel")] private PushButton? cancel = null;
     [Part("ButtonClose")] private SceneObject? cross = null;
     [Part("IconExpiredSession")] private SceneObject? sign = null;
 
     private eType mType;
-    private DateTime mTimeBanned;
     private Action? mYesToo, mNoToo, mCallbackWhenAndroidPermissions;
 
     private Message Now => Messages[mType];
@@ -44,6 +44,7 @@ public sealed partial class PopupDialogSystemMessage : IPopup
     public void setTab(eType type)
     {
         (mType, mYesToo, mNoToo, mCallbackWhenAndroidPermissions) = (type, null, null, null);
+        if (banned.Exists()) banned.stop();
         if (Now.Body.Length == 0) setText("");
         translate();
     }
@@ -67,7 +68,9 @@ public sealed partial class PopupDialogSystemMessage : IPopup
     /// <summary>For a ban: it ends that long from now.</summary>
     public void setMillis(long milliseconds)
     {
-        if (mType == eType.E_USER_BANNED) mTimeBanned = World.Current.Clock.UtcNow.AddSeconds(milliseconds / 1000);
+        if (mType != eType.E_USER_BANNED || banned == null) return;
+        banned.Words = time => TranslationsManager.Instance.get(Now.Body) + "\n" + time;
+        banned.start(milliseconds / 1000);
     }
 
     public override void configure(string parameters)
@@ -89,13 +92,6 @@ public sealed partial class PopupDialogSystemMessage : IPopup
 
     /// <summary>Only its own buttons close it.</summary>
     public override void forceClose() { }
-
-    public override void update()
-    {
-        if (mType != eType.E_USER_BANNED) return;
-        var left = (long)Math.Max(0, (mTimeBanned - World.Current.Clock.UtcNow).TotalSeconds);
-        setText(TranslationsManager.Instance.get(Now.Body) + "\n" + TimeUtils.getLongTime(left));
-    }
 
     private void Answer(Action<PopupDialogSystemMessage>? action, Action? more = null)
     {

@@ -6,23 +6,19 @@ namespace Stonewake.Game.Ui.Navigation;
 public sealed class RefillTooltip : Component
 {
     [Part("MiniTooltipEnergy")] private SceneObject? panel = null;
-    [Part("Time")] private TextView? time = null;
-    private long written = -1;
+    [Part("Time")] private Countdown? time = null;
     private bool shows;
 
     protected override void OnFrame()
     {
         if (panel == null || !Owner.GetAbove<ICurrency>().Exists(out var counter) || CurrenciesManager.Instance.RateOf(counter.Currency) is not { } rate) return;
-        if (UIUtils.getTouchedUIGO().Exists(out var touched) && IsMeant(touched, counter.Owner) && (shows || PlayerProfile.Instance.getCurrency(counter.Currency) < rate.Max)) Turn();
-        var left = (long)rate.SecondsLeft;
-        if (!shows || left == written) return;
-        written = left;
-        UIUtils.setText(time, TimeUtils.getShortTime(left));
+        if (UIUtils.getTouchedUIGO().Exists(out var touched) && IsMeant(touched, counter.Owner) && (shows || PlayerProfile.Instance.getCurrency(counter.Currency) < rate.Max)) Turn(rate);
     }
 
-    private void Turn()
+    private void Turn(RateCurrency rate)
     {
         shows = !shows;
+        if (shows && time.Exists()) time.follow(() => rate.SecondsLeft);
         UIUtils.uiTrigger(shows ? "EnergyAppear" : "EnergyDisappear", panel!);
     }
 

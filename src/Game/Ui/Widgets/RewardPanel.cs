@@ -1,0 +1,28 @@
+namespace Stonewake.Game.Ui.Widgets;
+
+/// <summary>Shows rewards side by side, and says so if there are none.</summary>
+public sealed class RewardPanel : Component
+{
+    [TemplateField] public RewardsParser.eUIType Kind { get; set; } = RewardsParser.eUIType.E_INLINE;
+
+    /// <summary>Seen instead of rewards.</summary>
+    [TemplateField] public SceneObject? Empty { get; set; }
+
+    /// <summary>Rewards that never change, as a prize formula.</summary>
+    [TemplateField] public string Rewards { get; set; } = "";
+
+    /// <summary>Everything that a formula can give.</summary>
+    public void show(string formula) => show(RewardsParser.getRewards(formula, new RewardsParser.Option_All()));
+
+    /// <summary>The pack itself stays as it is.</summary>
+    public void show(TRewardPack rewards)
+    {
+        rewards.addLoot(Owner, Kind);
+        if (Empty.Exists()) Empty.SetActive(Node.Children.Count == 0);
+    }
+
+    protected override void OnCreated()
+    {
+        if (Rewards.Length > 0) show(Rewards);
+    }
+}
