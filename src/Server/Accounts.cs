@@ -22,11 +22,12 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
 
     public void AddTo(Routes routes)
     {
-        routes.Add("/api/auth/a", _ => new(200, RandomNumberGenerator.GetHexString(32, lowercase: true)));
-        routes.Add("/api/auth/b", request => Authenticate(JsonReading.Parse(request.Body).Text("platformUserId")));
+        routes.Add("/api/auth/a", _ => new(200, LastPlayed()?.Id ?? RandomNumberGenerator.GetHexString(32, lowercase: true)));
+        // This machine has one player. Whose id was lost or spoiled goes on with his game all the same.
+        routes.Add("/api/auth/b", request => Authenticate(JsonReading.Parse(request.Body).Text("platformUserId"), LastPlayed()?.Uid));
         routes.Add("/api/merge/d", MakeCode);
         routes.Add("/api/merge/e", UseCode);
-        routes.Add("/fakeAuth", request => Authenticate(request.Parameter("platformUserId")));
+        routes.Add("/fakeAuth", request => Authenticate(request.Parameter("platformUserId"), otherwise: null));
     }
 
     public ServerPlayer Player(long uid) => player?.Uid == uid ? player : player = new ServerPlayer(uid, database, content, settings);
@@ -53,14 +54,14 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
 
     private bool IsCurrent(long uid, string token) => database.Value("SELECT token FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1", uid) is string current && current == token;
 
-    private Answer Authenticate(string platformId)
+    /// <param name="otherwise">The account of an unknown id; none makes a new one.</param>
+    private Answer Authenticate(string platformId, long? otherwise)
     {
         if (platformId.Length == 0) return Answer.Error(401);
         player = null;
         var (uid, token, isNew, played) = database.Transaction(() =>
         {
-            var found = Find(platformId);
-            var uid = found ?? Create(platformId);
+            var uid = database.Value("SELECT uid FROM account WHERE platform = $0", platformId) as long? ?? otherwise ?? Create(platformId);
             var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
             // The session that ends now may still ask for its last answers; those before it are over.
             database.Execute("DELETE FROM session WHERE uid = $0 AND sid < (SELECT max(sid) FROM session WHERE uid = $0)", uid);
@@ -79,7 +80,8 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
         });
     }
 
-    private long? Find(string platformId) => (long?)database.Value("SELECT uid FROM account WHERE platform = $0", platformId);
+    private (long Uid, string Id)? LastPlayed() =>
+        database.Rows(static row => ((long, string)?)(row.GetInt64(0), row.GetString(1)), "SELECT uid, platform FROM account ORDER BY lastSeen DESC LIMIT 1").FirstOrDefault();
 
     private long Create(string platformId)
     {

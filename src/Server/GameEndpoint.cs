@@ -15,8 +15,10 @@ namespace Stonewake.Server;
 
 /// <summary>The endpoint "/game": signed commands of a session, the batches of game actions above all.
 /// A batch is one transaction. A batch that comes again gets the answer of the first time, and none of its actions runs twice.</summary>
-internal sealed class GameEndpoint(Database database, Accounts accounts, ServerSettings settings)
+internal sealed class GameEndpoint(Database database, Accounts accounts, Reserve reserve, ServerSettings settings)
 {
+    public const string Path = "/game";
+
     /// <summary>Milliseconds between two batches that still count as time played.</summary>
     private const long LongestPause = 30 * 60 * 1000;
 
@@ -27,7 +29,7 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
 
     private readonly ActionTable actions = new();
 
-    public void AddTo(Routes routes) => routes.Add("/game", Handle);
+    public void AddTo(Routes routes) => routes.Add(Path, Handle);
 
     private Answer Handle(Request request)
     {
@@ -69,11 +71,10 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
                 return reply;
             }));
         }
-        catch (SqliteException error)
+        catch (SqliteException)
         {
             player.Documents.Forget();
-            settings.Log($"A batch could not be stored, so the client has to log in again: {error.Message}");
-            return Answer.SessionExpired;
+            throw;
         }
     }
 
@@ -96,7 +97,7 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
             if (reply[^1] == '}') reply.Append(',');
             reply.Append("{\"action\":").Append(JsonSerializer.Serialize(name)).Append(",\"ares\":").Append(result).Append('}');
         }
-        return reply.Append("]}}").ToString();
+        return reply.Append(reserve.IsThere ? "]}}" : """],"diskFull":true}}""").ToString();
     }
 
     /// <summary>An action that fails changes nothing and is answered all the same: the client would log out otherwise.</summary>

@@ -6,6 +6,7 @@ using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
 using Stonewake.Rules.Wire;
 using Stonewake.Server.Players;
@@ -23,6 +24,8 @@ public sealed class LocalServer : IAsyncDisposable
     private readonly ServerSettings settings;
     private readonly WebApplication host;
     private readonly Database database;
+    private readonly Reserve reserve;
+    private readonly SafetyCopies copies;
     private readonly Routes routes = new();
     private readonly AESEncryptionVault vault;
     private readonly Lock turn = new();
@@ -31,11 +34,15 @@ public sealed class LocalServer : IAsyncDisposable
     {
         this.settings = settings;
         vault = new AESEncryptionVault(settings.Secret);
-        database = DatabaseFile.Open(settings.DataFile, settings.UtcNow, settings.Log);
+        (database, Recovery) = DatabaseFile.Open(settings.DataFile, settings.UtcNow, settings.Log);
+        reserve = new Reserve(settings.DataFile + ".reserve");
+        reserve.Take();
+        copies = new SafetyCopies(settings.DataFile, reserve, () => settings.UtcNow, settings.Log);
+        database.Committed += copies.Changed;
         var accounts = new Accounts(database, new ServerContent(settings.AssetFolder, settings.Log), settings);
         accounts.AddTo(routes);
         new PlayerRequests(database, accounts, settings).AddTo(routes);
-        new GameEndpoint(database, accounts, settings).AddTo(routes);
+        new GameEndpoint(database, accounts, reserve, settings).AddTo(routes);
 
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         // One player needs no threads that hand requests to each other.
@@ -50,6 +57,9 @@ public sealed class LocalServer : IAsyncDisposable
     }
 
     public int Port { get; private set; }
+
+    /// <summary>What became of a damaged file, if there was one.</summary>
+    public Recovery? Recovery { get; }
 
     public static async Task<LocalServer> Start(ServerSettings settings)
     {
@@ -73,7 +83,11 @@ public sealed class LocalServer : IAsyncDisposable
     {
         await host.StopAsync().ConfigureAwait(false);
         await host.DisposeAsync().ConfigureAwait(false);
-        lock (turn) database.Dispose();
+        lock (turn)
+        {
+            copies.Dispose();
+            database.Dispose();
+        }
     }
 
     private async Task Serve(HttpContext context)
@@ -100,11 +114,18 @@ public sealed class LocalServer : IAsyncDisposable
             {
                 return routes.Handle(request);
             }
+            catch (SqliteException error) when (error.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_IOERR && reserve.GiveUp())
+            {
+                settings.Log($"The disk is full: {error.Message}");
+                return Answer(request);
+            }
             catch (Exception error)
             {
                 settings.Log($"{request.Path}: {error.GetType().Name}: {error.Message}");
-                // Who cannot log in would be asked to do so again for ever.
-                return request.Path.StartsWith("/api/auth/", StringComparison.Ordinal) ? Wire.Answer.Failed : Wire.Answer.SessionExpired;
+                // The game keeps what could not be stored and sends it again. Who cannot log in would be asked to do so again for ever.
+                return request.Path.StartsWith("/api/auth/", StringComparison.Ordinal) ? Wire.Answer.Failed
+                    : error is not SqliteException ? Wire.Answer.SessionExpired
+                    : request.Path == GameEndpoint.Path ? Wire.Answer.NotStored : Wire.Answer.Error(503);
             }
         }
     }

@@ -7,13 +7,6 @@ public sealed class ClockTests : IDisposable
     private readonly LocalServer server;
     private readonly WireClient client;
 
-    private sealed class MovedClock : TimeProvider
-    {
-        // A Sunday, the last of its month.
-        public DateTimeOffset Now { get; set; } = new(2027, 1, 31, 20, 0, 0, TimeSpan.Zero);
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
-
     public ClockTests()
     {
         server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock })).Result;

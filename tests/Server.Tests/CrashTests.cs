@@ -43,37 +43,18 @@ public sealed class CrashTests : IDisposable
         {
             client.LogIn();
             won = client.Money();
-            while (client.Send(client.Batch(WireTests.Win(1))).Status == 200) won++;
+            string packet;
+            while (client.Send(packet = client.Batch(WireTests.Win(1))).Status == 200) won++;
             Assert.True(won > 310, "The disk was full before anything was played.");
-            Assert.Equal(500, client.Post("/api/auth/b", "", """{"platformUserId":"another device"}""").Status);
+            // The client keeps it and tries again.
+            Assert.Equal(507, client.Send(packet).Status);
+            Assert.Equal(503, client.Post("/fakeAuth", "?platformUserId=another", "").Status);
         }
 
         using var server = new ServerProcess(DataFile);
         using var later = new WireClient(server.Port, ServerProcess.Secret);
         later.LogIn();
         Assert.Equal(won, later.Money());
-    }
-
-    [Fact]
-    public void A_damaged_file_is_replaced_by_the_copy_of_the_day()
-    {
-        var money = 0;
-        for (var run = 0; run < 2; run++)
-        {
-            using var server = new ServerProcess(DataFile);
-            using var client = new WireClient(server.Port, ServerProcess.Secret);
-            client.LogIn();
-            if (run == 0) client.Send(client.Batch(WireTests.Win(50)));
-            money = client.Money();
-        }
-        foreach (var part in new[] { "-wal", "-shm" }) File.Delete(DataFile + part);
-        using (var file = File.OpenWrite(DataFile)) file.Write(new byte[8192]);
-
-        using var again = new ServerProcess(DataFile);
-        using var player = new WireClient(again.Port, ServerProcess.Secret);
-        player.LogIn();
-        Assert.Equal(money, player.Money());
-        Assert.Contains(Directory.GetFiles(folder), file => file.Contains(".damaged-"));
     }
 
     private static bool Reached(WireClient client, string packet)

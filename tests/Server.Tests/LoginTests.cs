@@ -20,6 +20,20 @@ public sealed class LoginTests
         Assert.DoesNotContain(game.Messages, message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"));
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("nobody knows this id")]
+    public void Lost_or_spoiled_settings_lead_back_to_the_game_that_was_played_last(string id)
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        game.Settle();
+        game.LosePreferences(id);
+        game.Restart();
+        Assert.Equal(325, Money);
+    }
+
     [Fact]
     public void An_offer_is_sold_once()
     {

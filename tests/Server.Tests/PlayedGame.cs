@@ -79,9 +79,18 @@ public sealed class PlayedGame : IDisposable
     public void ChangeDevice()
     {
         Settle();
-        preferences = new PreferenceStore(null, new EngineLog());
+        // It has played before, with an account of its own.
+        LosePreferences("another device");
+        using (var device = new WireClient(Server.Port, Secret)) device.Post("/fakeAuth", "?platformUserId=another%20device", "");
         StartClient();
         LogIn();
+    }
+
+    /// <summary>The file with the player's settings gets lost.</summary>
+    public void LosePreferences(string id = "")
+    {
+        preferences = new PreferenceStore(null, new EngineLog());
+        preferences.SetText("Login.AnonymousPlatformUserID", id);
     }
 
     /// <summary>Frames until an answer from outside has come.</summary>

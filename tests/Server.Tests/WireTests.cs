@@ -125,7 +125,11 @@ public sealed class WireTests : IDisposable
         var money = client.Money();
         var packet = client.Batch(Win(10));
         client.Send(packet);
-        using (var other = new WireClient(server.Port, ServerProcess.Secret)) other.LogIn("another device");
+        using (var other = new WireClient(server.Port, ServerProcess.Secret))
+        {
+            other.Post("/fakeAuth", "?platformUserId=another", "");
+            other.LogIn("another");
+        }
         client.Send(packet);
         Assert.Equal(money + 10, client.Money());
     }

@@ -20,6 +20,9 @@ internal sealed class Database : IDisposable
         log = file + "-wal";
     }
 
+    /// <summary>Something new is in the file.</summary>
+    public event Action? Committed;
+
     /// <summary>Runs everything or nothing.</summary>
     public T Transaction<T>(Func<T> work)
     {
@@ -29,6 +32,7 @@ internal sealed class Database : IDisposable
             var result = work();
             Execute("COMMIT");
             if (Interlocked.Exchange(ref isFlushing, 1) == 0) _ = FlushLog();
+            Committed?.Invoke();
             return result;
         }
         catch

@@ -3,11 +3,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Stonewake.Server.Storage;
 
-/// <summary>Opens the player's file. A damaged one is set aside and the newest sound copy takes its place.</summary>
+/// <summary>Opens the player's file. If it is damaged, or has lost what a copy still knows, it is set aside and the newest sound copy takes its place.</summary>
 internal static class DatabaseFile
 {
-    private const int Copies = 3;
-
     /// <summary>Each step runs once, in a transaction of its own. Add steps, never change one.</summary>
     private static readonly string[] Steps =
     [
@@ -25,83 +23,117 @@ internal static class DatabaseFile
         """,
     ];
 
-    public static Database Open(string file, DateTime now, Action<string> log)
+    /// <summary>How far a file has come: the newest session and its newest action. Both only ever rise.</summary>
+    private sealed record Progress(long Session, long Action, DateTime Time)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        var database = TryOpen(file, log) ?? Restore(file, now, log);
-        Migrate(database);
-        Copy(database, file, now, log);
-        return database;
+        public static readonly Progress None = new(0, 0, default);
+
+        public bool IsBeyond(Progress other) => (Session, Action).CompareTo((other.Session, other.Action)) > 0;
     }
 
-    private static Database? TryOpen(string file, Action<string> log)
+    public static (Database Database, Recovery? Recovery) Open(string file, DateTime now, Action<string> log)
     {
-        Database? database = null;
-        try
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        var progress = Path.Exists(file) ? Check(file, log) : Progress.None;
+        Recovery? recovery = null;
+        // A file that is empty or has lost its last changes looks sound, but a copy knows more.
+        if (NewestBeyond(progress ?? Progress.None, file, log) is { } copy)
         {
-            if (!File.Exists(file) && CopiesOf(file).Any()) return null;
-            database = new Database(file);
-            database.Execute("PRAGMA journal_mode = WAL");
-            // A commit is in the hands of the system then: it survives the end of this program at once, and a loss of power a moment later.
-            database.Execute("PRAGMA synchronous = NORMAL");
-            // What is read often is kept as documents anyway.
-            database.Execute("PRAGMA cache_size = -256");
-            if (database.Value("PRAGMA quick_check(1)") is "ok") return database;
-            log("The player's file is damaged.");
+            Replace(file, copy.Path, now);
+            recovery = new(copy.Progress.Time);
+            log($"The player's game goes on from {Path.GetFileName(copy.Path)}.");
         }
-        catch (SqliteException error) when (error.SqliteErrorCode is 11 or 26) // damaged, or no database at all
+        else if (progress is null)
         {
-            log($"The player's file is damaged: {error.Message}");
+            SetAside(file, now);
+            recovery = new(null);
+            log("There is no copy of the player's game, so a new one begins.");
         }
-        database?.Dispose();
+        var database = new Database(file);
+        database.Execute("PRAGMA journal_mode = WAL");
+        // A commit is in the hands of the system then: it survives the end of this program at once, and a loss of power a moment later.
+        database.Execute("PRAGMA synchronous = NORMAL");
+        // What is read often is kept as documents anyway.
+        database.Execute("PRAGMA cache_size = -256");
+        // The fewer pages wait in the log, the less is lost with it.
+        database.Execute("PRAGMA wal_autocheckpoint = 100");
+        Migrate(database);
+        return (database, recovery);
+    }
+
+    private static (string Path, Progress Progress)? NewestBeyond(Progress progress, string file, Action<string> log)
+    {
+        var copies = SafetyCopies.Of(file).Select(path => (Path: path, Progress: Reach(path))).Where(copy => copy.Progress.IsBeyond(progress));
+        foreach (var copy in copies.OrderByDescending(static copy => (copy.Progress.Session, copy.Progress.Action)))
+            if (Check(copy.Path, log) is not null) return copy;
         return null;
     }
 
-    private static Database Restore(string file, DateTime now, Action<string> log)
+    public static bool IsSound(string file, Action<string> log) => Check(file, log) is not null;
+
+    /// <summary>Reads everything. None if something can't be read.</summary>
+    private static Progress? Check(string file, Action<string> log)
+    {
+        try
+        {
+            using var database = new Database(file);
+            if (database.Value("PRAGMA quick_check(1)") is not "ok" and var problem) throw new SqliteException(problem as string, SQLitePCL.raw.SQLITE_CORRUPT);
+            if (Version(database) > Steps.Length) throw new IOException("The player's file was written by a newer version of the game.");
+            if (Version(database) == 0) return Progress.None;
+            if (database.Value("SELECT kind || ' ' || id FROM document WHERE NOT json_valid(json) OR json_type(json) <> 'object' LIMIT 1") is string unreadable)
+                throw new SqliteException($"{unreadable} cannot be read.", SQLitePCL.raw.SQLITE_CORRUPT);
+            return Reach(database);
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_ERROR || Directory.Exists(file))
+        {
+            log($"{Path.GetFileName(file)} is damaged: {error.Message}");
+            return null;
+        }
+    }
+
+    private static Progress Reach(string copy)
+    {
+        try
+        {
+            using var database = new Database(copy);
+            return Reach(database);
+        }
+        catch (SqliteException)
+        {
+            return Progress.None;
+        }
+    }
+
+    private static Progress Reach(Database database) => database.Rows(
+        static row => new Progress(row.GetInt64(0), row.GetInt64(1), DateTime.UnixEpoch.AddMilliseconds(row.GetInt64(2))),
+        "SELECT sid, (SELECT coalesce(max(aid), 0) FROM result WHERE result.sid = session.sid), (SELECT max(lastSeen) FROM account) FROM session ORDER BY sid DESC LIMIT 1").FirstOrDefault(Progress.None);
+
+    /// <summary>Whenever this stops, the next start finds the old file, or none and the copy.</summary>
+    private static void Replace(string file, string copy, DateTime now)
+    {
+        var next = file + ".new";
+        File.Copy(copy, next, overwrite: true);
+        using (var written = File.OpenHandle(next, FileMode.Open, FileAccess.ReadWrite)) RandomAccess.FlushToDisk(written);
+        SetAside(file, now);
+        File.Move(next, file);
+    }
+
+    private static void SetAside(string file, DateTime now)
     {
         var aside = $"{file}.damaged-{now.ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture)}";
-        foreach (var part in new[] { "", "-wal", "-shm" })
-            if (File.Exists(file + part)) File.Move(file + part, aside + part, overwrite: true);
-        foreach (var copy in CopiesOf(file))
+        // The log goes first: read together with another file it would spoil that one.
+        foreach (var part in (ReadOnlySpan<string>)["-wal", "-shm", ""])
         {
-            File.Copy(copy, file, overwrite: true);
-            if (TryOpen(file, log) is not { } database) continue;
-            log($"It was replaced by the copy {Path.GetFileName(copy)}.");
-            return database;
+            if (File.Exists(file + part)) File.Move(file + part, aside + part, overwrite: true);
+            else if (Directory.Exists(file + part)) Directory.Move(file + part, aside + part);
         }
-        if (File.Exists(aside)) log($"There is no copy of it. It is kept as {Path.GetFileName(aside)}, and a new game begins.");
-        return TryOpen(file, log) ?? throw new IOException("The player's file cannot be made.");
     }
+
+    private static long Version(Database database) => (long)database.Value("PRAGMA user_version")!;
 
     private static void Migrate(Database database)
     {
-        var done = Convert.ToInt32(database.Value("PRAGMA user_version"), CultureInfo.InvariantCulture);
-        if (done > Steps.Length) throw new IOException("The player's file was written by a newer version of the game.");
-        for (; done < Steps.Length; done++)
+        for (var done = Version(database); done < Steps.Length; done++)
             database.Transaction(() => database.Execute($"{Steps[done]} PRAGMA user_version = {done + 1}"));
     }
-
-    /// <summary>One a day, before the day's first change.</summary>
-    private static void Copy(Database database, string file, DateTime now, Action<string> log)
-    {
-        var today = $"{file}.{now.ToString("yyyyMMdd", CultureInfo.InvariantCulture)}.copy";
-        if (File.Exists(today) || database.Value("SELECT uid FROM account LIMIT 1") is null) return;
-        try
-        {
-            File.Delete(today + ".new");
-            database.Execute("VACUUM INTO $0", today + ".new");
-            File.Move(today + ".new", today);
-            foreach (var old in CopiesOf(file).Skip(Copies)) File.Delete(old);
-        }
-        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
-        {
-            log($"The daily copy of the player's file could not be made: {error.Message}");
-            // Half a copy would only fill the disk further.
-            File.Delete(today + ".new");
-        }
-    }
-
-    /// <summary>The newest first.</summary>
-    private static IEnumerable<string> CopiesOf(string file) =>
-        Directory.GetFiles(Path.GetDirectoryName(Path.GetFullPath(file))!, Path.GetFileName(file) + ".*.copy").OrderDescending(StringComparer.Ordinal).ToArray();
 }

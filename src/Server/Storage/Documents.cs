@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Stonewake.Rules.Json;
 
 namespace Stonewake.Server.Storage;
 
@@ -70,7 +72,7 @@ internal sealed class Documents(Database database, long uid)
         if (kinds.TryGetValue(kind, out var entries)) return entries;
         entries = [];
         foreach (var (id, json) in database.Rows(row => (row.GetString(0), row.GetString(1)), "SELECT id, json FROM document WHERE uid = $0 AND kind = $1", uid, kind))
-            entries[id] = new() { Json = (JsonObject)JsonNode.Parse(json)! };
+            entries[id] = new() { Json = JsonReading.Parse(json) as JsonObject ?? throw new SqliteException($"The stored {kind} {id} cannot be read.", SQLitePCL.raw.SQLITE_CORRUPT) };
         return kinds[kind] = entries;
     }
 }

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Players;
 using Stonewake.Server.Storage;
@@ -42,6 +43,11 @@ internal sealed class PlayerRequests(Database database, Accounts accounts, Serve
                 player.Documents.Save();
                 return answer;
             });
+        }
+        catch (SqliteException)
+        {
+            player.Documents.Forget();
+            throw;
         }
         catch (Exception error)
         {

@@ -17,6 +17,9 @@ internal readonly record struct Answer(int Status, string Body = "{}")
     /// <summary>The client logs in again.</summary>
     public static readonly Answer SessionExpired = Error(440);
 
+    /// <summary>The client sends the same again.</summary>
+    public static readonly Answer NotStored = Error(507);
+
     /// <summary>For requests whose client expects that they can fail.</summary>
     public static readonly Answer Failed = Error(500);
 

@@ -1,0 +1,136 @@
+using Microsoft.Data.Sqlite;
+
+namespace Stonewake.Server.Tests;
+
+/// <summary>Whatever happens to the player's file, his game goes on from the newest state that is left of it.</summary>
+public sealed class DamageTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("stonewake-damage-").FullName;
+    private readonly MovedClock clock = new();
+
+    private string DataFile => Path.Combine(folder, "player.db");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// <summary>110 coins are in the copies that were made while playing; 5 more came after the last one, and then the program was killed.</summary>
+    [Theory]
+    [InlineData("nothing", 115)]
+    [InlineData("empty", 110)]
+    [InlineData("cut", 110)]
+    [InlineData("noise", 110)]
+    [InlineData("deleted", 110)]
+    [InlineData("a folder", 110)]
+    [InlineData("another file", 110)]
+    [InlineData("a document", 110)]
+    [InlineData("no log", 110)]
+    [InlineData("a cut log", 110)]
+    [InlineData("a spoiled log", 110)]
+    [InlineData("the newest copy too", 100)]
+    public void A_damaged_game_goes_on_from_its_newest_sound_copy(string damage, int won)
+    {
+        var before = 0;
+        Play(client =>
+        {
+            before = client.Money();
+            Win(client, 100);
+            WaitForCopy(client);
+            Win(client, 10);
+            WaitForCopy(client);
+            Win(client, 5);
+            foreach (var file in Directory.GetFiles(folder)) File.Copy(file, file + ".killed");
+        });
+        foreach (var file in Directory.GetFiles(folder).Where(file => !file.EndsWith(".killed", StringComparison.Ordinal))) File.Delete(file);
+        foreach (var file in Directory.GetFiles(folder)) File.Move(file, file[..^".killed".Length]);
+        Damage(damage);
+
+        var recovery = Play(client => Assert.Equal(before + won, client.Money()));
+        Assert.Equal(damage != "nothing", recovery is not null);
+        if (recovery is not null) Assert.InRange(clock.Now.UtcDateTime - recovery.CopyFrom!.Value, TimeSpan.Zero, TimeSpan.FromMinutes(5));
+        // It is as sound as ever.
+        Assert.Null(Play(client => Assert.Equal(before + won, client.Money())));
+    }
+
+    [Fact]
+    public void A_damaged_game_without_a_copy_is_kept_and_a_new_one_begins()
+    {
+        File.WriteAllText(DataFile, "These are not the coins that you are looking for.");
+        Assert.Equal(new(null), Play(static client => client.Money()));
+        Assert.Contains(Directory.GetFiles(folder), static file => file.Contains(".damaged-"));
+    }
+
+    private void Damage(string how)
+    {
+        if (how is not ("nothing" or "no log" or "a cut log" or "a spoiled log")) Settle();
+        switch (how)
+        {
+            case "empty": File.WriteAllBytes(DataFile, []); break;
+            case "cut": File.WriteAllBytes(DataFile, File.ReadAllBytes(DataFile)[..5000]); break;
+            case "noise": Spoil(DataFile, 4096); break;
+            case "deleted": File.Delete(DataFile); break;
+            case "a folder":
+                File.Delete(DataFile);
+                Directory.CreateDirectory(DataFile);
+                break;
+            case "another file": File.WriteAllText(DataFile, """{"sc":1000000}"""); break;
+            case "a document": SpoilDocument(DataFile); break;
+            case "no log": File.Delete(DataFile + "-wal"); break;
+            case "a cut log": File.WriteAllBytes(DataFile + "-wal", File.ReadAllBytes(DataFile + "-wal")[..100]); break;
+            case "a spoiled log": Spoil(DataFile + "-wal", 40); break;
+            case "the newest copy too":
+                File.WriteAllBytes(DataFile, []);
+                SpoilDocument(Copies().Max(StringComparer.Ordinal)!);
+                break;
+        }
+    }
+
+    /// <summary>Brings the log into the file.</summary>
+    private void Settle()
+    {
+        using var database = new SqliteConnection($"Data Source={DataFile};Pooling=False");
+        database.Open();
+        using var command = database.CreateCommand();
+        command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
+        command.ExecuteScalar();
+    }
+
+    private static void SpoilDocument(string file)
+    {
+        var bytes = File.ReadAllBytes(file);
+        bytes[bytes.AsSpan().IndexOf("\"sc\":"u8)] = (byte)'x';
+        File.WriteAllBytes(file, bytes);
+    }
+
+    private static void Spoil(string file, int from)
+    {
+        using var stream = File.OpenWrite(file);
+        stream.Position = from;
+        stream.Write(new byte[4096]);
+    }
+
+    private string[] Copies() => Directory.GetFiles(folder, "*.copy");
+
+    private static void Win(WireClient client, int amount) => client.Do("lottery/end", new() { ["reward"] = "sc", ["amount"] = amount });
+
+    private void WaitForCopy(WireClient client)
+    {
+        clock.Now += TimeSpan.FromMinutes(2);
+        for (var i = 0; !Copies().Any(copy => copy.Contains($"{clock.Now:HHmmss}")); i++)
+        {
+            Assert.True(i < 500, "There is no copy.");
+            client.Do("noop");
+            Thread.Sleep(5);
+        }
+    }
+
+    private Storage.Recovery? Play(Action<WireClient> play)
+    {
+        var server = Task.Run(() => LocalServer.Start(new() { DataFile = DataFile, AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock })).Result;
+        using (var client = new WireClient(server.Port, ServerProcess.Secret))
+        {
+            client.LogIn();
+            play(client);
+        }
+        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
+        return server.Recovery;
+    }
+}
