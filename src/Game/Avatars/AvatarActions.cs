@@ -6,6 +6,8 @@ public static class AvatarActions
 {
     extension(ManagerGameFlow flow)
     {
+        public void addActionProfileLocation(string country, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionProfileLocation(country, callbackWhenDone));
+        public void addActionProfileLanguage(string newLanguage) => flow.__postAction(new ManagerGameFlowActionGameActionProfileLanguage(newLanguage));
         public void addActionProfileName(string newName, Action<bool, bool, string>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionProfileName(newName, callbackWhenDone));
         public void addActionAvatarLevelUp() => flow.__postAction(new ManagerGameFlowActionGameActionAvatarLevelUp());
         public void addActionAvatarBuySpell(string spellSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionAvatarBuySpell(spellSku, callbackWhenDone));
@@ -100,4 +102,14 @@ public sealed class ManagerGameFlowActionGameActionProfileName(string newName, A
 {
     protected override JsonObject getData() => new() { ["name"] = newName };
     protected override void __process(JsonObject? response) => callbackWhenDone?.Invoke(response.Flag("unavailable"), response.Flag("profanity"), newName);
+}
+
+public sealed class ManagerGameFlowActionGameActionProfileLocation(string country, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("profile/location", E_LOCATION, "location", callbackWhenDone)
+{
+    protected override JsonObject getData() => new() { ["country"] = country };
+}
+
+public sealed class ManagerGameFlowActionGameActionProfileLanguage(string newLanguage) : ManagerGameFlowActionGameAction("profile/language", E_CHANGE_LANGUAGE, "set language")
+{
+    protected override JsonObject getData() => new() { ["language"] = newLanguage };
 }

@@ -9,7 +9,9 @@ namespace Stonewake.Server.Actions;
 internal static class Calendar
 {
     public static DateTime NextDay(DateTime now) => now.Date.AddDays(1);
+
     public static DateTime NextWeek(DateTime now) => now.Date.AddDays(7 - ((int)now.DayOfWeek + 6) % 7);
+
     public static DateTime NextMonth(DateTime now) => new DateTime(now.Year, now.Month, 1).AddMonths(1);
 
     /// <summary>Milliseconds until a moment.</summary>
@@ -52,66 +54,5 @@ internal static class Calendar
         var periods = player.State("periods");
         if (periods["untold"] is not JsonObject resets) periods["untold"] = resets = [];
         return resets;
-    }
-}
-
-/// <summary>What may be used once without paying, and when again. The moments are stored.</summary>
-internal static class Freebies
-{
-    private static readonly TimeSpan ChestPause = TimeSpan.FromHours(8);
-
-    public static JsonObject Remaining(ServerPlayer player)
-    {
-        var moments = player.Documents.Find("state", "freebies");
-        return new(new[] { "lottery", "gatchaCreature", "gatchaItem" }.Select(use => KeyValuePair.Create<string, JsonNode?>(use, Calendar.Left(moments.Long(use), player))));
-    }
-
-    public static void Use(ServerPlayer player, string use) =>
-        player.State("freebies")[use] = player.Now + (use == "gatchaItem" ? (long)ChestPause.TotalMilliseconds : Calendar.Until(Calendar.NextDay(player.UtcNow), player));
-}
-
-/// <summary>Goods that gather while nobody plays. They begin with the first question.</summary>
-internal static class IdleRewards
-{
-    [GameAction("afkrewards/status")]
-    public static JsonObject? Status(ServerPlayer player, JsonObject arguments)
-    {
-        var state = player.State("idle");
-        if (!state.Has("lastCollect") || state.Long("lastCollect") > player.Now) state["lastCollect"] = player.Now;
-        return new() { ["rewards"] = new JsonObject { ["lastCollect"] = state.Long("lastCollect") } };
-    }
-}
-
-/// <summary>The login calendar of the month.</summary>
-internal static class Monthlies
-{
-    public static JsonObject? Status(ServerPlayer player)
-    {
-        var calendar = player.Documents.Find("state", "monthlies");
-        return calendar is null ? null : new JsonObject { ["last"] = calendar.Text("last"), ["remaining"] = Calendar.Left(calendar.Long("next"), player) };
-    }
-
-    [GameAction("monthly/collect")]
-    public static JsonObject Collect(ServerPlayer player, JsonObject arguments)
-    {
-        var sku = arguments.Text("sku");
-        var calendar = player.State("monthlies");
-        if (Calendar.Left(calendar.Long("next"), player) == 0)
-        {
-            calendar["last"] = sku;
-            calendar["next"] = player.Now + Calendar.Until(Calendar.NextDay(player.UtcNow), player);
-            Claims.Open(player, "monthly/collect", player.Content.Row("monthlyRewards", sku)?.Get("reward") ?? "", "mre");
-        }
-        var reply = player.Purse.Balances();
-        reply["rewardSku"] = Next(player, sku);
-        return reply;
-    }
-
-    private static string Next(ServerPlayer player, string claimed)
-    {
-        if (player.Content.Row("monthlyRewards", claimed) is not { } row) return "";
-        var month = player.UtcNow.Month;
-        var day = row.GetAsInt("month") != month ? 1 : Math.Min(25, row.GetAsInt("day") + 1);
-        return player.Content.Row("monthlyRewards", ("month", month.ToString(CultureInfo.InvariantCulture)), ("day", day.ToString(CultureInfo.InvariantCulture)))?.sku ?? "";
     }
 }

@@ -32,7 +32,7 @@ internal static class WholeState
             ["pvpData"] = player.Documents.Find("state", "pvp")?.DeepClone() ?? new JsonObject(),
             ["rngStatus"] = player.Documents.Find("state", "summons")?.DeepClone() ?? new JsonObject(),
             ["chatPreferences"] = new JsonObject { ["mutedRooms"] = Copy(player, "player", "mutedRooms") ?? new JsonArray() },
-            ["limitedPurchasesGrantedAt"] = Shops.Limits(player).DeepClone(),
+            ["limitedPurchasesGrantedAt"] = Shop.Limits(player).DeepClone(),
         };
         var pve = (JsonObject)player.State("pve").DeepClone();
         pve["towerOfEternitySeed"] = seeds.Text("towerOfEternitySeed");
@@ -40,7 +40,7 @@ internal static class WholeState
         foreach (var (reset, _) in Calendar.TakeResets(player)) whole[reset] = true;
         foreach (var (key, value) in player.State("player"))
             if (key is "name" or "guildId" or "kickedFromGuild" or "premium") whole[key] = value?.DeepClone();
-        MissionStates.AddTo(whole, player);
+        Missions.AddTo(whole, player);
         return whole;
     }
 

@@ -50,6 +50,15 @@ internal sealed class ServerPlayer
         return list;
     }
 
+    /// <summary>Notes something in such a list; false if it stood there already.</summary>
+    public bool Once(string group, string key, string sku)
+    {
+        var list = List(group, key);
+        if (list.Any(entry => entry.AsText() == sku)) return false;
+        list.Add(sku);
+        return true;
+    }
+
     public void Log(string message) => settings.Log(message);
 
     /// <summary>Fills an empty account from the template.</summary>

@@ -7,7 +7,7 @@ using Stonewake.Server.Players;
 namespace Stonewake.Server.Actions;
 
 /// <summary>Who the player is: name, country, looks, level and the spells of the avatar.</summary>
-internal static class Profiles
+internal static class Avatars
 {
     [GameAction("profile/location")]
     [GameAction("profile/language")]

@@ -1,44 +1,55 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
 
-/// <summary>What the client wants to find again at the next login: steps of the tutorial, counters, opinions about creatures.</summary>
-internal static class Notes
+/// <summary>What else the player does with his creatures, and what he and others think of them.</summary>
+internal static class Collection
 {
-    [GameAction("tutorial/module/completed")]
-    public static JsonObject? CompleteModule(ServerPlayer player, JsonObject arguments)
+    [GameAction("creature/favourite")]
+    public static JsonObject Favourite(ServerPlayer player, JsonObject arguments)
     {
-        Add(player, arguments.Text("module"));
+        var (id, favourites) = (arguments.Text("id"), player.List("collection", "favourites"));
+        var known = favourites.FirstOrDefault(entry => entry.AsText() == id);
+        if (known is null && player.Documents.Find("creature", id) is null) return [];
+        if (known is null) favourites.Add(id);
+        else favourites.Remove(known);
+        return new() { ["favourite"] = known is null };
+    }
+
+    [GameAction("creature/sell")]
+    public static JsonObject? Sell(ServerPlayer player, JsonObject arguments)
+    {
+        foreach (var id in arguments.Items("creatureIds") ?? [])
+        {
+            if (player.Creature(id.AsText()) is not { } creature) continue;
+            if (player.Content.Creature(creature.Text("sku")) is { } row)
+                Claims.Roll(player, player.Content.Row("sellingCreature", ("element", row.Get("element")), ("rank", row.Get("rank")))?.Get("reward") ?? "");
+            player.RemoveCreature(id.AsText());
+        }
         return null;
     }
 
-    [GameAction("tutorial/module/delete")]
-    public static JsonObject? DeleteModules(ServerPlayer player, JsonObject arguments)
+    [GameAction("skin/purchase")]
+    public static JsonObject? BuySkin(ServerPlayer player, JsonObject arguments)
     {
-        var (groups, deleted) = (player.List("tutorial", "groups"), (arguments.Items("modules") ?? []).Select(static sku => sku.AsText()).ToHashSet());
-        foreach (var group in groups.Where(group => deleted.Contains(group.AsText())).ToArray()) groups.Remove(group);
+        var (sku, owned) = (arguments.Text("skin"), player.List("profile", "skins"));
+        if (player.Content.Row("creaturesSkins", sku) is not { } skin || owned.Any(entry => entry.AsText() == sku)) return null;
+        player.Purse.Pay(skin.Get("price"));
+        owned.Add(sku);
         return null;
     }
 
-    /// <summary>The main groups; those that wait for an occasion are still told.</summary>
-    [GameAction("tutorial/skip")]
-    public static JsonObject? SkipTutorial(ServerPlayer player, JsonObject arguments)
+    [GameAction("skin/dress")]
+    [GameAction("skin/undress")]
+    public static JsonObject? Dress(ServerPlayer player, JsonObject arguments)
     {
-        foreach (var group in player.Content.Rows("tutorial").Select(static row => row.Get("group")).Distinct())
-            if (!group.StartsWith("triggered_", StringComparison.Ordinal)) Add(player, group);
+        foreach (var id in arguments.Items("creatureIds") ?? [])
+            if (player.Creature(id.AsText()) is { } creature) creature["skin"] = arguments.Text("skin");
         return null;
     }
-
-    [GameAction("values/get/tracking")]
-    public static JsonObject Counters(ServerPlayer player, JsonObject arguments) => (JsonObject)player.State("counters").DeepClone();
-
-    [GameAction("values/set/tracking")]
-    public static JsonObject SetCounter(ServerPlayer player, JsonObject arguments) => Set(player, "counters", arguments);
-
-    [GameAction("values/set/shared")]
-    public static JsonObject SetShared(ServerPlayer player, JsonObject arguments) => Set(player, "shared", arguments);
 
     [GameAction("wiki/getall")]
     public static JsonObject AllOpinions(ServerPlayer player, JsonObject arguments) =>
@@ -66,7 +77,7 @@ internal static class Notes
         var seed = sku.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue;
         var own = player.Documents.Find("state", "votes").At(sku);
         var rating = new JsonObject();
-        for (var star = 1; star <= 5; star++) rating[star.ToString(System.Globalization.CultureInfo.InvariantCulture)] = star * star * (3 + seed / star % 7) + (own.Int("score") == star ? 1 : 0);
+        for (var star = 1; star <= 5; star++) rating[star.ToString(CultureInfo.InvariantCulture)] = star * star * (3 + seed / star % 7) + (own.Int("score") == star ? 1 : 0);
         var likes = new JsonObject();
         foreach (var field in player.Content.Rows("wikiFields"))
         {
@@ -89,17 +100,5 @@ internal static class Notes
         if (votes[arguments.Text("sku")] is not JsonObject vote) votes[arguments.Text("sku")] = vote = [];
         vote[part] = arguments[part]?.DeepClone();
         return [];
-    }
-
-    private static JsonObject Set(ServerPlayer player, string group, JsonObject arguments)
-    {
-        player.State(group)[arguments.Text("key")] = arguments["value"]?.DeepClone();
-        return [];
-    }
-
-    private static void Add(ServerPlayer player, string module)
-    {
-        var groups = player.List("tutorial", "groups");
-        if (module.Length > 0 && !groups.Any(group => group.AsText() == module)) groups.Add(module);
     }
 }

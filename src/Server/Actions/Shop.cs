@@ -10,7 +10,7 @@ using Stonewake.Server.Wire;
 namespace Stonewake.Server.Actions;
 
 /// <summary>What the player buys with the game's own currencies, and what the store brings.</summary>
-internal static class Shops
+internal static class Shop
 {
     private const string Transactions = "transaction";
 
@@ -45,42 +45,9 @@ internal static class Shops
     {
         var (product, order) = (arguments.Text("productId"), arguments.Text("orderId"));
         if (order.Length == 0 || player.Content.Row("shopItems", product) is null) return new(404);
-        if (!Once(player.List("shop", "orders"), order)) return new(409);
+        if (!player.Once("shop", "orders", order)) return new(409);
         player.Documents.Put(Transactions, order, new() { ["source"] = "transaction", ["productId"] = product });
         return Answer.Empty;
-    }
-
-    /// <summary>What a building of the town holds when it is full.</summary>
-    [GameAction("currency/sc")]
-    public static JsonObject? CollectSoft(ServerPlayer player, JsonObject arguments) => Collect(player, "sc", "softCurrencyRate");
-
-    [GameAction("currency/hc")]
-    public static JsonObject? CollectHard(ServerPlayer player, JsonObject arguments) => Collect(player, "hc", "hardCurrencyRate");
-
-    private static JsonObject? Collect(ServerPlayer player, string good, string building)
-    {
-        player.Purse.Add(good, player.Content.Rows(building).FirstOrDefault()?.GetAsInt("max") ?? 0);
-        return null;
-    }
-
-    /// <summary>One card a day is free. The prize that the card showed is granted as the client names it.</summary>
-    [GameAction("lottery/start")]
-    public static JsonObject? StartLottery(ServerPlayer player, JsonObject arguments)
-    {
-        player.Counting.Add(MissionCounters.UseLottery(arguments.Flag("isFree")));
-        if (arguments.Flag("isFree")) Freebies.Use(player, "lottery");
-        else player.Purse.Take("hc", player.Content.Row("dailyLottery", arguments.Text("lotterySku"))?.GetAsInt("hcToRetry") ?? 0);
-        return null;
-    }
-
-    [GameAction("lottery/end")]
-    public static JsonObject EndLottery(ServerPlayer player, JsonObject arguments)
-    {
-        player.Grant([new JsonObject { ["type"] = arguments.Text("reward"), ["quantity"] = arguments.Int("amount") }]);
-        Freebies.Use(player, "lottery");
-        var reply = player.Purse.Balances();
-        reply["freebies"] = Freebies.Remaining(player);
-        return reply;
     }
 
     [GameAction("battlePass/collect")]
@@ -89,27 +56,10 @@ internal static class Shops
         foreach (var claim in arguments.Items("claim") ?? [])
         {
             var (sku, reward) = (claim.Text("sku"), claim.Flag("premium") ? "premiumRewards" : "freeRewards");
-            if (player.Content.Other("battlePassSeasonsRewards", sku) is not { } tier || !Once(player.List("battlePass", reward), sku)) continue;
+            if (player.Content.Other("battlePassSeasonsRewards", sku) is not { } tier || !player.Once("battlePass", reward, sku)) continue;
             Claims.Open(player, "battlePass/collect", tier.Get(reward), "bpass");
         }
         return null;
-    }
-
-    [GameAction("vouchers/apply")]
-    public static JsonObject Voucher(ServerPlayer player, JsonObject arguments)
-    {
-        var code = arguments.Text("token").Trim().ToUpperInvariant();
-        if (player.Content.Voucher(code) is not { Length: > 0 } goods) return new() { ["status"] = "INVALID" };
-        if (!Once(player.List("player", "vouchers"), code)) return new() { ["status"] = "UNAVAILABLE" };
-        foreach (var good in ServerContent.Goods(goods)) Letters.Add(player, "norv", good.Good, good.Amount);
-        return new() { ["status"] = "SUCCESS" };
-    }
-
-    private static bool Once(JsonArray list, string sku)
-    {
-        if (list.Any(entry => entry.AsText() == sku)) return false;
-        list.Add(sku);
-        return true;
     }
 
     private static void Sold(ServerPlayer player, DefinitionNode item, string action)
@@ -135,6 +85,47 @@ internal static class Shops
             if (moments.AsArray().Count == 0) all.Remove(sku);
         }
         return all;
+    }
+}
+
+/// <summary>What is offered to this player beside the shop, each thing once.</summary>
+internal static class Offers
+{
+    [GameAction("specialoffers/get")]
+    public static JsonObject Get(ServerPlayer player, JsonObject arguments)
+    {
+        var reply = new JsonObject();
+        foreach (var row in player.Content.Rows("specialOffers"))
+        {
+            if (player.Content.Row("shopItems", row.Get("shopItem"))?.GetAsBool("enabled") != true) continue;
+            // "offer_glyph_01" is one of the key "glyph".
+            var key = row.sku.Split('_') is [_, var kind, ..] ? kind : "normal";
+            if (reply[key] is not JsonObject offers) reply[key] = offers = new() { ["specialOffers"] = new JsonArray(), ["purchased"] = new JsonArray() };
+            var state = Of(player, row);
+            state["lastShow"] = player.Now;
+            var bought = state.Int("purchasedTimes");
+            ((JsonArray)offers[bought > 0 ? "purchased" : "specialOffers"]!).Add((JsonNode)new JsonObject
+            {
+                ["sku"] = row.sku, ["firstShow"] = state.Long("firstShow"), ["lastShow"] = player.Now, ["purchased"] = bought > 0, ["purchasedTimes"] = bought,
+                ["limit"] = 1, ["group"] = row.sku, ["tier"] = 0, ["showPopUp"] = false, ["isStarterPack"] = key == "starter",
+            });
+        }
+        return reply;
+    }
+
+    /// <param name="item">Of the shop, offered or not.</param>
+    public static void Bought(ServerPlayer player, string item)
+    {
+        if (player.Content.Row("specialOffers", ("shopItem", item)) is not { } row) return;
+        var state = Of(player, row);
+        state["purchasedTimes"] = state.Int("purchasedTimes") + 1;
+    }
+
+    private static JsonObject Of(ServerPlayer player, DefinitionNode offer)
+    {
+        var all = player.State("offers");
+        if (all[offer.sku] is not JsonObject state) all[offer.sku] = state = new() { ["firstShow"] = player.Now };
+        return state;
     }
 }
 

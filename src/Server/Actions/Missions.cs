@@ -5,7 +5,7 @@ using Stonewake.Server.Players;
 namespace Stonewake.Server.Actions;
 
 /// <summary>Missions that the player has completed and claimed.</summary>
-internal static class MissionStates
+internal static class Missions
 {
     public static void AddTo(JsonObject whole, ServerPlayer player)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Json;
@@ -6,8 +7,8 @@ using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
 
-/// <summary>What the player does with his creatures. The client has checked and applied it already.</summary>
-internal static class Creatures
+/// <summary>How creatures grow. The client has checked and applied it already.</summary>
+internal static class Altar
 {
     [GameAction("creature/rankup")]
     public static JsonObject? RankUp(ServerPlayer player, JsonObject arguments)
@@ -53,7 +54,7 @@ internal static class Creatures
     {
         if (player.Creature(arguments.Text("rankedCreature")) is not { } creature) return null;
         var (star, stat) = (creature.Int("heroicRank") + 1, arguments.Text("stat"));
-        if (player.Content.Row("heroicConstants", ("heroicStar", star.ToString(System.Globalization.CultureInfo.InvariantCulture))) is { } price)
+        if (player.Content.Row("heroicConstants", ("heroicStar", star.ToString(CultureInfo.InvariantCulture))) is { } price)
         {
             player.Purse.Take("sc", price.GetAsInt("rankUpSC"));
             if (player.Content.Row("heroicItems", ("stat", stat)) is { } item) player.Purse.Take(item.Get("item"), price.GetAsInt("item"));
@@ -100,49 +101,6 @@ internal static class Creatures
         player.Counting.Add(MissionCounters.UsePotionsInSameCreature(arguments.Text("creatureId"), potion.Get("type"), amount));
         player.Purse.Take("sc", potion.GetAsDouble("sc") * amount);
         AddXP(player, creature, potion.GetAsFloat("xp") * amount);
-        return null;
-    }
-
-    [GameAction("creature/favourite")]
-    public static JsonObject Favourite(ServerPlayer player, JsonObject arguments)
-    {
-        var (id, favourites) = (arguments.Text("id"), player.List("collection", "favourites"));
-        var known = favourites.FirstOrDefault(entry => entry.AsText() == id);
-        if (known is null && player.Documents.Find("creature", id) is null) return [];
-        if (known is null) favourites.Add(id);
-        else favourites.Remove(known);
-        return new() { ["favourite"] = known is null };
-    }
-
-    [GameAction("creature/sell")]
-    public static JsonObject? Sell(ServerPlayer player, JsonObject arguments)
-    {
-        foreach (var id in arguments.Items("creatureIds") ?? [])
-        {
-            if (player.Creature(id.AsText()) is not { } creature) continue;
-            if (player.Content.Creature(creature.Text("sku")) is { } row)
-                Claims.Roll(player, player.Content.Row("sellingCreature", ("element", row.Get("element")), ("rank", row.Get("rank")))?.Get("reward") ?? "");
-            player.RemoveCreature(id.AsText());
-        }
-        return null;
-    }
-
-    [GameAction("skin/purchase")]
-    public static JsonObject? BuySkin(ServerPlayer player, JsonObject arguments)
-    {
-        var (sku, owned) = (arguments.Text("skin"), player.List("profile", "skins"));
-        if (player.Content.Row("creaturesSkins", sku) is not { } skin || owned.Any(entry => entry.AsText() == sku)) return null;
-        player.Purse.Pay(skin.Get("price"));
-        owned.Add(sku);
-        return null;
-    }
-
-    [GameAction("skin/dress")]
-    [GameAction("skin/undress")]
-    public static JsonObject? Dress(ServerPlayer player, JsonObject arguments)
-    {
-        foreach (var id in arguments.Items("creatureIds") ?? [])
-            if (player.Creature(id.AsText()) is { } creature) creature["skin"] = arguments.Text("skin");
         return null;
     }
 

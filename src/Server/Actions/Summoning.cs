@@ -7,7 +7,7 @@ using Stonewake.Server.Players;
 namespace Stonewake.Server.Actions;
 
 /// <summary>Stones, cards and chests. What each holds is rolled and stored before the player sees it, and stays until he opens it.</summary>
-internal static class Summons
+internal static class Summoning
 {
     private const string Kind = "held";
 

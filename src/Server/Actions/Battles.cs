@@ -1,0 +1,80 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
+using Stonewake.Rules.Prizes;
+using Stonewake.Server.Players;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>How a battle against the game begins and ends, wherever it is.</summary>
+internal static class Battles
+{
+    /// <summary>What the avatar gets of the experience of one creature.</summary>
+    private const double AvatarShare = 0.3;
+
+    private static readonly string[] Reported = ["duration", "time", "durationChecksum", "battleChecksum", "battleStats"];
+
+    public static void Begin(ServerPlayer player, JsonObject arguments, DefinitionNode? dungeon, string difficultyLevel)
+    {
+        if (arguments.Flag("retry")) player.Purse.Take("hc", player.Content.Rows("prices").FirstOrDefault()?.GetAsInt("hcLevelRetry") ?? 0);
+        else player.Purse.Pay(dungeon?.Get("price") ?? "");
+        if (player.Counting.Place(difficultyLevel) is { } place) player.Counting.Add(MissionCounters.Fight(place));
+    }
+
+    /// <param name="won">Where the player's state lists what is won.</param>
+    public static void End(ServerPlayer player, JsonObject arguments, DefinitionNode? dungeon, string difficultyLevel, string won)
+    {
+        var success = arguments.Flag("success");
+        var place = player.Counting.Place(difficultyLevel);
+        var report = player.State("lastBattle");
+        foreach (var key in Reported) report[key] = arguments[key]?.DeepClone();
+        player.Counting.Killed(arguments.Items("killed"), place);
+        if (arguments.Items("rewards") is { } rewards)
+        {
+            player.Grant(rewards, place);
+            GiveXP(player, arguments.Items("creatures") ?? [], rewards.Where(static reward => reward.Text("type") == "xp").Sum(static reward => (long)Math.Max(0, reward.Int("quantity"))));
+            player.Grant([AvatarXP(player, dungeon?.Get("rewards") ?? "", success ? PrizePurpose.Victory : PrizePurpose.Wave, arguments.Int("wave"))], place);
+        }
+        if (success && dungeon is not null) Won(player, dungeon.sku, won);
+        Count(player, place, success, arguments.Items("creatures")?.Count ?? 0);
+    }
+
+    /// <summary>Shared among the creatures; the avatar gets something beside.</summary>
+    private static void GiveXP(ServerPlayer player, JsonArray creatures, long xp)
+    {
+        if (creatures.Count == 0) return;
+        var share = xp / creatures.Count;
+        foreach (var id in creatures)
+            if (player.Creature(id.AsText()) is { } creature) Altar.AddXP(player, creature, share);
+        player.AddAvatarXP((long)(share * AvatarShare));
+    }
+
+    public static JsonObject AvatarXP(ServerPlayer player, string formula, PrizePurpose purpose, int wave, int times = 1)
+    {
+        var prizes = new PrizeEvaluation(new ServerDice(player.Content), purpose, wave).Evaluate(formula);
+        return new() { ["type"] = "xpAvatar", ["quantity"] = times * prizes.Where(static prize => prize.Good == "xpAvatar").Sum(static prize => prize.Amount) };
+    }
+
+    private static void Count(ServerPlayer player, BattlePlace? battle, bool success, int creatures)
+    {
+        if (battle is not { } place) return;
+        var pve = player.State("pve");
+        if (pve["currentWinStreak"] is not JsonObject streaks) pve["currentWinStreak"] = streaks = [];
+        if (!success)
+        {
+            streaks.Members(place.Type)?.Remove(place.Region);
+            return;
+        }
+        new Progress(place.Type, place.Region).AddTo(streaks);
+        player.Counting.Add(MissionCounters.Win(place));
+        player.Counting.Add(MissionCounters.WinStreak(place, Progress.Count(streaks, place.Type, place.Region)));
+        player.Counting.Add(MissionCounters.WinWithCreatures(place, creatures));
+    }
+
+    private static void Won(ServerPlayer player, string sku, string list)
+    {
+        var won = player.List("pve", list);
+        if (!won.Any(level => level.AsText() == sku)) won.Add(sku);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
+using Stonewake.Server.Players;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>Gifts that wait in the player's inbox.</summary>
+internal static class Letters
+{
+    private const string Kind = "letter";
+    private const int LongestWay = 366;
+    private static readonly TimeSpan Valid = TimeSpan.FromDays(30);
+
+    /// <param name="inDays">It arrives later; nobody sees it before.</param>
+    public static void Add(ServerPlayer player, string source, string good, int amount, int inDays = 0)
+    {
+        var arrives = player.Now + inDays * TimeSpan.MillisecondsPerDay;
+        var counter = player.State("letters");
+        var number = counter.Int("last") + 1;
+        counter["last"] = number;
+        player.Documents.Put(Kind, "gift#" + number.ToString(CultureInfo.InvariantCulture), new()
+        {
+            ["src"] = source, ["type"] = good, ["qty"] = amount, ["creation"] = arrives, ["validUntil"] = arrives + (long)Valid.TotalMilliseconds,
+        });
+    }
+
+    [GameAction("inbox/getall")]
+    public static JsonObject All(ServerPlayer player, JsonObject arguments)
+    {
+        var letters = new JsonArray();
+        foreach (var (id, letter) in player.Documents.All(Kind))
+        {
+            if (letter.Long("validUntil") < player.Now)
+            {
+                player.Documents.Remove(Kind, id);
+                continue;
+            }
+            if (!HasArrived(player, letter)) continue;
+            var shown = (JsonObject)letter.DeepClone();
+            shown["id"] = id;
+            letters.Add((JsonNode)shown);
+        }
+        return new() { ["inbox"] = letters };
+    }
+
+    [GameAction("inbox/collect")]
+    public static JsonObject? Collect(ServerPlayer player, JsonObject arguments)
+    {
+        var id = arguments.Text("id");
+        if (player.Documents.Find(Kind, id) is not { } letter || !HasArrived(player, letter)) return null;
+        player.Documents.Remove(Kind, id);
+        Claims.Open(player, "inbox/collect", $"{letter.Text("type")}:{letter.Int("qty").ToString(CultureInfo.InvariantCulture)}");
+        return null;
+    }
+
+    private static bool HasArrived(ServerPlayer player, JsonObject letter) => Calendar.Left(letter.Long("creation"), player, LongestWay) == 0;
+}
+
+/// <summary>The login calendar of the month.</summary>
+internal static class Monthlies
+{
+    public static JsonObject? Status(ServerPlayer player)
+    {
+        var calendar = player.Documents.Find("state", "monthlies");
+        return calendar is null ? null : new JsonObject { ["last"] = calendar.Text("last"), ["remaining"] = Calendar.Left(calendar.Long("next"), player) };
+    }
+
+    [GameAction("monthly/collect")]
+    public static JsonObject Collect(ServerPlayer player, JsonObject arguments)
+    {
+        var sku = arguments.Text("sku");
+        var calendar = player.State("monthlies");
+        if (Calendar.Left(calendar.Long("next"), player) == 0)
+        {
+            calendar["last"] = sku;
+            calendar["next"] = player.Now + Calendar.Until(Calendar.NextDay(player.UtcNow), player);
+            Claims.Open(player, "monthly/collect", player.Content.Row("monthlyRewards", sku)?.Get("reward") ?? "", "mre");
+        }
+        var reply = player.Purse.Balances();
+        reply["rewardSku"] = Next(player, sku);
+        return reply;
+    }
+
+    private static string Next(ServerPlayer player, string claimed)
+    {
+        if (player.Content.Row("monthlyRewards", claimed) is not { } row) return "";
+        var month = player.UtcNow.Month;
+        var day = row.GetAsInt("month") != month ? 1 : Math.Min(25, row.GetAsInt("day") + 1);
+        return player.Content.Row("monthlyRewards", ("month", month.ToString(CultureInfo.InvariantCulture)), ("day", day.ToString(CultureInfo.InvariantCulture)))?.sku ?? "";
+    }
+}
+
+/// <summary>Scratch cards.</summary>
+internal static class Lottery
+{
+    /// <summary>One card a day is free. The prize that the card showed is granted as the client names it.</summary>
+    [GameAction("lottery/start")]
+    public static JsonObject? StartLottery(ServerPlayer player, JsonObject arguments)
+    {
+        player.Counting.Add(MissionCounters.UseLottery(arguments.Flag("isFree")));
+        if (arguments.Flag("isFree")) Freebies.Use(player, "lottery");
+        else player.Purse.Take("hc", player.Content.Row("dailyLottery", arguments.Text("lotterySku"))?.GetAsInt("hcToRetry") ?? 0);
+        return null;
+    }
+
+    [GameAction("lottery/end")]
+    public static JsonObject EndLottery(ServerPlayer player, JsonObject arguments)
+    {
+        player.Grant([new JsonObject { ["type"] = arguments.Text("reward"), ["quantity"] = arguments.Int("amount") }]);
+        Freebies.Use(player, "lottery");
+        var reply = player.Purse.Balances();
+        reply["freebies"] = Freebies.Remaining(player);
+        return reply;
+    }
+}
+
+/// <summary>What may be used once without paying, and when again. The moments are stored.</summary>
+internal static class Freebies
+{
+    private static readonly TimeSpan ChestPause = TimeSpan.FromHours(8);
+
+    public static JsonObject Remaining(ServerPlayer player)
+    {
+        var moments = player.Documents.Find("state", "freebies");
+        return new(new[] { "lottery", "gatchaCreature", "gatchaItem" }.Select(use => KeyValuePair.Create<string, JsonNode?>(use, Calendar.Left(moments.Long(use), player))));
+    }
+
+    public static void Use(ServerPlayer player, string use) =>
+        player.State("freebies")[use] = player.Now + (use == "gatchaItem" ? (long)ChestPause.TotalMilliseconds : Calendar.Until(Calendar.NextDay(player.UtcNow), player));
+}
