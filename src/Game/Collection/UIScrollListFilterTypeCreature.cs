@@ -50,7 +50,6 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        mPooledObjects.Clear();
         mOnMission.Clear();
         if (!World.Current.Assets.Load<ObjectTemplate>(ListCreatureCircularCard.Template).Exists(out var template)) yield break;
         var size = ((RectNode)template.Root.Node).SizeDelta;
@@ -71,14 +70,14 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
         }
     }
 
-    /// <summary>Who has come back can be chosen again.</summary>
+    /// <summary>Who has come back can be chosen again, unless something else speaks against it.</summary>
     public override void update()
     {
         for (var i = mOnMission.Count - 1; i >= 0; i--)
         {
             if (mOnMission[i].Exists(out var holder) && ManagerQuests.getThis().isOnMission(holder.Id)) continue;
             mOnMission.RemoveAt(i);
-            if (holder.Exists()) holder.State = EScrollListElementState.E_NORMAL;
+            if (holder.Exists()) holder.State = IsBlocked(holder.Creature, holder) ? EScrollListElementState.E_DISABLED : EScrollListElementState.E_NORMAL;
         }
     }
 

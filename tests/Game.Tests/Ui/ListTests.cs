@@ -77,6 +77,31 @@ public sealed class ListTests
         Assert.Equal(("4", 2), (list.First!.Name, list.Count));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_list_can_be_built_again_in_its_place(bool cleans)
+    {
+        new SceneObject("Filter", root.Node, rect: true);
+        root.FindBelow("Box")!.Add<ScrollBox>().Gap = new Vector2(0, 20);
+        var before = List(multiple: false, canPick: false, new Tiles(4, "a"), new Tiles(2, "b"));
+        before.scrollTo(1);
+        if (cleans) before.clean();
+        var after = List(multiple: false, canPick: false, new Tiles(3, "c"), new Tiles(2, "d"));
+        Assert.Equal(["c0", "c1", "c2"], root.GetAllBelow<Tile>().Select(static tile => tile.Owner.Name));
+        Assert.Equal((new Vector2(125, -120), 2), (Place(after, 1), root.GetAllBelow<CheckToggle>().Count));
+        Assert.Equal(0, before.Count);
+    }
+
+    [Fact]
+    public void Only_what_is_in_view_stays_switched_on_when_elements_change_places()
+    {
+        var list = List(multiple: false, canPick: false, new Tiles(30));
+        list.Box!.reorder(Enumerable.Range(0, 30).ToDictionary(i => list.getHolderAt(i)!, i => 29 - i));
+        ui.Run(0.5);
+        Assert.Equal(["29", "28", "27"], list.Box.Objects.Where(static tile => tile.ActiveSelf).Select(static tile => tile.Name));
+    }
+
     [Fact]
     public void Taps_long_presses_and_drags_are_told_apart()
     {
@@ -206,10 +231,23 @@ public sealed class ListTests
         Assert.Equal([(ids[2], EScrollListElementState.E_NORMAL), (ids[0], EScrollListElementState.E_DISABLED)],
             material.Box!.Objects.Select(element => element.Get<TCreatureFilterHolder>()!).Select(holder => (holder.Id, holder.State)));
         Assert.Equal(creatures.get(ids[2]), material.First!.Get<ListCreatureCircularCard>()!.CreatureData);
-        material.Box.clear();
+        var cards = root.GetAllBelow<ListCreatureCircularCard>().Count;
+        material.refillCurrent();
+        ui.Run(0.1);
+        Assert.Equal(cards, root.GetAllBelow<ListCreatureCircularCard>().Count);
         var team = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, lists[1]);
         ui.Run(0.1);
         Assert.Equal((4, EScrollListElementState.E_NORMAL), (team.Count, team.getElementState(ids[0])));
+
+        // Coming home makes no favourite free for sale.
+        var away = ManagerQuests.getThis().CreaturesOnMission;
+        away.UnionWith([ids[0], ids[1]]);
+        var sale = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, SELL_CREATURES, null, null));
+        ui.Run(0.1);
+        Assert.Equal(EScrollListElementState.E_DISABLED, sale.getElementState(ids[1]));
+        away.Clear();
+        ui.Run(0.1);
+        Assert.Equal((EScrollListElementState.E_DISABLED, EScrollListElementState.E_NORMAL), (sale.getElementState(ids[0]), sale.getElementState(ids[1])));
     }
 
     [Fact]
@@ -236,8 +274,7 @@ public sealed class ListTests
         before.scrollTo(1);
         before.setElementState("20", EScrollListElementState.E_ACTIVE);
         UIManager.Instance.CreatureListManager.storeElements("Mine", before.FilterObject, before.Box!.Content.Owner, before.Box.Objects);
-        before.Box.Owner.DestroyNow();
-        ((RectNode)new SceneObject("Box", root.Node, rect: true).Node).SizeDelta = new Vector2(350, 250);
+        before.clean();
 
         var after = Open();
         Assert.Equal((30, tile, EScrollListElementState.E_NORMAL), (after.Count, after.getHolderAt(20), after.getElementState("20")));

@@ -7,6 +7,8 @@ public sealed partial class ScrollBox : Component
 {
     public enum eScrollType { E_HORIZONTAL, E_VERTICAL }
 
+    private const string Made = "ScrollBox";
+
     private readonly List<SceneObject> mObjects = [];
     private readonly List<ScrollBoxDivider> mDividers = [];
     private readonly VisualFXManager mMoves = new();
@@ -49,12 +51,16 @@ public sealed partial class ScrollBox : Component
 
     private bool IsVertical => ScrollType == eScrollType.E_VERTICAL;
 
-    /// <summary>Makes a box of the object that marks its place in a template. None if there is no such object.</summary>
+    /// <summary>Builds a box in the place that a template has marked for it, instead of the one that was there. None if there is no such place.
+    /// A ScrollBox on the place itself only says how large the gaps are.</summary>
     /// <param name="listName">Of a list that another screen may have left in the <see cref="CreatureListManager"/>.</param>
     public static ScrollBox? create(bool multi, bool centerWhenPossible, bool createScrollBar, SceneObject searchParent, string limitsName, eScrollType scrollType, bool canPickElements, string listName = "")
     {
         if (!searchParent.FindBelow(limitsName).Exists(out var place) || place.Node is not Stonewake.Engine.Objects.RectNode) return null;
-        var box = place.GetOrAdd<ScrollBox>();
+        foreach (var old in place.Node.Children.Where(static child => child.Owner.Name == Made).ToArray()) old.Owner.DestroyNow();
+        var box = new SceneObject(Made, place.Node, rect: true).Add<ScrollBox>();
+        (box.RectNode.AnchorMin, box.RectNode.AnchorMax, box.RectNode.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        if (place.Get<ScrollBox>().Exists(out var settings)) (box.Gap, box.Pad) = (settings.Gap, settings.Pad);
         (box.Multi, box.mCenterWhenPossible, box.ScrollType, box.mCanPickElement) = (multi, centerWhenPossible, scrollType, canPickElements);
         box.SetUp(listName, createScrollBar);
         return box;
@@ -98,6 +104,7 @@ public sealed partial class ScrollBox : Component
         var sorted = mObjects.Where(positions.ContainsKey).OrderBy(element => positions[element]).ToArray();
         mObjects.Clear();
         mObjects.AddRange(sorted);
+        mShown = (0, mObjects.Count - 1);
         Rearrange((ReorderTime, IEaseFunction.eType.E_LINEAL));
     }
 

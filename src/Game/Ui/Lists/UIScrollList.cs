@@ -5,6 +5,7 @@ namespace Stonewake.Game.Ui.Lists;
 /// <summary>The list of a screen: a box of elements, and a row of tabs if its template has a place for them and there are several contents.</summary>
 public sealed class UIScrollList
 {
+    private const string Tab = "UIScrollListFilter";
     private const float mScrollDuration = 0.7f;
 
     private readonly UIScrollListFilterClass[] entries;
@@ -146,30 +147,26 @@ public sealed class UIScrollList
         mScroll = share < 1 ? scroll : null;
     }
 
-    /// <summary>Takes the list off its screen.</summary>
+    /// <summary>Takes the list off its screen; another one can be built in its place.</summary>
     public void clean()
     {
-        With(static box =>
-        {
-            box.clear();
-            box.Owner.DestroyNow();
-        });
-        if (mGOTabBox.Exists()) mGOTabBox.DestroyNow();
+        With(static box => box.Owner.DestroyNow());
+        tabs.ForEach(static tab => tab.Owner.DestroyNow());
         runners.Clear();
         tabs.Clear();
     }
 
     private void AddTabs(SceneObject place)
     {
-        var template = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Lists/UIScrollListFilter");
-        if (template == null || entries.Length < 2) return;
+        foreach (var old in place.Node.Children.Where(static child => child.Owner.Name == Tab + "(Clone)").ToArray()) old.Owner.DestroyNow();
+        if (entries.Length < 2) return;
         var group = place.GetOrAdd<ToggleGroup>();
         foreach (var entry in entries)
         {
-            var tab = template.Create(place.Node);
+            var toggle = place.Node.Make<CheckToggle>("UI/Prefabs/Lists/" + Tab);
+            var tab = toggle.Owner;
             if (tab.FindBelow("Text").Exists(out var title)) title.GetOrAdd<Translator>().SetTID(entry.TitleTID);
             if (tab.FindBelow("Icon").Exists(out var icon) && entry.Icon.Length > 0 && icon.Get<ImageView>().Exists(out var image)) (image.Sprite, image.RectNode.SizeDelta) = (World.Current.Assets.Load<Sprite>(entry.Icon), new Vector2(44));
-            var toggle = tab.Get<CheckToggle>()!;
             toggle.Group = group;
             toggle.SetSilently(tabs.Count == 0);
             toggle.Changed += on =>
