@@ -1,0 +1,71 @@
+using System.Reflection;
+using Stonewake.Engine.Assets;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow;
+
+namespace Stonewake.Game.Tests;
+
+/// <summary>A place without anything of its own.</summary>
+public sealed class EmptyPlace : IScreen;
+
+/// <summary>All ways between all places, in a world in which only those places exist that others make room for.</summary>
+public sealed class TransitionTests : IDisposable
+{
+    private static readonly string[] Places = ["CityBuilding", "Guilds", "Gatcha", "CharacterManagement", "CharacterCollection", "LandExpeditions", "LandExpeditionsManualSelect", "MapDetail"];
+
+    /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
+    private const string StillToCome = """
+        PopupCharacterDetail PopupCharacterViewer PopupSellCreatures PopupWikiRate ScreenCharacterCollectionDetail ScreenCharacterCompare ScreenWikiStats
+        PopupDialogRunesLimitation PopupDialogConfirmRuneUngrave PopupNewRune PopupRuneEngrave PopupRuneMassSell PopupRuneMassSellFastSelect PopupRuneTypeSelection
+        PopupGodAltarLevelUp PopupGodAltarUpgradeReroll PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
+        PopupLottery PopupLotteryLoot PopupFindMore PopupDailyRewardLoot
+        PopupGatchaReward PopupInfoExclusiveStone
+        PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot PopupMagicalShop PopupMagicalShopPurchase
+        PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
+        PopupMissionDetail PopupEventLoot PopupBubbleTaskInfo PopupBubbleTaskRewardLoot
+        PopupTeamBack PopupRareReward ScreenQuests
+        PopupPVPLeaguesInfo PopupPVPLeaguesInfoRewards PopupPVPSetDefense PopupPVPVictoryStreaksMilestones PopupPVPVictoryStreaksMilestonesLeaguesInfoRewards
+        ScreenCharacterSelectionPVP ScreenPVPManageTeam
+        PopupDungeonLimitations PopupTwinTowersInfo ScreenLeaderboardTOE ScreenLeaderboards ScreenMapSDDetailTwinTowers
+        PopupGuildCreationSettingsLeague PopupGuildCreationSettingsLevel PopupGuildDetail PopupGuildLevelUp PopupGuildMemberDetail PopupGuildPotions PopupGuildRequests
+        PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop
+        PopupGuildRaidLoot PopupGuildRaidRewarded
+        PopupLandExpeditionsQuickStart PopupRudovuDuzuvoInfo
+        PopupChatChangeChannel PopupChatOptions
+        PopupSpellUpgradeDetail
+        """;
+
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("stonewake-places");
+    private readonly TestGame game;
+
+    public TransitionTests()
+    {
+        var screens = folder.CreateSubdirectory("UI/Screens").FullName;
+        foreach (var place in Places) File.WriteAllText(Path.Combine(screens, $"Screen{place}.xml"), $"""<Node name="Screen{place}"><Script class="EmptyPlace" /></Node>""");
+        foreach (var real in (string[])["Content", "Languages"]) Directory.CreateSymbolicLink(Path.Combine(folder.FullName, real), Path.Combine(AssetFolder.Find().Root, real));
+        game = new TestGame(assets: new AssetFolder(folder.FullName));
+    }
+
+    public void Dispose() => folder.Delete(recursive: true);
+
+    [Fact]
+    public void A_way_leads_to_a_template_and_closes_nothing_without_it()
+    {
+        var wanted = new SortedSet<string>();
+        game.World.Log.Written += (_, message, _) => wanted.Add(message.Split(' ').First(static word => word.StartsWith("UI/", StringComparison.Ordinal)));
+        foreach (var (from, way) in Ways())
+            foreach (var target in Enum.GetValues<eGameState>())
+            {
+                foreach (var place in Places) ScreenManager.Instance.enqueue(place, "", UIManager.eUILayer.E_NORMAL_UI);
+                var outcome = way(new TTransition { mTo = target, mParam2 = "MapSDDetailInfiniteTower", mParam4 = "BattleEnemies" });
+                Assert.True(outcome.Kind != Outcome.eKind.E_REJECT || Places.All(ScreenManager.Instance.exists), $"{from} to {target} closes something and leads nowhere.");
+            }
+        Assert.Empty(wanted.Where(static path => AssetFolder.Find().FileOf(path, ".xml") is null).Select(Path.GetFileName).Except(StillToCome.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries)));
+    }
+
+    private static IEnumerable<(string From, Func<TTransition, Outcome> Way)> Ways() => typeof(ManagerGameFlow).Assembly.GetTypes()
+        .SelectMany(static type => type.GetMethods(BindingFlags.Static | BindingFlags.NonPublic))
+        .Where(static method => method.IsDefined(typeof(FromAttribute)))
+        .Select(static method => (string.Join(", ", method.GetCustomAttribute<FromAttribute>()!.States), method.CreateDelegate<Func<TTransition, Outcome>>()));
+}
