@@ -1,5 +1,23 @@
 namespace Stonewake.Game.Collection;
 
+public static class CreatureLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        /// <summary>The player's creatures.</summary>
+        public static UIScrollListFilterClass idObtainedAll(bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter) =>
+            new(new UIScrollListFilterTypeCreatureAll(blockOnMission, inverse, onlyObtained: true, mode, screen, excluded, levelFilter));
+
+        /// <summary>Material of one element.</summary>
+        public static UIScrollListFilterClass idObtainedCreatureElement(string element, bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded) =>
+            new(new UIScrollListFilterTypeCreatureElement(element, blockOnMission, inverse, onlyObtained: true, mode, screen, excluded));
+
+        /// <summary>Material of one rank.</summary>
+        public static UIScrollListFilterClass idObtainedCreatureRank(int rank, bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter) =>
+            new(new UIScrollListFilterTypeCreatureRank(rank, blockOnMission, inverse, onlyObtained: true, mode, screen, excluded, levelFilter));
+    }
+}
+
 /// <summary>All creatures that the screen wants.</summary>
 public sealed class UIScrollListFilterTypeCreatureAll(bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter)
     : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained, mode, screen, excluded, levelFilter);

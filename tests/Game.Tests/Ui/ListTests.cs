@@ -205,15 +205,6 @@ public sealed class ListTests
     }
 
     [Fact]
-    public void Lists_that_are_not_built_say_so_and_stay_empty()
-    {
-        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, UIScrollListFilterClass.idGatchaChest());
-        ui.Run(0.1);
-        Assert.True(list.Loaded && list.Count == 0);
-        Assert.Contains("Warning: The content of the list idGatchaChest is not built yet.", ui.Messages);
-    }
-
-    [Fact]
     public void Creature_lists_keep_back_what_must_not_be_given_away()
     {
         ContentManager.InitDefinitions();

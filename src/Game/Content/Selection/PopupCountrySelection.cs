@@ -20,6 +20,14 @@ public sealed class PopupCountrySelection : ChoicePopup
     private void Return(string code) => ManagerGameFlow.getThis().changeState(E_GUILDS_CREATION, close, code);
 }
 
+public static class CountryLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        public static UIScrollListFilterClass idGuildCountries(string selectedCode) => new(new UIScrollListFilterTypeCountries(selectedCode));
+    }
+}
+
 /// <summary>No country, and then all of them with a line between the tiers.</summary>
 public sealed class UIScrollListFilterTypeCountries(string selected) : IUIScrollListFilterType
 {

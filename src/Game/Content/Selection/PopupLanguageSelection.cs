@@ -26,6 +26,14 @@ public sealed class PopupLanguageSelection : ChoicePopup
     }
 }
 
+public static class LanguageLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        public static UIScrollListFilterClass idSettingsLanguage(eLanguage selected) => new(new UIScrollListFilterTypeLanguages(selected));
+    }
+}
+
 public sealed class UIScrollListFilterTypeLanguages(eLanguage selected) : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)

@@ -64,6 +64,14 @@ public sealed class PopupBattleEnemies : IPopup
     }
 }
 
+public static class EnemyLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        public static UIScrollListFilterClass idBattleEnemiesWaveInfo(string levelSku, string difficultyLevelSku) => new(new UIScrollListFilterTypeBattleEnemies(levelSku, difficultyLevelSku));
+    }
+}
+
 /// <summary>The waves of a difficulty level, one element each.</summary>
 public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string difficultyLevelSku) : IUIScrollListFilterType
 {

@@ -1,5 +1,13 @@
 namespace Stonewake.Game.Rewards;
 
+public static class LootLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        public static UIScrollListFilterClass idSellCreaturesLoot(SceneObject? tooltipAnchor) => new(new UIScrollListFilterTypeSellCreaturesLoot(tooltipAnchor));
+    }
+}
+
 /// <summary>What many sales, claims or expeditions have brought together. Runes tell what they are.</summary>
 public sealed class UIScrollListFilterTypeSellCreaturesLoot(SceneObject? tooltipAnchor) : IUIScrollListFilterType
 {
