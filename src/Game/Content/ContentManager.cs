@@ -25,7 +25,6 @@ public static class ContentManager
         AnimatedObjectCollectionManager.Instance.addContentCategories();
         ShopManager.Instance.addContentCategories();
         LotteryRewardsManager.Instance.addContentCategories();
-        DailyRewardsManager.Instance.addContentCategories();
         RankManager.Instance.addContentCategories();
         CurrenciesManager.Instance.addContentCategories();
         EvolveItemsManager.Instance.addContentCategories();

@@ -8,6 +8,7 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
 
     /// <summary>The tables are there.</summary>
     public bool IsInitialised => m_kDefinitionFiles.Count > 0;
+    protected override bool IsReady => IsInitialised;
 
     public static DefinitionsManager SharedInstance => SingletonManager.Get<DefinitionsManager>();
 
@@ -49,6 +50,12 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
             foreach (var row in rows) GetDefinitions(category)![row.sku] = row;
         return true;
     }
+
+    /// <summary>Out of the first category that has each file.</summary>
+    protected override IEnumerable<DefinitionNode> RowsOf(TableAttribute table) => m_kDefinitionFiles
+        .SelectMany(static category => category.Value.Select(path => (Category: category.Key, Path: path)))
+        .Where(file => table.Covers(Path.GetFileName(file.Path))).DistinctBy(static file => file.Path)
+        .SelectMany(file => GetDefinitionsList(file.Category).Where(row => row.Origin.StartsWith(file.Path + ",", StringComparison.Ordinal)));
 
     /// <summary>The first category with a file whose path contains the name.</summary>
     public string? GetCategoryForContentFile(string name) => m_kDefinitionFiles.FirstOrDefault(entry => entry.Value.Any(path => path.Contains(name))).Key;

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Security.Cryptography;
 
 namespace Stonewake.Game.Content;
@@ -6,6 +7,9 @@ namespace Stonewake.Game.Content;
 /// it is first read.</summary>
 public sealed class GameContentManager
 {
+    /// <summary>Those that have a record.</summary>
+    private static readonly TableAttribute[] Tables = [.. typeof(TableAttribute).Assembly.GetTypes().Select(static type => type.GetCustomAttribute<TableAttribute>()).OfType<TableAttribute>()];
+
     private readonly List<IContentData> mContentData = [];
     private readonly HashSet<string> mFilesToReload = [];
     private bool mListOfContentDone;
@@ -49,6 +53,7 @@ public sealed class GameContentManager
     {
         var changed = mContentData.FindAll(holder => holder.Files.Any(mFilesToReload.Contains));
         mFilesToReload.Clear();
+        DefinitionsManager.SharedInstance.ForgetRecords();
         if (changed.Count(holder => holder.reloadContentIfNecessary()) > 0) Reloaded?.Invoke();
     }
 
@@ -56,6 +61,9 @@ public sealed class GameContentManager
     {
         var files = new OrderedDictionary<string, string[]>();
         foreach (var holder in mContentData) files.Add(holder.Category, [.. holder.Files.Distinct()]);
+        var known = mContentData.SelectMany(static holder => holder.Files).ToHashSet();
+        foreach (var file in Directory.GetFiles(Path.Combine(World.Current.Assets.Folder.Root, "Content"), "*.xml").Select(static file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal))
+            if (!known.Contains("Content/" + file) && Tables.Any(table => table.Covers(file))) files.Add(file, ["Content/" + file]);
         return files;
     }
 }

@@ -1,13 +1,10 @@
+using Stonewake.Rules.Economy;
+
 namespace Stonewake.Game.Economy;
 
 /// <summary>One reward a day from the calendar of the month, counted by claims. The 25th is the month's bonus.</summary>
 public sealed class DailyRewardsManager
 {
-    private const int BonusDay = 25;
-
-    public sealed record TDailyReward(string Sku, string Path, string Reward, int Day, int Month, string TID);
-
-    private ContentData<List<TDailyReward>>? mRewards;
     private double mTimestampForValidPurchase;
     private bool mToBackground = true;
 
@@ -21,14 +18,12 @@ public sealed class DailyRewardsManager
     public bool WantsToOpen => CanPurchase && mToBackground;
 
     private static int Month => TimeUtils.NowServer.Month;
-    private IReadOnlyList<TDailyReward> Rewards => mRewards?.Data ?? [];
-
-    public void addContentCategories() => mRewards = GameContentManager.Instance.addContent<List<TDailyReward>>(Fill, "Content/monthlyRewardsDefinitions");
+    private static Table<TDailyReward> Rewards => DefinitionsManager.SharedInstance.Table<TDailyReward>();
 
     public void toBackground() => mToBackground |= CanPurchase;
 
-    public List<TDailyReward> getRewardsForCurrentMonth() => [.. Rewards.Where(reward => reward.Month == Month && reward.Day != BonusDay)];
-    public TDailyReward? getBonusRewardForCurrentMonth() => Find(BonusDay);
+    public List<TDailyReward> getRewardsForCurrentMonth() => [.. Rewards.Where(reward => reward.Month == Month && reward.Day != TDailyReward.BonusDay)];
+    public TDailyReward? getBonusRewardForCurrentMonth() => TDailyReward.Find(Rewards, Month, TDailyReward.BonusDay);
 
     public void loadPersistence(JsonNode? monthlies)
     {
@@ -43,10 +38,10 @@ public sealed class DailyRewardsManager
     {
         if (!CanPurchase) return;
         mToBackground = false;
-        if (CurrentReward.Length == 0 || Rewards.FirstOrDefault(reward => reward.Sku == CurrentReward) is { } old && old.Month != Month) CurrentReward = Find(1)?.Sku ?? "";
+        if (CurrentReward.Length == 0 || Rewards[CurrentReward] is { } old && old.Month != Month) CurrentReward = After("");
         ManagerGameFlow.getThis().addActionMonthlyReward(callbackWhenEnd);
         mTimestampForValidPurchase = TimeUtils.NowServerDouble + TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1);
-        if (Rewards.FirstOrDefault(reward => reward.Sku == CurrentReward) is { } current)
+        if (Rewards[CurrentReward] is { } current)
         {
             var rewards = RewardsParser.getRewards(current.Reward, new RewardsParser.Option_All());
             rewards.trackRewards(InboxTray.Letter.eSource.mre, TrackingStatesManager.eWhere.Daily_Reward, null);
@@ -56,20 +51,5 @@ public sealed class DailyRewardsManager
         CurrentReward = After(CurrentReward);
     }
 
-    private string After(string last)
-    {
-        if (last.Length == 0) return Find(1)?.Sku ?? "";
-        if (Rewards.FirstOrDefault(reward => reward.Sku == last) is not { } claimed) return "";
-        return (claimed.Month != Month ? Find(1) : Find(Math.Min(claimed.Day + 1, BonusDay)))?.Sku ?? "";
-    }
-
-    private TDailyReward? Find(int day) => Rewards.FirstOrDefault(reward => reward.Month == Month && reward.Day == day);
-
-    private static void Fill(string category, ref List<TDailyReward> content)
-    {
-        content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (row.Has("path") && row.Has("reward") && row.Has("day") && row.Has("month"))
-                content.Add(new(row.sku, row.Get("path"), row.Get("reward"), row.GetAsInt("day"), row.GetAsInt("month"), row.Get("tid")));
-    }
+    private static string After(string last) => TDailyReward.After(Rewards, Month, last)?.Sku ?? "";
 }

@@ -1,22 +1,11 @@
+using Stonewake.Rules.Economy;
+
 namespace Stonewake.Game.Economy;
 
 /// <summary>The player's wallet. The server's values replace its own at login and at every time sync.</summary>
 public sealed class PlayerProfile
 {
     private readonly Currency[] mCurrencies = Array.ConvertAll(Enumerable.Range(0, (int)Currency.eType.E_COUNT).ToArray(), type => new Currency((Currency.eType)type));
-
-    private static readonly (string Key, Currency.eType Type)[] Keys =
-    [
-        ("hc", Currency.eType.E_HARD), ("sc", Currency.eType.E_SOFT), ("energy", Currency.eType.E_ENERGY), ("pvpEnergy", Currency.eType.E_PVP_ENERGY),
-        ("bp", Currency.eType.E_BUDDY_POINTS), ("instantTicket", Currency.eType.E_TICKETS), ("spellPoint", Currency.eType.E_SPELL_POINTS),
-        ("passPoint", Currency.eType.E_PASS_POINT), ("reputationPoint", Currency.eType.E_REPUTATION_POINT),
-        ("creaturePart1", Currency.eType.E_CREATURE_PART_1_STAR), ("creaturePart2", Currency.eType.E_CREATURE_PART_2_STAR),
-        ("creaturePart3", Currency.eType.E_CREATURE_PART_3_STAR), ("creaturePart4", Currency.eType.E_CREATURE_PART_4_STAR),
-        ("creaturePartX", Currency.eType.E_CREATURE_PART_SPECIAL), ("guildCoins", Currency.eType.E_GUILD_COIN),
-        ("crimsonStone", Currency.eType.E_CRIMSON_STONE), ("essence", Currency.eType.E_ESSENCE), ("skinCell", Currency.eType.E_SKIN_CELL),
-        ("redEnvelope", Currency.eType.E_RED_ENVELOPE), ("amber", Currency.eType.E_AMBER), ("battleToken", Currency.eType.E_BATTLE_TOKEN),
-        ("battlePass", Currency.eType.E_BATTLE_PASS), ("expeditionXP", Currency.eType.E_EXPEDITION_XP),
-    ];
 
     public static PlayerProfile Instance => SingletonManager.Get<PlayerProfile>();
 
@@ -30,8 +19,8 @@ public sealed class PlayerProfile
     /// <summary>Takes over the balances that the server names and keeps the others.</summary>
     public void setCurrencies(JsonNode? currencies, JsonNode? exclusiveTickets)
     {
-        foreach (var (key, type) in Keys)
-            if (currencies.Has(key)) setCurrency(type, currencies.Number(key));
+        foreach (var good in GoodNames.Balances)
+            if (currencies.Has(GoodNames.KeyOf(good))) setCurrency(Currency.nameStrToEnum(good), currencies.Number(GoodNames.KeyOf(good)));
         if (exclusiveTickets.Has("value")) setCurrency(Currency.eType.E_EXCLUSIVE_TICKET, exclusiveTickets.Number("value"));
         Wait(Currency.eType.E_ENERGY, currencies, "energyNextRefillIn");
         Wait(Currency.eType.E_PVP_ENERGY, currencies, "pvpEnergyNextRefillIn");

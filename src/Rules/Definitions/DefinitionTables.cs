@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Xml;
 using DefinitionTable = System.Collections.Generic.OrderedDictionary<string, Stonewake.Rules.Definitions.DefinitionNode>;
 
@@ -9,6 +10,7 @@ public class DefinitionTables(Action<string>? report = null)
 {
     public enum SortType { NUMERIC, ALPHABETIC, ALPHANUMERIC }
 
+    private readonly Dictionary<Type, object> records = [];
     private OrderedDictionary<string, DefinitionTable> tables = [];
 
     /// <summary>Reads every table of a folder; each file is a category named after it, like "levelsDefinitions".</summary>
@@ -21,6 +23,15 @@ public class DefinitionTables(Action<string>? report = null)
             made.Add(name, name, File.ReadAllText(file));
         }
         return made;
+    }
+
+    /// <summary>The content table of a record.</summary>
+    public Table<T> Table<T>() where T : class
+    {
+        if (records.TryGetValue(typeof(T), out var known)) return (Table<T>)known;
+        var table = new Table<T>(RowsOf(typeof(T).GetCustomAttribute<TableAttribute>()!), report);
+        if (IsReady) records[typeof(T)] = table;
+        return table;
     }
 
     public OrderedDictionary<string, DefinitionTable> GetDefinitionsMap() => tables;
@@ -83,6 +94,14 @@ public class DefinitionTables(Action<string>? report = null)
         foreach (var row in rows) table.Add(row.sku, row);
         return true;
     }
+
+    /// <summary>Who reads earlier gets nothing, and asks again.</summary>
+    protected virtual bool IsReady => true;
+
+    protected virtual IEnumerable<DefinitionNode> RowsOf(TableAttribute table) => tables.Where(entry => table.Covers(entry.Key)).SelectMany(static entry => entry.Value.Values);
+
+    /// <summary>Rows have changed: records are made of them again.</summary>
+    public void ForgetRecords() => records.Clear();
 
     /// <summary>Puts the tables of another one, which is not used any more, in the place of its own.</summary>
     protected void Take(DefinitionTables other) => tables = other.tables;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Server.Players;
@@ -71,24 +72,16 @@ internal static class Monthlies
     public static JsonObject Collect(ServerPlayer player, JsonObject arguments)
     {
         var sku = arguments.Text("sku");
-        var calendar = player.State("monthlies");
+        var (calendar, rewards) = (player.State("monthlies"), player.Content.Table<TDailyReward>());
         if (Calendar.Left(calendar.Long("next"), player) == 0)
         {
             calendar["last"] = sku;
             calendar["next"] = player.Now + Calendar.Until(Calendar.NextDay(player.UtcNow), player);
-            Claims.Open(player, "monthly/collect", player.Content.Row("monthlyRewards", sku)?.Get("reward") ?? "", "mre");
+            Claims.Open(player, "monthly/collect", rewards[sku]?.Reward ?? "", "mre");
         }
         var reply = player.Purse.Balances();
-        reply["rewardSku"] = Next(player, sku);
+        reply["rewardSku"] = TDailyReward.After(rewards, player.UtcNow.Month, sku)?.Sku ?? "";
         return reply;
-    }
-
-    private static string Next(ServerPlayer player, string claimed)
-    {
-        if (player.Content.Row("monthlyRewards", claimed) is not { } row) return "";
-        var month = player.UtcNow.Month;
-        var day = row.GetAsInt("month") != month ? 1 : Math.Min(25, row.GetAsInt("day") + 1);
-        return player.Content.Row("monthlyRewards", ("month", month.ToString(CultureInfo.InvariantCulture)), ("day", day.ToString(CultureInfo.InvariantCulture)))?.sku ?? "";
     }
 }
 

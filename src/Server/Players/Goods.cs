@@ -1,21 +1,16 @@
+using Stonewake.Rules.Economy;
+
 namespace Stonewake.Server.Players;
 
 /// <summary>Where the player's state keeps a good: a group of its profile and a key in it.</summary>
 internal static class Goods
 {
-    private static readonly HashSet<string> Plain =
-    [
-        "sc", "hc", "instantTicket", "energy", "pvpEnergy", "passPoint", "reputationPoint", "rankingPoint", "spellPoint", "crimsonStone", "essence",
-        "skinCell", "redEnvelope", "amber", "battleToken", "battlePass", "expeditionXP", "creaturePart1", "creaturePart2", "creaturePart3", "creaturePart4", "creaturePartX",
-    ];
-
     /// <summary>None for goods that are no balance, like creatures, and for those whose content nobody has written yet.</summary>
     public static (string Group, string Key)? Find(string good, string sku, ServerContent content)
     {
-        if (Plain.Contains(good)) return ("", good);
-        if (good == "guildCoin") return ("", "guildCoins");
+        if (GoodNames.Balances.Contains(good) || good == "rankingPoint") return ("", GoodNames.KeyOf(good));
         if (good is "book" or "lightBook" or "darkBook") return ("", good + "s");
-        if (good.StartsWith("heroic", StringComparison.Ordinal)) return ("heroic", good);
+        if (GoodNames.IsHeroic(good)) return ("heroic", good);
         if (good.EndsWith("Key", StringComparison.Ordinal)) return ("keys", good);
         var (group, found) = Kept(good, sku, content);
         return found.Length > 0 ? (group, found) : null;

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Storage;
 
@@ -58,7 +59,7 @@ internal sealed class Purse(Documents documents, ServerContent content, Regenera
     public JsonObject Balances()
     {
         var balances = new JsonObject();
-        foreach (var good in new[] { "sc", "hc", "energy", "pvpEnergy", "instantTicket", "reputationPoint", "spellPoint", "passPoint", "book" }) balances[good] = Count(good);
+        foreach (var good in GoodNames.Balances.Append("book")) balances[good] = Count(good);
         foreach (var group in new[] { "evolveItems", "potions", "gatchas" })
             if (documents.Find("state", "profile").At(group) is { } held) balances[group] = held.DeepClone();
         return balances;

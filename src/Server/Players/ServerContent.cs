@@ -37,6 +37,9 @@ internal sealed class ServerContent
     public RankTable Ranks { get; }
     public IReadOnlyList<TRuneSecondaryStat> RuneStats { get; }
 
+    /// <summary>The content table of a record.</summary>
+    public Table<T> Table<T>() where T : class => tables.Table<T>();
+
     /// <summary>The rows of a table without the ending "Definitions", in their order; none if nobody has written it yet.</summary>
     public IEnumerable<DefinitionNode> Rows(string table) => tables.GetDefinitions(table + "Definitions")?.Values ?? Enumerable.Empty<DefinitionNode>();
 

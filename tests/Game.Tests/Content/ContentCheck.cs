@@ -1,4 +1,6 @@
+using System.Reflection;
 using System.Text.RegularExpressions;
+using System.Xml.Linq;
 
 namespace Stonewake.Game.Tests.Content;
 
@@ -71,6 +73,20 @@ public sealed partial class ContentCheck
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    [Fact]
+    public void A_table_with_a_record_has_what_the_record_needs_and_nothing_that_nobody_reads()
+    {
+        foreach (var record in typeof(TableAttribute).Assembly.GetTypes())
+        {
+            if (record.GetCustomAttribute<TableAttribute>() is not { } files) continue;
+            typeof(DefinitionTables).GetMethod(nameof(DefinitionTables.Table))!.MakeGenericMethod(record).Invoke(tables, null);
+            var columns = TableColumn.Of(record);
+            faults.AddRange(tables.GetDefinitionsMap().Keys.Where(files.Covers).SelectMany(Columns, (table, column) => (table, column))
+                .Where(found => !columns.Any(column => column.Reads(found.column))).Select(found => $"{found.table}: nobody reads the column {found.column}."));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     /// <summary>Goods are called as in the store, and sounds of hits by the path of the model.</summary>
     private static bool HasForeignSkus(DefinitionNode row) =>
         row.Origin.StartsWith("shopItems", StringComparison.Ordinal) || row.Origin.StartsWith("creatureHitsSfxs", StringComparison.Ordinal);
@@ -92,12 +108,15 @@ public sealed partial class ContentCheck
     {
         foreach (var (table, rows) in tables.GetDefinitionsMap())
         {
-            var names = Attribute().Matches(File.ReadAllText(Path.Combine(Folder, table + ".xml"))).Select(match => match.Groups[1].Value).Distinct().ToArray();
+            var names = Columns(table).ToArray();
             foreach (var row in rows.Values)
                 foreach (var name in names)
                     if (name != "sku" && row.Get(name) is { Length: > 0 } value) yield return (table, row, name, value);
         }
     }
+
+    private static IEnumerable<string> Columns(string table) =>
+        XDocument.Load(Path.Combine(Folder, table + ".xml")).Root!.Elements().SelectMany(static row => row.Attributes()).Select(static column => column.Name.LocalName).Distinct();
 
     private static bool Matches(string patterns, string table) =>
         patterns.Split(' ').Any(pattern => pattern.EndsWith('*') ? table.StartsWith(pattern[..^1], StringComparison.Ordinal) : pattern == table);
@@ -116,7 +135,4 @@ public sealed partial class ContentCheck
 
     [GeneratedRegex("^([a-z_]+_)[0-9]+$")]
     private static partial Regex Numbered();
-
-    [GeneratedRegex(@"\s(\w+)\s*=\s*[""']")]
-    private static partial Regex Attribute();
 }

@@ -1,4 +1,5 @@
 using Stonewake.Engine;
+using Stonewake.Rules.Economy;
 
 namespace Stonewake.Game.Tests.Content;
 
@@ -45,6 +46,19 @@ public sealed class ContentRegistryTests
         Assert.Null(AvatarManager.Instance.GetLevelNode(1));
         GameContentManager.Instance.initializeContent();
         Assert.NotNull(AvatarManager.Instance.GetLevelNode(1));
+    }
+
+    [Fact]
+    public void A_record_follows_its_table()
+    {
+        _ = new TestGame();
+        Assert.Equal("sc:250", Calendar()["login_01_01"]!.Reward);
+        DefinitionsManager.SharedInstance.GetDefinition("login_01_01")!.SetValue("reward", "sc:1");
+        GameContentManager.Instance.addFilesToReload(["monthlyRewardsDefinitions"]);
+        GameContentManager.Instance.reloadContent();
+        Assert.Equal("sc:1", Calendar()["login_01_01"]!.Reward);
+
+        static Table<TDailyReward> Calendar() => DefinitionsManager.SharedInstance.Table<TDailyReward>();
     }
 
     [Fact]

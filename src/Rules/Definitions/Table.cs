@@ -1,0 +1,38 @@
+using System.Collections;
+using System.Reflection;
+
+namespace Stonewake.Rules.Definitions;
+
+/// <summary>A content table as records, in the order of its files. The record's <see cref="TableAttribute"/> says which files.</summary>
+public sealed class Table<T> : IReadOnlyList<T> where T : class
+{
+    private readonly OrderedDictionary<string, T> rows = [];
+
+    /// <summary>A row that cannot be read is reported and left out.</summary>
+    internal Table(IEnumerable<DefinitionNode> source, Action<string>? report)
+    {
+        var columns = TableColumn.Of(typeof(T));
+        var constructor = typeof(T).GetConstructors()[0];
+        foreach (var row in source)
+        {
+            try
+            {
+                rows[row.sku] = (T)constructor.Invoke([.. columns.Select(column => column.Read(row))]);
+            }
+            catch (FormatException error)
+            {
+                report?.Invoke(error.Message);
+            }
+        }
+        if (rows.Count == 0) report?.Invoke($"The table {string.Join(", ", typeof(T).GetCustomAttribute<TableAttribute>()!.Files)} is missing or has no row that can be read.");
+    }
+
+    public int Count => rows.Count;
+    public T this[int index] => rows.GetAt(index).Value;
+
+    /// <summary>None for a sku that the table does not have.</summary>
+    public T? this[string sku] => rows.GetValueOrDefault(sku);
+
+    public IEnumerator<T> GetEnumerator() => rows.Values.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

@@ -1,0 +1,34 @@
+namespace Stonewake.Rules.Definitions;
+
+/// <summary>The content files whose rows the record holds, without their ending. Each may go on in others that have a number behind the
+/// name. The parameters of the record's constructor are the columns; one without a default must be there in every row.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class TableAttribute(params string[] files) : Attribute
+{
+    public IReadOnlyList<string> Files => files;
+
+    public bool Covers(string file) => Array.Exists(files, own => file.StartsWith(own, StringComparison.Ordinal) && file.AsSpan(own.Length).IndexOfAnyExceptInRange('0', '9') < 0);
+}
+
+/// <summary>A column whose name the parameter cannot have.</summary>
+[AttributeUsage(AttributeTargets.Parameter)]
+public sealed class ColumnAttribute(string name) : Attribute
+{
+    public string Name => name;
+}
+
+/// <summary>A list in one column, with this sign between its values. An empty column is an empty list.</summary>
+[AttributeUsage(AttributeTargets.Parameter)]
+public sealed class SeparatedAttribute(char by) : Attribute
+{
+    public char By => by;
+}
+
+/// <summary>A list over several columns with a number behind their name: up to the last one, or as many as the row has without a gap.
+/// A column that is missing before the last one leaves its place empty.</summary>
+[AttributeUsage(AttributeTargets.Parameter)]
+public sealed class NumberedAttribute(int first, int last = -1) : Attribute
+{
+    public int First => first;
+    public int Last => last;
+}

@@ -1,0 +1,50 @@
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Tests;
+
+public sealed class TableTests
+{
+    public enum Kind { None, Fire, Water }
+
+    [Table("stones")]
+    public sealed record Stone(string Sku, int Price, Kind Kind, [Separated(',')] int[] Levels, [Numbered(1, 3)] IReadOnlyList<double> Chance, [Numbered(0)] string[] Spell, [Column("name_id")] string Name = "nobody", bool? Open = null);
+
+    private readonly List<string> reports = [];
+    private readonly DefinitionTables tables;
+
+    public TableTests() => tables = new DefinitionTables(reports.Add);
+
+    private void Add(string file, params string[] rows) => tables.Add(file, file, $"<D>\n{string.Join('\n', rows.Select(row => $"<Definition {row}/>"))}</D>");
+
+    [Fact]
+    public void A_record_is_filled_from_the_columns_of_its_name()
+    {
+        Add("stones", "sku='a' price='5' kind='fire' levels='1, 7,' chance2='0.5' spell0='x' spell1='y' spell3='z' name_id='Ann'");
+        Add("stones12", "sku='b' price='-1' kind='' levels='' open='true'");
+        Add("stonesOfOthers", "sku='c'");
+        var stones = tables.Table<Stone>();
+        Assert.Equal(["a", "b"], stones.Select(stone => stone.Sku));
+        Assert.Equal((5, Kind.Fire, "Ann", null), (stones["a"]!.Price, stones["a"]!.Kind, stones["a"]!.Name, stones["a"]!.Open));
+        Assert.Equal((-1, Kind.None, "nobody", true), (stones[1].Price, stones[1].Kind, stones[1].Name, stones[1].Open));
+        Assert.Equal([1, 7], stones[0].Levels);
+        Assert.Equal([0, 0.5, 0], stones[0].Chance);
+        Assert.Equal(["x", "y"], stones[0].Spell);
+        Assert.Null(stones["c"]);
+        Assert.Empty(reports);
+    }
+
+    [Theory]
+    [InlineData("sku='a' kind='fire' levels=''", "stones, line 2, a: the column price is missing.")]
+    [InlineData("sku='a' price='5' kind='9' levels=''", "stones, line 2, a: kind=\"9\" is no Kind.")]
+    [InlineData("sku='a' price='5' kind='fire' levels='1;2'", "stones, line 2, a: levels=\"1;2\" is no Int32.")]
+    [InlineData("sku='a' price='5' kind='fire' levels='' chance3='x'", "stones, line 2, a: chance3=\"x\" is no Double.")]
+    public void A_row_that_cannot_be_read_says_why_and_leaves_the_others(string row, string fault)
+    {
+        Add("stones", row, "sku='good' price='5' kind='fire' levels=''");
+        Assert.Equal("good", Assert.Single(tables.Table<Stone>()).Sku);
+        Assert.Equal(fault, Assert.Single(reports));
+    }
+
+    [Fact]
+    public void A_missing_table_is_named() => Assert.Equal((0, "The table stones is missing or has no row that can be read."), (tables.Table<Stone>().Count, Assert.Single(reports)));
+}
