@@ -194,6 +194,6 @@ public sealed partial class PopupVictoryDefeatNavNew
     {
         if (!button.Exists()) return;
         button.Owner.SetActive(shown);
-        if (button.Owner.FindBelow("notificationParent").Exists(out var globe)) globe.SetActive(badge);
+        if (badge) GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, button.Owner.FindBelow("notificationParent"), static () => true, null, GameNotificationsManager.NotificationGlobeType.RED);
     }
 }

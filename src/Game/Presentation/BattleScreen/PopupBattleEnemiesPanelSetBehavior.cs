@@ -10,7 +10,6 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
     [Part("ButtonDiscard")] private PushButton? mGOButtonDiscard = null;
     [Part("EditMode")] private SceneObject? mGOEditMode = null;
 
-    /// <summary>Until the player has made a plan for the first time.</summary>
     [Part("notificationParent")] private SceneObject? news = null;
 
     private List<PopupBattleEnemiesWaveInfo> waves = [];
@@ -26,6 +25,7 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
         if (mGOButtonEdit.Exists()) mGOButtonEdit.Clicked += __onSetBehavior;
         if (mGOButtonSave.Exists()) mGOButtonSave.Clicked += __onSaveBehavior;
         if (mGOButtonDiscard.Exists()) mGOButtonDiscard.Clicked += __onDiscardBehavior;
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.E_AUTOFOCUS_UNLOCKED, news, GameNotificationsManager.NotificationGlobeType.RED);
         ShowMode(false);
     }
 
@@ -39,6 +39,7 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
         foreach (var wave in waves)
             if (wave.HasBoss && wave.HasAutofocusID) wave.SetConfigureBehaviorMode(true);
         PersistenceManager.Instance.UnlockedAutofocus = true;
+        GameNotificationsManager.Instance.forceExecute();
         ShowMode(true);
     }
 
@@ -73,7 +74,6 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
     private void ShowMode(bool editing)
     {
         IsInConfigureBehaviorMode = editing;
-        if (news.Exists()) news.SetActive(!PersistenceManager.Instance.UnlockedAutofocus);
         if (mGOEditMode.Exists()) mGOEditMode.SetActive(editing);
         if (mGOButtonEdit.Exists()) mGOButtonEdit.Owner.SetActive(!editing);
         mOnSetBehaviourCallback?.Invoke(editing);

@@ -1,0 +1,9 @@
+using static Stonewake.Game.Platform.GameNotificationsManager.eNotificationType;
+
+namespace Stonewake.Game.Collection;
+
+internal static class CollectionBadges
+{
+    [Badge(E_HAVE_NEW_CREATURES)]
+    private static BadgeSign NewCreatures() => CreatureManager.Instance.Obtained.countNewCreatures();
+}
