@@ -14,6 +14,15 @@ public sealed partial class TrackingStatesManager
     public void TrackStwkMonsterSold(string creatureId, eNewCreature action) { }
     public void TrackStwkAction(string runeSku, eRuneAction action) { }
 
+    public void TrackIAP(string sku, string transactionId) { }
+    public void TrackIAPFunnel(eIAPStep step, string sku) { }
+    public void TrackCustomPlayerIAP(string sku, string transactionId) { }
+    public void TrackCustomPlayerIAPSecondaryStore(string sku) { }
+    public void TrackNECAction(eNECAction action, eCurrency currency, int amount, string screen) { }
+    public void TrackSpecialOffer(Special_Offer_Action action, string offerSku) { }
+    public void TrackLottery(eLotteryAction action, bool isPaid) { }
+    public void TrackDropRate() { }
+
     public static eCurrency getEvolutionItemCurrencyType(string sku)
     {
         var big = EvolveItemsManager.Instance.getSizeBySku(sku) == EvolveItemsManager.TEvolveItem.eSize.E_BIG;
