@@ -68,24 +68,26 @@ public sealed partial class DesktopHost : IDisposable
 
     public void Run()
     {
-        while (!window.CloseWanted && !IsClosed()) World.Loop.RunFrame();
+        while (!window.CloseWanted)
+        {
+            if (Raylib.IsWindowMinimized()) StandStill();
+            else World.Loop.RunFrame();
+        }
         World.Quit();
     }
 
-    /// <summary>A minimised game stands still.</summary>
-    private bool IsClosed()
+    private void StandStill()
     {
-        if (!Raylib.IsWindowMinimized()) return Raylib.WindowShouldClose();
         World.Pause(true);
         sound.IsSilent = true;
-        while (Raylib.IsWindowMinimized() && !window.CloseWanted && !Raylib.WindowShouldClose())
+        while (Raylib.IsWindowMinimized() && !window.CloseWanted)
         {
             Raylib.WaitTime(0.05);
             Raylib.PollInputEvents();
+            window.Notice();
         }
         sound.IsSilent = false;
         World.Pause(false);
-        return Raylib.WindowShouldClose();
     }
 
     public void Dispose()
@@ -114,6 +116,7 @@ public sealed partial class DesktopHost : IDisposable
     private void Show()
     {
         Raylib.EndDrawing();
+        window.Notice();
         DrawMilliseconds = Stopwatch.GetElapsedTime(drawStart).TotalMilliseconds;
         if (window.TargetFrameRate > 0) WaitForFrame(1.0 / window.TargetFrameRate);
         frameEnd = Stopwatch.GetTimestamp();
@@ -128,6 +131,7 @@ public sealed partial class DesktopHost : IDisposable
             Raylib.WaitTime(Math.Min(left, longestNap));
             input.Read();
             Raylib.PollInputEvents();
+            window.Notice();
         }
     }
 }

@@ -7,6 +7,8 @@ namespace Stonewake.Engine.Desktop;
 /// <summary>The program's window.</summary>
 public sealed class DesktopWindow : IWindow
 {
+    private volatile bool showWanted;
+
     public bool CloseWanted { get; private set; }
 
     public Vector2 Size => new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
@@ -27,4 +29,15 @@ public sealed class DesktopWindow : IWindow
     }
 
     public void Close() => CloseWanted = true;
+    public void Show() => showWanted = true;
+
+    /// <summary>After every look of the library for events: the next one forgets that somebody wanted to close the window.</summary>
+    internal void Notice()
+    {
+        CloseWanted |= Raylib.WindowShouldClose();
+        if (!showWanted) return;
+        showWanted = false;
+        Raylib.RestoreWindow();
+        Raylib.SetWindowFocused();
+    }
 }

@@ -9,6 +9,12 @@ var isPreparing = args is ["prepare"];
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Stonewake");
 var data = isPreparing ? Directory.CreateTempSubdirectory("stonewake-").FullName : home;
 var log = new EngineLog(Console.Error);
+using var only = OnlyWindow.Open(data);
+if (only is null)
+{
+    log.Info("The game is open already; its window comes to the front.");
+    return;
+}
 var assets = AssetFolder.Find();
 var secret = RandomNumberGenerator.GetHexString(17);
 
@@ -20,7 +26,7 @@ try
         first: ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"], isHidden: isPreparing);
     host.World.Device.DataFolder = data;
     host.World.Assets.MusicFolder = Path.Combine(home, "Music");
-    if (Environment.GetEnvironmentVariable("LANG")?.Split('.')[0] is { Length: > 1 } language && language != "C") host.World.Device.Language = language.Replace('_', '-');
+    if (PlayersLanguage.Find() is { } language) host.World.Device.Language = language;
     LaunchSettings.Current.ApplicationSecret = secret;
     LaunchSettings.Current.ServerPort = server.Result.Port;
     void CloseWindow(PosixSignalContext signal)
@@ -30,6 +36,7 @@ try
     }
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
+    only.Listen(host.World.Window.Show);
     host.World.Scenes.Open("Init");
     var practice = new SceneObject("PracticeBattle");
     host.World.Scenes.Keep(practice);

@@ -14,6 +14,8 @@ public interface IWindow
     int TargetFrameRate { get; set; }
     string Clipboard { get; set; }
     void Close();
+    /// <summary>Brings it before all others. May come from any thread.</summary>
+    void Show() { }
 }
 
 public sealed class NoWindow : IWindow

@@ -1,0 +1,61 @@
+using System.IO.Pipes;
+using System.Security.Cryptography;
+using System.Text;
+
+/// <summary>One player has one window. Whoever starts the game again gets the first one to see.</summary>
+internal sealed class OnlyWindow : IDisposable
+{
+    private const int LongestCall = 2000;
+
+    private readonly string folder;
+    private readonly FileStream? held;
+    private readonly CancellationTokenSource end = new();
+
+    private OnlyWindow(string folder, FileStream? held) => (this.folder, this.held) = (folder, held);
+
+    /// <summary>None if the player's game is open already; it has been called to the front then.</summary>
+    /// <param name="folder">Where the player's game is.</param>
+    public static OnlyWindow? Open(string folder)
+    {
+        var sign = Path.Combine(Directory.CreateDirectory(folder).FullName, "open");
+        try
+        {
+            return new(folder, new FileStream(sign, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+        }
+        catch (IOException) when (File.Exists(sign))
+        {
+            using var call = new NamedPipeClientStream(".", Name(folder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            try { call.Connect(LongestCall); }
+            catch (Exception error) when (error is TimeoutException or IOException or UnauthorizedAccessException) { }
+            return null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Nothing can be written there; the server says so.
+            return new(folder, null);
+        }
+    }
+
+    /// <param name="called">Another start wants to see the window.</param>
+    public async void Listen(Action called)
+    {
+        try
+        {
+            while (true)
+            {
+                using var pipe = new NamedPipeServerStream(Name(folder), PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
+                await pipe.WaitForConnectionAsync(end.Token).ConfigureAwait(false);
+                called();
+            }
+        }
+        catch (Exception error) when (error is OperationCanceledException or IOException or UnauthorizedAccessException) { }
+    }
+
+    public void Dispose()
+    {
+        end.Cancel();
+        held?.Dispose();
+    }
+
+    private static string Name(string folder) => "stonewake-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(folder)))[..16];
+}

@@ -1,0 +1,80 @@
+using System.Runtime.InteropServices;
+using Stonewake.Engine.Desktop;
+
+namespace Stonewake.Play.Tests;
+
+public sealed partial class WindowTests : IDisposable
+{
+    private const string Title = "A window that shall close";
+    private const int ClientMessage = 33;
+
+    private readonly VirtualScreen screen = new();
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void The_window_closes_when_it_is_asked_for_the_first_time()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        for (var i = 0; i < 3; i++)
+        {
+            var log = new EngineLog();
+            using var host = new DesktopHost(Title, AssetFolder.Find(), new PreferenceStore(null, log), log);
+            // The host looks for events many times in such a long frame.
+            host.World.Window.TargetFrameRate = 10;
+            var isLate = false;
+            using var asking = new Timer(static _ => AskToClose(), null, 300 + 7 * i, Timeout.Infinite);
+            using var limit = new Timer(_ =>
+            {
+                isLate = true;
+                host.World.Window.Close();
+            }, null, 3000, Timeout.Infinite);
+            host.Run();
+            Assert.False(isLate);
+        }
+    }
+
+    /// <summary>What a window manager does when somebody clicks the cross.</summary>
+    private static unsafe void AskToClose()
+    {
+        var display = OpenDisplay(0);
+        var message = stackalloc long[24];
+        message[0] = ClientMessage;
+        message[4] = Find(display, DefaultRootWindow(display));
+        message[5] = InternAtom(display, "WM_PROTOCOLS", 0);
+        message[6] = 32;
+        message[7] = InternAtom(display, "WM_DELETE_WINDOW", 0);
+        _ = SendEvent(display, (nint)message[4], 0, 0, message);
+        _ = CloseDisplay(display);
+    }
+
+    private static unsafe nint Find(nint display, nint window)
+    {
+        if (FetchName(display, window, out var name) != 0 && Marshal.PtrToStringUTF8(name) == Title) return window;
+        if (QueryTree(display, window, out _, out _, out var children, out var count) == 0) return 0;
+        for (var i = 0; i < count; i++)
+            if (Find(display, children[i]) is not 0 and var found) return found;
+        return 0;
+    }
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
+    private static partial nint OpenDisplay(nint name);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
+    private static partial int CloseDisplay(nint display);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XDefaultRootWindow")]
+    private static partial nint DefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XFetchName")]
+    private static partial int FetchName(nint display, nint window, out nint name);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XQueryTree")]
+    private static unsafe partial int QueryTree(nint display, nint window, out nint root, out nint parent, out nint* children, out int count);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XInternAtom", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint InternAtom(nint display, string name, int onlyIfExists);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XSendEvent")]
+    private static unsafe partial int SendEvent(nint display, nint window, int propagate, nint mask, long* message);
+}
