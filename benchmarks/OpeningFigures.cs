@@ -38,9 +38,9 @@ internal static class OpeningFigures
             LaunchSettings.Current.ApplicationSecret = "opening";
             LaunchSettings.Current.ServerPort = server.Result.Port;
             host.World.Scenes.Open("Init");
-            var practice = new SceneObject("PracticeBattle");
-            host.World.Scenes.Keep(practice);
-            practice.Add<PracticeBattle>();
+            var player = new SceneObject("FirstBattle");
+            host.World.Scenes.Keep(player);
+            player.Add<FirstBattle>();
             Rehearsal.Begin(host.World.Assets);
             while (Scene.Current is not { IsAllysTurn: true })
             {

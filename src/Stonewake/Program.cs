@@ -38,10 +38,13 @@ try
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
     only.Listen(host.World.Window.Show);
     host.World.Scenes.Open("Init");
-    var practice = new SceneObject("PracticeBattle");
-    host.World.Scenes.Keep(practice);
-    practice.Add<PracticeBattle>();
-    if (isPreparing) practice.Add<FirstPictures>();
+    if (isPreparing)
+    {
+        var pictures = new SceneObject("FirstPictures");
+        host.World.Scenes.Keep(pictures);
+        pictures.Add<FirstBattle>();
+        pictures.Add<FirstPictures>();
+    }
     Rehearsal.Begin(host.World.Assets);
     host.Run();
 }

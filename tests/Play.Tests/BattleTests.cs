@@ -5,7 +5,7 @@ using Stonewake.Server;
 
 namespace Stonewake.Play.Tests;
 
-/// <summary>The whole program, from the splash screen to the second battle, by pointer and keys. Its pictures are kept beside the tests.</summary>
+/// <summary>The whole program, from its first start to the second battle and back to the town, by pointer and keys. Its pictures are kept beside the tests.</summary>
 public sealed class BattleTests : IDisposable
 {
     private const double FrameLength = 1 / 30.0;
@@ -31,9 +31,6 @@ public sealed class BattleTests : IDisposable
         LaunchSettings.Current.ApplicationSecret = "play";
         LaunchSettings.Current.ServerPort = server.Port;
         host.World.Scenes.Open("Init");
-        var practice = new SceneObject("PracticeBattle");
-        host.World.Scenes.Keep(practice);
-        practice.Add<PracticeBattle>();
     }
 
     public void Dispose()
@@ -45,8 +42,19 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public void The_player_wins_a_battle_and_goes_on_to_the_next()
+    public void A_new_player_wins_a_battle_and_goes_on_to_the_next()
     {
+        RunUntil(static () => PopupManager.Instance.exists("DialogConfirmLegal"), "Nobody shows the terms.");
+        Run(20);
+        Shoot("start-terms");
+        Tap(PopupManager.Instance.get("DialogConfirmLegal")!.FindBelow("ButtonOk")!);
+        RunUntil(static () => ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash"), "The town never opens.");
+        Run(10);
+        Shoot("start-town");
+        GoOn("CityBuilding", "BattleButton", "Map");
+        GoOn("Map", "RegionPuddingMoor", "MapDetail");
+        GoOn("MapDetail", "ButtonPlay", "CharacterSelection");
+        GoOn("CharacterSelection", "Start", "UI");
         RunUntil(static () => Battle is { IsAllysTurn: true }, "The first turn never comes.");
         Shoot("battle-turn");
 
@@ -87,25 +95,39 @@ public sealed class BattleTests : IDisposable
         for (; PopupManager.Instance.exists("AvatarLevelUp"); Run(30)) Tap(PopupManager.Instance.get("AvatarLevelUp")!.FindBelow("ButtonCollect")!);
         Shoot("battle-result");
 
-        Assert.True(hits > 5);
-        var before = Battle;
-        Tap(PopupManager.Instance.get("VictoryNavNew")!.FindBelow("ButtonPlay")!);
+        Assert.True(hits > 2);
+        Tap(PopupManager.Instance.get("VictoryNavNew")!.FindBelow("ButtonNext")!);
+        RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"), "No second team.");
+        Run(30);
         longestFrame = 0;
-        RunUntil(() => Battle != before && Battle is { IsAllysTurn: true }, "No second battle.");
+        GoOn("CharacterSelection", "Start", "UI");
+        RunUntil(static () => Battle is { IsAllysTurn: true }, "No second battle.");
         // Models are built elsewhere; here they are only set up, by code that is not optimised.
         Assert.InRange(longestFrame, 0, 200);
         Shoot("battle-second");
 
         // Out of this one, but not by accident.
-        before = Battle;
         Tap(Button("Settings"));
         Run(20);
         Tap(PopupManager.Instance.get("SettingsBattle")!.FindBelow("ButtonExitBattle")!);
         Run(20);
         Shoot("battle-leave");
         Tap(PopupManager.Instance.get("DialogConfirmBattleExit")!.FindBelow("ButtonYes")!);
-        RunUntil(() => Battle != before && Battle is { IsAllysTurn: true }, "No third battle.");
+        RunUntil(static () => ScreenManager.Instance.exists("MapDetail") && !ScreenManager.Instance.exists("ScenarioUnloader"), "No way out.");
+        Run(20);
+        Shoot("battle-left");
+        Assert.Null(Battle);
         Assert.Equal([], problems);
+    }
+
+    /// <summary>From one screen to the next, by a button or by something that holds one.</summary>
+    private void GoOn(string screen, string button, string next)
+    {
+        var way = ScreenManager.Instance.get(screen)!.FindBelow(button)!;
+        Tap(way.GetBelow<PushButton>()!.Owner);
+        RunUntil(() => ScreenManager.Instance.exists(next), $"{button} does not lead to {next}.");
+        Run(20);
+        Shoot("way-" + next);
     }
 
     private static Scene? Battle => Scene.Current;

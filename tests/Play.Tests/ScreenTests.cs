@@ -41,7 +41,7 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
         GameContentManager.Instance.initializeContent();
         AvatarManager.Instance.Name = "Wren";
         ManagerBack.getThis();
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_CITY_BUILDING;
         var skus = CreatureManager.Instance.Skus.ToArray();
         for (var i = 0; i < 500; i++) CreatureManager.Instance.addCreature(skus[i % skus.Length]);
     }

@@ -22,7 +22,7 @@ internal sealed class Interface(Studio studio)
         foreach (var (type, amount) in new[] { (Currency.eType.E_SOFT, 128_450), (Currency.eType.E_HARD, 1275), (Currency.eType.E_ENERGY, 48) }) PlayerProfile.Instance.setCurrency(type, amount);
 
         // The game shall not start by itself, and some popups show what a screen has collected before.
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_CITY_BUILDING;
         ManagerGameFlow.getThis().sTempRewardPack = new TRewardPack([new TSingleReward_SC(2400), new TSingleReward_Potion_Big(2), new TSingleReward_GatchaStone_Fire(1), new TSingleReward_Book(3), new TSingleReward_HeroOfTheMonthStone(1)]);
         var single = names.Length == 1 && names[0] != "Messages";
         studio.ShootAll();

@@ -10,6 +10,9 @@ public sealed class Device
 
     public NetworkReachability Network { get; set; } = NetworkReachability.LocalArea;
 
+    /// <summary>The screen may go dark when nobody touches anything.</summary>
+    public bool CanSleep { get; set; } = true;
+
     /// <summary>Shows a page in the player's browser.</summary>
     public Action<Uri> OpenAddress { get; set; } = static _ => { };
 

@@ -1,6 +1,8 @@
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
 namespace Stonewake.Game.Assets;
 
-/// <summary>Puts a loading screen before a heavy change of state, so that the old scene is given up behind it.</summary>
+/// <summary>Puts a loading screen before the way out of a battle, so that its place is given up behind it.</summary>
 public sealed class ManagerUnloading : Component
 {
     private const float SECONDS_TO_UNLOAD = 3;
@@ -11,18 +13,20 @@ public sealed class ManagerUnloading : Component
     public static ManagerUnloading getThis() => GameContext.Manager<ManagerUnloading>("UnloadingManager");
 
     /// <summary>Does nothing while another change is under way.</summary>
-    /// <param name="change">Has the game flow enter the new state.</param>
-    /// <param name="isShort">For the way into a battle, which has a loading screen of its own.</param>
-    public void unload(Action change, bool isShort)
+    /// <param name="isShort">For the way into the next battle, which has a loading screen of its own.</param>
+    public void unload(ManagerGameFlow.TTransition change, bool isShort)
     {
         if (running is { IsDone: false }) return;
         if (!ScreenManager.Instance.exists("ScenarioUnloader")) ScreenManager.Instance.enqueue("ScenarioUnloader", "", UIManager.eUILayer.E_NORMAL_UI);
+        change.mNeedsVisualTransition = change.mTo == E_PLAYING ? FadeBlocker.FADE_NONE : FadeBlocker.FADE_BASIC;
         running = Run(Unload(change, isShort ? SECONDS_TO_UNLOAD_SHORT : SECONDS_TO_UNLOAD));
     }
 
-    private static IEnumerator<Wait?> Unload(Action change, float seconds)
+    private static IEnumerator<Wait?> Unload(ManagerGameFlow.TTransition change, float seconds)
     {
+        var flow = ManagerGameFlow.getThis();
         yield return Wait.Seconds(seconds);
-        change();
+        // Nobody else would ask again.
+        while (flow.CurrentState == E_EXITING_BATTLE && !flow.changeStateFromExiting(change)) yield return null;
     }
 }

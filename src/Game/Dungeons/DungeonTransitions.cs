@@ -1,3 +1,4 @@
+using Stonewake.Game.Battle;
 using Stonewake.Game.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -44,6 +45,7 @@ internal static class DungeonTransitions
         E_TEAM_SELECTION => ToTeam(to),
         E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL => ToRuneSale(to, to.mParam4 == "E_VICTORY" ? "E_VICTORY_SD" : "E_MAP_SD", to.mParam1, to.mParam2, to.mParam3),
         E_VICTORY => ToPopup(to, "VictoryNavNew"),
+        E_PLAYING => BattleRoads.Again(to),
         _ => Reject,
     };
 

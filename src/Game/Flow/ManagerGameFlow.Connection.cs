@@ -19,31 +19,6 @@ public sealed partial class ManagerGameFlow
     /// <summary>A battle is on the screen, and its result is not.</summary>
     public static bool IsInRealBattle() => ScreenManager.Instance.exists("UI") && !Array.Exists(BattleResults, PopupManager.Instance.exists);
 
-    /// <summary>The player was logged out. He is told so, unless he knows.</summary>
-    public void openOOS(bool sessionExpired)
-    {
-        var told = PersistenceManager.Instance.ShowOOS
-            && PopupDialogSystemMessage.OpenDialogSystemMessage(sessionExpired ? E_SESSION_EXPIRED : E_OOS, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI).Exists();
-        PersistenceManager.Instance.ShowOOS = told || !GameSessionManager.SharedInstance.IsLogged();
-        if (told) return;
-        // An expired session must end here too, or the next login would end it and begin all this again.
-        if (GameSessionManager.SharedInstance.IsLogged()) GameSessionManager.SharedInstance.LogOutFromServer(false, false);
-        else reset();
-    }
-
-    /// <summary>Begins again with the splash screen and the login.</summary>
-    public void reset()
-    {
-        CustomizerManager.SharedInstance.ResetContentToOriginalValues();
-        ScreenManager.Instance.closeAll();
-        PopupManager.Instance.closeAll();
-        mAwaitingActions.Clear();
-        ExceptionManager.SharedInstance.CleanMemoryTrace();
-        ScreenManager.Instance.enqueue("Splash", "", UIManager.eUILayer.E_NORMAL_UI);
-        changeState(eGameState.E_SPLASH);
-        ManagerLogin.getThis().init();
-    }
-
     /// <summary>A request was given up. A battle goes on and tries again by itself; elsewhere the player decides.</summary>
     private void onConnectionLost()
     {

@@ -1,5 +1,6 @@
 namespace Stonewake.Game.Flow;
 
+/// <summary>The shop lies over every other place, and leads back there.</summary>
 public sealed partial class ManagerGameFlow
 {
     private eGameState mPrevState;
@@ -7,20 +8,29 @@ public sealed partial class ManagerGameFlow
     /// <summary>Where the shop leads back to.</summary>
     internal eGameState PreviousState => mPrevState;
 
-    /// <summary>Opens the shop on a currency, over the state that the player is in. False if the screen does not open.</summary>
+    /// <summary>Opens the shop on a currency. False if the screen does not open.</summary>
     public bool openShop(string buttonName, string currency)
     {
-        var screen = ScreenManager.Instance.enqueue("Shop", "", UIManager.eUILayer.E_NORMAL_UI);
-        if (!screen.Exists()) return false;
-        if (CurrentState != eGameState.E_SHOP) mPrevState = CurrentState;
-        changeState(eGameState.E_SHOP);
+        TrackingStatesManager.Instance.TrackShopEntry(buttonName);
+        if (!ScreenManager.Instance.enqueue("Shop", "", UIManager.eUILayer.E_NORMAL_UI).Exists()) return false;
+        if (CurrentState == eGameState.E_SHOP) return true;
+        mPrevState = CurrentState;
+        EnterShop();
         return true;
     }
 
     /// <summary>The screen closes itself.</summary>
-    public bool closeShop()
+    public bool closeShop(bool changeState = true)
     {
-        changeState(mPrevState);
+        if (!changeState || CurrentState != eGameState.E_SHOP) return true;
+        TellPlace(mPrevState, CurrentState);
+        CurrentState = mPrevState;
         return true;
+    }
+
+    private void EnterShop()
+    {
+        TellPlace(eGameState.E_SHOP, CurrentState);
+        CurrentState = eGameState.E_SHOP;
     }
 }

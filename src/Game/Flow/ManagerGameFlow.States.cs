@@ -35,15 +35,6 @@ public sealed partial class ManagerGameFlow
         E_LAND_EXPEDITIONS_QUICK_START, E_LAND_EXPEDITIONS_MANUAL_START, E_AVATAR_LEVEL_UP, E_SHOP, E_SPEND, E_CHECK, E_CHARACTER_DETAIL,
     }
 
-    public eGameState CurrentState { get; private set; }
-
-    /// <summary>What the present state was asked to show.</summary>
-    public string[] StateParameters { get; private set; } = [];
-
-    /// <param name="callbackWhenOK">Called when the game is there.</param>
-    public void changeState(eGameState state, Action? callbackWhenOK = null, params string[] parameters)
-    {
-        (CurrentState, StateParameters) = (state, parameters);
-        callbackWhenOK?.Invoke();
-    }
+    /// <summary>Where the player is.</summary>
+    public eGameState CurrentState { get; internal set; }
 }

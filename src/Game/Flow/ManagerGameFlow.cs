@@ -1,3 +1,5 @@
+using static Stonewake.Game.Flow.ManagerGameFlow.eInternalState;
+
 namespace Stonewake.Game.Flow;
 
 /// <summary>Leads the player through the game and speaks for it to the server.</summary>
@@ -17,6 +19,11 @@ public sealed partial class ManagerGameFlow : Component
     protected override void OnFrame()
     {
         __updateConnection();
+        if (mTransition is { } request)
+        {
+            if (mInternalState == E_CHANGING) __updateChanging(request);
+            else if (mInternalState == E_TRANSITION_LOADING) __pollTransitionLoaded(request);
+        }
         if (CurrentState == eGameState.E_INIT) startGame();
         __updateActions();
         __updateLoginStatus();
@@ -24,7 +31,8 @@ public sealed partial class ManagerGameFlow : Component
 
     private void startGame()
     {
-        changeState(eGameState.E_PREPARING_RESOURCES);
+        QualitySettingsManager.SharedInstance.ConfigureFrameRate();
         ManagerFirstInitialization.getThis().startGame();
+        changeState(eGameState.E_PREPARING_RESOURCES);
     }
 }

@@ -53,6 +53,14 @@ public static class Steps
     /// <param name="mode">Where the sale of many runes leads back to, and what that place needs to know.</param>
     public static Outcome ToRuneSale(ManagerGameFlow.TTransition to, params string[] mode) => ToPopup(to, "RuneMassSell", string.Join(',', mode));
 
+    /// <summary>Records how long it takes to open the next place.</summary>
+    public static Outcome Timed(TrackingStatesManager.eGameState from, TrackingStatesManager.eGameState to, Func<Outcome> way)
+    {
+        var record = TrackingStatesManager.Instance;
+        record.startTime();
+        return way().Then(() => record.TrackStwkGameState(from, to, (int)(TimeUtils.NowDoubleMS - record.StartTimeTimeStamp)));
+    }
+
     /// <summary>The wanted place is still there: what lies over it closes itself, and here whatever lies between.</summary>
     public static Outcome Back(ManagerGameFlow.TTransition to, params string[] closing)
     {

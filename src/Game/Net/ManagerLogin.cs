@@ -64,6 +64,7 @@ public sealed class ManagerLogin : Component
             eStartState.E_PLATFORM_INITIALIZE => flow.IsWaitingForMktId || flow.IsLogged,
             eStartState.E_WAIT_CONTENT_LOADED => flow.IsLogged,
             eStartState.E_WAIT_GDPR => flow.finishedPendingActions() && !PopupManager.Instance.exists("DialogSystemMessage") && mGDPRInitialized,
+            eStartState.E_POPUPS => flow.CanChangeState,
             eStartState.E_INIT_GDPR => PersistenceManager.Instance.AcceptedLegal,
             _ => true,
         };
@@ -87,12 +88,7 @@ public sealed class ManagerLogin : Component
                 AskForState(ManagerGameFlow.getThis());
                 break;
             case eStartState.E_POPUPS:
-                if (PersistenceManager.Instance.AcceptedLegal) break;
-                // Who accepts the terms agrees to both, unless he has said otherwise.
-                var consents = GDPRManager.SharedInstance;
-                if (consents.GetCachedUserTrackingConsentGiven() == -1) consents.SetUserTrackingConsentGiven(true);
-                if (consents.GetCachedUserMarketingConsentGiven() == -1) consents.SetUserMarketingConsentGiven(true);
-                ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_LEGAL_TERMS);
+                if (!PersistenceManager.Instance.AcceptedLegal) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_LEGAL_TERMS);
                 break;
             case eStartState.E_INIT_GDPR:
                 GDPRManager.SharedInstance.ProceedWithGDPRDependantAPIs();

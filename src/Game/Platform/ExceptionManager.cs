@@ -11,6 +11,7 @@ public sealed class ExceptionManager : Component
     private const int MaxRecords = 200;
 
     private readonly Queue<JsonObject> m_kMessagingTraceArray = new();
+    private readonly Dictionary<string, string> customKeys = [];
 
     public static ExceptionManager SharedInstance => GameContext.SharedInstance.AddMainComponent<ExceptionManager>();
 
@@ -29,6 +30,9 @@ public sealed class ExceptionManager : Component
         ServerManager.SharedInstance.SendCommand(SEND_REPORT, parameters, null, trace.ToJsonString());
     }
 
+    /// <summary>Reports of crashes tell what each key was last.</summary>
+    public void SetCustomKey(string key, string value) => customKeys[key] = value;
+
     public void CleanMemoryTrace() => m_kMessagingTraceArray.Clear();
 
     private void Add(JsonNode? message, string type, string? command, string code, bool crash)
@@ -44,6 +48,8 @@ public sealed class ExceptionManager : Component
         };
         if (code.Length > 0) record["code"] = code;
         record["crash"] = crash;
+        if (crash)
+            foreach (var (key, value) in customKeys) record[key] = value;
         if (m_kMessagingTraceArray.Count == MaxRecords) m_kMessagingTraceArray.Dequeue();
         m_kMessagingTraceArray.Enqueue(record);
     }

@@ -39,6 +39,9 @@ public sealed class GDPRManager : Component
     /// <summary>The player is too young for his country, or has not told his age.</summary>
     public bool IsAgeRestrictionEnabled() => IsEnabled && m_bCountryWithAgeRestriction && Kept.GetInt(MinimumAge, -1) is not -1 and var minimum && Kept.GetInt(Age, -1) < minimum;
 
+    /// <summary>The player's country wants him to be asked.</summary>
+    public bool IsConsentRequired => IsEnabled && Kept.GetInt(ConsentRequired) != 0;
+
     private static bool IsEnabled => Kept.GetInt(Enabled, 1) != 0;
 
     public void AddListener(GDPRListenerBase listener)

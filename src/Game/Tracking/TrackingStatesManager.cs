@@ -10,6 +10,7 @@ public sealed partial class TrackingStatesManager
     public void TrackStwkEcoEarn(eCurrency currency, eWhere where, int amountBefore, int amountAfter) { }
     public void TrackStwkEcoEarnInbox(eCurrency currency, eWhere where, int amountBefore, int amountAfter) { }
     public void TrackStwkEcoSpent(eCurrency currency, eWhere where, string sku, int amountBefore, int amountAfter) { }
+    public void TrackStwkEcoSpent(Currency.eType currency, eWhere where, string sku, int amountBefore, int amountAfter) { }
     public void TrackStwkMonster(string creatureId, eNewCreature action, string gatchaSku) { }
     public void TrackStwkMonsterSold(string creatureId, eNewCreature action) { }
     public void TrackStwkAction(string runeSku, eRuneAction action) { }

@@ -1,3 +1,5 @@
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
 namespace Stonewake.Game.Tests.Assets;
 
 public sealed class LoaderTests
@@ -40,12 +42,14 @@ public sealed class LoaderTests
     [Fact]
     public void A_heavy_change_waits_behind_its_screen()
     {
-        var changes = 0;
-        ManagerUnloading.getThis().unload(() => changes++, isShort: true);
-        ManagerUnloading.getThis().unload(() => changes += 10, isShort: true);
-        Assert.Equal(0, changes);
-        game.Host.RunSeconds(0.2);
-        Assert.Equal(1, changes);
+        var flow = ManagerGameFlow.getThis();
+        flow.CurrentState = E_EXITING_BATTLE;
+        ManagerUnloading.getThis().unload(new(E_MAP), isShort: true);
+        ManagerUnloading.getThis().unload(new(E_CITY_BUILDING), isShort: true);
+        game.Host.RunFrame();
+        Assert.Equal((E_EXITING_BATTLE, true), (flow.CurrentState, ScreenManager.Instance.exists("ScenarioUnloader")));
+        game.Host.RunSeconds(1);
+        Assert.Equal((E_MAP, false), (flow.CurrentState, ScreenManager.Instance.exists("ScenarioUnloader")));
     }
 
     [Fact]

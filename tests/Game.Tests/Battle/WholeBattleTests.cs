@@ -64,7 +64,7 @@ public sealed class WholeBattleTests
     [InlineData(PVE_RAID_TEST, E_FAILURE, E_GUILDS_MAIN, "VictoryRaid")]
     [InlineData(PVP, E_FAILURE, E_ARENA, "VictoryLootPVP")]
     [InlineData(PVP_TEST_DEFENSE, null, E_ARENA, "VictoryLootPVP")]
-    public void Every_kind_of_battle_is_won_by_the_strong_and_lost_by_the_weak(Scene.eGameMode mode, Flow.ManagerGameFlow.eGameState? afterDefeat, Flow.ManagerGameFlow.eGameState home, string result)
+    public void Every_kind_of_battle_is_won_by_the_strong_and_lost_by_the_weak(Scene.eGameMode mode, ManagerGameFlow.eGameState? afterDefeat, ManagerGameFlow.eGameState home, string result)
     {
         var strong = Load(mode, Team(35, 5, "creature_0000", "creature_0106", "creature_0202", "creature_0332"));
         Assert.True(strong.Run(), $"The battle hangs in {strong.Scene.CurrentState}.");

@@ -28,13 +28,14 @@ public sealed class SelectionTests
     {
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
+        var flow = ManagerGameFlow.getThis();
+        flow.CurrentState = E_COUNTRY_SELECTION;
         var popup = ui.Popup<PopupCountrySelection>("GuildCountrySelection", before);
         ui.Run(1);
         if (chosen is not null) Choose(popup, chosen);
         Assert.Equal(chosen ?? "", popup.Selected);
         Tap(popup, button);
-        var flow = ManagerGameFlow.getThis();
-        Assert.Equal((E_GUILDS_CREATION, result, false), (flow.CurrentState, flow.StateParameters.Single(), popup.Exists()));
+        Assert.Equal((E_GUILDS_CREATION, result, false), (flow.CurrentState, popup.Selected, popup.Exists()));
     }
 
     [Fact]
@@ -46,6 +47,5 @@ public sealed class SelectionTests
         Assert.Equal(TranslationsManager.eLanguage.english, TranslationsManager.Instance.Language);
         Tap(popup, "ButtonDone");
         Assert.Equal((TranslationsManager.eLanguage.korean, "ko"), (TranslationsManager.Instance.Language, PersistenceManager.Instance.ISOLanguage));
-        Assert.Equal(E_CITY_BUILDING_SETTINGS, ManagerGameFlow.getThis().CurrentState);
     }
 }

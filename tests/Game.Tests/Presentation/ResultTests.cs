@@ -13,7 +13,7 @@ public sealed class ResultTests
     [Fact]
     public void A_victory_pays_once_teaches_everybody_and_opens_the_next_level()
     {
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_PLAYING);
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
         string[] team = [CreatureManager.Instance.addCreature("creature_0002"), CreatureManager.Instance.addCreature("creature_0106")];
         using var battle = new HeadlessBattle(game.Host);
         battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
@@ -44,7 +44,7 @@ public sealed class ResultTests
     [InlineData(0, 1, false)]
     public void The_inbox_is_offered_when_its_gifts_would_pay_for_another_try(int held, int gift, bool offered)
     {
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_PLAYING);
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
         string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
         using var battle = new HeadlessBattle(game.Host);
         battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
@@ -59,7 +59,7 @@ public sealed class ResultTests
     [InlineData(true, 0)]
     public void A_quick_second_try_is_paid_for_once(bool isInventoryFull, int paid)
     {
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_PLAYING);
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
         PersistenceManager.Instance.FastBattle = true;
         string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
         using var battle = new HeadlessBattle(game.Host);
@@ -74,7 +74,7 @@ public sealed class ResultTests
     [Fact]
     public void The_player_plans_which_enemies_fall_first()
     {
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_PLAYING);
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
         PersistenceManager.Instance.SetAutofocusID("plan", "2;x;9;2;1");
         var row = new DefinitionNode();
         row.SetValue("autofocusID", "plan");

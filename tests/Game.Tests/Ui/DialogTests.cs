@@ -28,6 +28,7 @@ public sealed class DialogTests
     [Fact]
     public void A_new_message_takes_the_place_of_the_old_one_with_its_own_answers()
     {
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_ARENA;
         var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(E_SESSION_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
         ui.Run(0.5);
         Assert.Same(popup, PopupDialogSystemMessage.OpenDialogSystemMessage(E_PVP_DISABLED, UIManager.eUILayer.E_NORMAL_UI));

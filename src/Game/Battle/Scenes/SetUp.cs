@@ -83,6 +83,7 @@ public sealed partial class Scene
     private void ForgetCourse()
     {
         haveDeadFaded = IsAvatarSpellSelected = false;
+        untold = null;
         mNextAttacker = mNextTarget = tapped = SelectedEnemyAutoMode = null;
         mNextSpellIdx = -1;
         mForcedNextGameState = null;

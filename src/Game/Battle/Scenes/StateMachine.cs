@@ -36,6 +36,7 @@ public sealed partial class Scene
     public void update()
     {
         checkRaidExpired();
+        AskForResult();
         Advance();
         for (var step = 0; IsUnwatched && step < LongestTurn && mCurrentState is not (E_DO_ATTACK or E_IDLE); step++)
         {

@@ -7,6 +7,8 @@ namespace Stonewake.Game.Battle.Scenes;
 public sealed partial class Scene
 {
     private bool mCurrentWaveFromRestart, mIsCurrentWaveBossWave;
+    private TEnd? untold;
+    private ManagerGameFlow.eGameState? refusedIn;
 
     /// <summary>Where the game goes after the battle, with the ids of the creatures that fought.</summary>
     public readonly record struct TEnd(bool Victory, ManagerGameFlow.eGameState Next, string Parameter);
@@ -128,7 +130,18 @@ public sealed partial class Scene
     private void Conclude(TEnd end)
     {
         Ended?.Invoke(end);
-        if (View is not null && !IsSimulator) ManagerGameFlow.getThis().changeState(end.Next, null, end.Parameter);
+        if (View is null || IsSimulator) return;
+        (untold, refusedIn) = (end, null);
+        AskForResult();
+    }
+
+    /// <summary>What lies over the battle may be in the way of its result. Then it is asked for again as soon as the player is somewhere else.</summary>
+    private void AskForResult()
+    {
+        var flow = ManagerGameFlow.getThis();
+        if (untold is not { } end || !flow.CanChangeState || flow.CurrentState == refusedIn) return;
+        refusedIn = flow.CurrentState;
+        if (flow.changeState(end.Next, null, end.Parameter)) untold = null;
     }
 
     /// <summary>Does the region of the running level allow another try?</summary>

@@ -9,7 +9,7 @@ public abstract class ChoicePopup : IPopup
 
     private UIScrollList list = null!;
 
-    public string Selected { get; private set; } = "";
+    public string Selected { get; protected set; } = "";
     public override bool IsFullyLoaded => list.Loaded;
 
     public override void translate()

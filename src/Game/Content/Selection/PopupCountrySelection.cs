@@ -13,11 +13,13 @@ public sealed class PopupCountrySelection : ChoicePopup
         Open(previous, UIScrollListFilterClass.idGuildCountries(previous), center: true);
     }
 
-    public override void forceClose() => Return(previous);
+    public override void forceClose()
+    {
+        Selected = previous;
+        Confirm();
+    }
 
-    protected override void Confirm() => Return(Selected);
-
-    private void Return(string code) => ManagerGameFlow.getThis().changeState(E_GUILDS_CREATION, close, code);
+    protected override void Confirm() => ManagerGameFlow.getThis().changeState(E_GUILDS_CREATION, close, Selected);
 }
 
 public static class CountryLists

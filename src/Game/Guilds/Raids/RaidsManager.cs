@@ -9,6 +9,7 @@ public sealed class RaidsManager : DungeonContent
 
     /// <summary>What each creature did to the beast in the running battle; "0" is the avatar, "-1" is nobody.</summary>
     public IReadOnlyDictionary<string, long> BattleDamage => mBattleDamage;
+    public long TotalDamageDealt => mBattleDamage.Values.Sum();
 
     /// <summary>By raid id; those that wait for their reward too.</summary>
     public Dictionary<string, RaidInstance> Instances { get; } = [];
@@ -21,5 +22,6 @@ public sealed class RaidsManager : DungeonContent
         "raidsDungeonRegionsDefinitions", "raidsDungeonLevelsDefinitions", "raidsDungeonDifficultyLevelsDefinitions", "raidsDungeonWavesDefinitions");
 
     public void update() { }
+    public void resetRaidBattleStats() => mBattleDamage.Clear();
     public void setRaidBattleCreatureDamage(string raidId, string creatureId, long damage) => mBattleDamage[creatureId] = mBattleDamage.GetValueOrDefault(creatureId) + damage;
 }

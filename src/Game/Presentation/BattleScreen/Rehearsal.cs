@@ -26,6 +26,8 @@ public static class Rehearsal
         host.World.Scenes.Keep(cameras);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
+        var flow = ManagerGameFlow.getThis();
+        flow.CurrentState = E_PLAYING;
         // Until then nobody knows how finely the place is to be built.
         for (var end = Environment.TickCount64 + LongestLoading; assets.HasSmallPictures is null && Environment.TickCount64 < end;) Thread.Sleep(5);
         var loader = ScreenManager.Instance.enqueue("ScenarioLoader", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenScenarioLoader>()!;
@@ -33,18 +35,13 @@ public static class Rehearsal
         for (var end = Environment.TickCount64 + LongestLoading; loader.Exists() && Environment.TickCount64 < end; Thread.Sleep(1)) host.RunFrame();
         if (!ScreenUI.Open.Exists(out var battle)) return;
         battle.AutoMode = true;
-        var flow = ManagerGameFlow.getThis();
-        host.RunUntil(() => flow.CurrentState is E_VICTORY or E_FAILURE, MostFrames);
-        Show(host, "SettingsBattle", "");
-        Show(host, "VictoryNavNew", string.Join(',', flow.StateParameters) + ":victory");
-        ScreenManager.Instance.closeAll();
-        host.RunFrame();
-    }
-
-    private static void Show(HeadlessHost host, string popup, string parameters)
-    {
-        PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI);
+        host.RunUntil(() => flow.CurrentState is E_VICTORY or E_FAILURE or E_FAILURE_NAV, MostFrames);
         host.RunSeconds(2);
         PopupManager.Instance.closeAll();
+        PopupManager.Instance.enqueue("SettingsBattle", "SettingsBattle", "", UIManager.eUILayer.E_NORMAL_UI);
+        host.RunSeconds(2);
+        PopupManager.Instance.closeAll();
+        ScreenManager.Instance.closeAll();
+        host.RunFrame();
     }
 }

@@ -19,7 +19,7 @@ public sealed class ScreenScenarioLoader : IScreen
     /// <summary>The first frame of a battle has more to do than others, so it stays covered too.</summary>
     private bool hasBegun;
 
-    public override bool IsFullyLoaded => battle != null && battle.levelLoaded();
+    public override bool IsFullyLoaded => open is null && begin is null && battle != null && battle.levelLoaded();
 
     public void loadScenario(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar, bool performanceTest = false, string enemies = "") =>
         Load(levelSku, difficultyLevelSku, [.. allies ?? [], .. enemies.Split(';')], screen => screen.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, performanceTest, enemies));
