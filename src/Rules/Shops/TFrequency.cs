@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Time;
 
 namespace Stonewake.Rules.Shops;
 
@@ -14,10 +15,5 @@ public sealed record TFrequency(TFrequency.eType Type, int Amount)
     public static TFrequency? Parse(string text) =>
         text.Split(',') is [var number, var unit] && int.TryParse(number, CultureInfo.InvariantCulture, out var amount) && Array.IndexOf(Units, unit) is >= 0 and var type ? new((eType)type, amount) : null;
 
-    public DateTime EndFor(DateTime purchase) => Type switch
-    {
-        eType.E_DAY => purchase.Date.AddDays(Amount),
-        eType.E_WEEK => purchase.Date.AddDays(7 * Amount - ((int)purchase.DayOfWeek + 6) % 7),
-        _ => new DateTime(purchase.Year, purchase.Month, 1, 0, 0, 0, purchase.Kind).AddMonths(Amount),
-    };
+    public DateTime EndFor(DateTime purchase) => (Period.Of((Period.Length)Type, purchase) + Amount).Begin;
 }

@@ -1,43 +1,45 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Time;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
 
-/// <summary>Days, weeks and months by the server's clock. What belongs to a period is cleared when the player is first seen after it.</summary>
+/// <summary>What the server's clock means for a player. What belongs to a period is cleared when the player is first seen after it.</summary>
 internal static class Calendar
 {
-    public static DateTime NextDay(DateTime now) => now.Date.AddDays(1);
-
-    public static DateTime NextWeek(DateTime now) => now.Date.AddDays(7 - ((int)now.DayOfWeek + 6) % 7);
-
-    public static DateTime NextMonth(DateTime now) => new DateTime(now.Year, now.Month, 1).AddMonths(1);
-
     /// <summary>Milliseconds until a moment.</summary>
     public static long Until(DateTime moment, ServerPlayer player) => Math.Max(0, (long)(moment - player.UtcNow).TotalMilliseconds);
 
     /// <summary>Milliseconds until something that is never more than so many days away. A moment behind that is from a clock that went wrong.</summary>
     public static long Left(long moment, ServerPlayer player, double atMost = 1) => moment - player.Now is > 0 and var left && left <= atMost * TimeSpan.MillisecondsPerDay ? left : 0;
 
+    /// <summary>True once in each period: when the player is first seen in it.</summary>
+    /// <param name="what">Each thing that begins anew has a memory of its own.</param>
+    public static bool IsFirstSeenIn(Period period, ServerPlayer player, string what)
+    {
+        var (periods, end) = (player.State("periods"), period.End.ToString("s", CultureInfo.InvariantCulture));
+        if (periods.Text(what).StartsWith(end, StringComparison.Ordinal)) return false;
+        periods[what] = end;
+        return true;
+    }
+
     /// <summary>Clears what has run out and notes it for the next login.</summary>
     public static void Begin(ServerPlayer player)
     {
         var now = player.UtcNow;
-        var periods = player.State("periods");
-        Renew("dailyReset", "dailyMissions", NextDay(now));
-        Renew("weeklyReset", "weeklyMissions", NextWeek(now));
-        Renew("monthlyReset", "monthlyMissions", NextMonth(now));
+        Renew("dailyReset", "dailyMissions", Period.DayOf(now));
+        Renew("weeklyReset", "weeklyMissions", Period.WeekOf(now));
+        Renew("monthlyReset", "monthlyMissions", Period.MonthOf(now));
 
-        void Renew(string reset, string missions, DateTime end)
+        void Renew(string reset, string missions, Period period)
         {
-            var text = end.ToString("O", CultureInfo.InvariantCulture);
-            var before = periods.Text(reset);
-            if (before == text) return;
-            periods[reset] = text;
+            var isNewPlayer = !player.State("periods").Has(reset);
+            if (!IsFirstSeenIn(period, player, reset)) return;
             player.Documents.Put("state", missions, []);
             if (missions == "dailyMissions") player.State(missions)["level"] = player.State("profile").Int("level", 1);
-            if (before.Length > 0) Untold(player)[reset] = true;
+            if (!isNewPlayer) Untold(player)[reset] = true;
         }
     }
 

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
+using Stonewake.Rules.Time;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -76,7 +77,7 @@ internal static class Monthlies
         if (Calendar.Left(calendar.Long("next"), player) == 0)
         {
             calendar["last"] = sku;
-            calendar["next"] = player.Now + Calendar.Until(Calendar.NextDay(player.UtcNow), player);
+            calendar["next"] = player.Now + Calendar.Until(Period.DayOf(player.UtcNow).End, player);
             Claims.Open(player, "monthly/collect", rewards[sku]?.Reward ?? "", "mre");
         }
         var reply = player.Purse.Balances();
@@ -121,5 +122,5 @@ internal static class Freebies
     }
 
     public static void Use(ServerPlayer player, string use) =>
-        player.State("freebies")[use] = player.Now + (use == "gatchaItem" ? (long)ChestPause.TotalMilliseconds : Calendar.Until(Calendar.NextDay(player.UtcNow), player));
+        player.State("freebies")[use] = player.Now + (use == "gatchaItem" ? (long)ChestPause.TotalMilliseconds : Calendar.Until(Period.DayOf(player.UtcNow).End, player));
 }

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Time;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -11,11 +12,11 @@ internal static class Missions
     {
         whole["levelWhenStartedDailyMissions"] = player.State("dailyMissions").Int("level", player.State("profile").Int("level", 1));
         var daily = State(player, "dailyMissions");
-        daily["timeLeft"] = Calendar.Until(Calendar.NextDay(player.UtcNow), player);
+        daily["timeLeft"] = Calendar.Until(Period.DayOf(player.UtcNow).End, player);
         whole["dailyMissions"] = daily;
         whole["achievements"] = State(player, "achievements");
         var weekly = State(player, "weeklyMissions");
-        weekly["timeLeft"] = Calendar.Until(Calendar.NextWeek(player.UtcNow), player);
+        weekly["timeLeft"] = Calendar.Until(Period.WeekOf(player.UtcNow).End, player);
         whole["weeklyMissions"] = weekly;
         whole["monthlyMissions"] = player.State("monthlyMissions").DeepClone();
     }
