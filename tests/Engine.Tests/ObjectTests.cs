@@ -1,5 +1,6 @@
 using System.Numerics;
 using Stonewake.Engine.Objects;
+using Stonewake.Engine.Scenes;
 using Stonewake.Engine.Time;
 
 namespace Stonewake.Engine.Tests;
@@ -203,6 +204,17 @@ public sealed class ObjectTests
         Assert.Equal(new Rect(-380, -90, 760, 180), child.WorldRect);
         child.Position = new Vector3(10, 0, 0);
         Assert.Equal(new Vector2(10, 0), child.AnchoredPosition);
+    }
+
+    private static readonly PerWorld<int> Lives = new(static () => 3);
+
+    [Fact]
+    public void A_restart_begins_with_the_first_value_again()
+    {
+        Lives.Value--;
+        Assert.Equal(2, Lives.Value);
+        _ = new HeadlessHost();
+        Assert.Equal(3, Lives.Value);
     }
 
     private sealed class Many<T>;

@@ -11,6 +11,7 @@ public sealed class World
 {
     private static readonly AsyncLocal<World?> Flow = new(static change => current = change.CurrentValue);
     [ThreadStatic] private static World? current;
+    private static int slots;
 
     private readonly Lock serviceGate = new();
     private volatile object?[] services = new object?[64];
@@ -51,25 +52,30 @@ public sealed class World
     /// <summary>The one object of this type in this world, made on first use. Keeps managers out of statics.</summary>
     public T Service<T>() where T : class, new()
     {
-        var (slot, known) = (ServiceSlot<T>.Index, services);
-        return slot < known.Length && known[slot] is { } service ? (T)service : Keep(slot, new T());
+        var slot = ServiceSlot<T>.Index;
+        return (T)(At(slot) ?? Keep(slot, new T()));
     }
 
+    /// <summary>What this world keeps in a place that <see cref="NewSlot"/> has given out.</summary>
+    internal object? At(int slot)
+    {
+        var known = services;
+        return slot < known.Length ? known[slot] : null;
+    }
+
+    internal static int NewSlot() => Interlocked.Increment(ref slots) - 1;
+
     /// <summary>Several threads may want their first services at once. Nothing is made inside the lock, since that may wait for another thread.</summary>
-    private T Keep<T>(int slot, T made) where T : class
+    internal object Keep(int slot, object made)
     {
         lock (serviceGate)
         {
             if (slot >= services.Length) services = [.. services, .. new object?[slot]];
-            return (T)(services[slot] ??= made);
+            return services[slot] ??= made;
         }
     }
 
-    public bool HasService<T>() where T : class, new()
-    {
-        var (slot, known) = (ServiceSlot<T>.Index, services);
-        return slot < known.Length && known[slot] is not null;
-    }
+    public bool HasService<T>() where T : class, new() => At(ServiceSlot<T>.Index) is not null;
 
     /// <summary>The roots of the persistent objects, then those of all open scenes.</summary>
     public IEnumerable<SceneObject> Roots => Scenes.Persistent.Roots.Concat(Scenes.Loaded.SelectMany(scene => scene.Roots)).ToArray();
@@ -119,13 +125,7 @@ public sealed class World
     }
 }
 
-file static class ServiceSlot
-{
-    private static int count;
-    public static int Next() => Interlocked.Increment(ref count) - 1;
-}
-
 file static class ServiceSlot<T>
 {
-    public static readonly int Index = ServiceSlot.Next();
+    public static readonly int Index = World.NewSlot();
 }

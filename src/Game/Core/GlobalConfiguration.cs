@@ -42,13 +42,8 @@ public static class GlobalConfiguration
     public static bool GAMECENTER_AVOID_AUTOLOGIN { get => Get(true); set => Set(value); }
     public static bool USES_AR_KIT { get => Get(true); set => Set(value); }
 
-    private sealed class Changes
-    {
-        public readonly Dictionary<string, object> Values = [];
-    }
+    private static readonly PerWorld<Dictionary<string, object>> changed = new(static () => []);
 
-    private static Dictionary<string, object> Changed => World.Current.Service<Changes>().Values;
-
-    private static T Get<T>(T atStart, [CallerMemberName] string name = "") => Changed.TryGetValue(name, out var value) ? (T)value : atStart;
-    private static void Set<T>(T value, [CallerMemberName] string name = "") where T : notnull => Changed[name] = value;
+    private static T Get<T>(T atStart, [CallerMemberName] string name = "") => changed.Value.TryGetValue(name, out var value) ? (T)value : atStart;
+    private static void Set<T>(T value, [CallerMemberName] string name = "") where T : notnull => changed.Value[name] = value;
 }

@@ -4,10 +4,7 @@ namespace Stonewake.Game.Core;
 /// where the two went apart.</summary>
 public sealed class RandomMD5
 {
-    private sealed class Seeded
-    {
-        public RandomMD5? Shared, Tower;
-    }
+    private static readonly PerWorld<RandomMD5?> shared = new(), tower = new();
 
     private Md5Sequence sequence;
     private bool mIsSingleton;
@@ -17,15 +14,13 @@ public sealed class RandomMD5
 
     public RandomMD5(long seed) => setSeed(seed);
 
-    public static RandomMD5 Instance => Instances.Shared ??= new RandomMD5 { mIsSingleton = true };
+    public static RandomMD5 Instance => shared.Value ??= new RandomMD5 { mIsSingleton = true };
 
     /// <summary>For the rewards of the Endless Stair, which has a seed of its own.</summary>
-    public static RandomMD5 InstanceToE => Instances.Tower ??= new RandomMD5 { mIsSingleton = true };
+    public static RandomMD5 InstanceToE => tower.Value ??= new RandomMD5 { mIsSingleton = true };
 
-    private static Seeded Instances => World.Current.Service<Seeded>();
-
-    public static RandomMD5 getInstanceWithSeed(long seed) => Instances.Shared = new RandomMD5(seed) { mIsSingleton = true };
-    public static RandomMD5 getInstanceToEWithSeed(long seed) => Instances.Tower = new RandomMD5(seed);
+    public static RandomMD5 getInstanceWithSeed(long seed) => shared.Value = new RandomMD5(seed) { mIsSingleton = true };
+    public static RandomMD5 getInstanceToEWithSeed(long seed) => tower.Value = new RandomMD5(seed);
 
     public List<int> DebugRolls { get; } = [];
 

@@ -5,27 +5,22 @@ namespace Stonewake.Game.Core;
 /// <summary>Gives an interface of one part of the game to another part that does not know who stands behind it.</summary>
 public static class Service
 {
-    private sealed class Registry
-    {
-        public readonly Dictionary<Type, BindingContext> Bindings = [];
-    }
-
-    private static Dictionary<Type, BindingContext> Bindings => World.Current.Service<Registry>().Bindings;
+    private static readonly PerWorld<Dictionary<Type, BindingContext>> bindings = new(static () => []);
 
     /// <summary>Begins a new binding, in the place of an earlier one.</summary>
-    public static BindingContext Bind<T>() where T : class => Bindings[typeof(T)] = new BindingContext(typeof(T));
+    public static BindingContext Bind<T>() where T : class => bindings.Value[typeof(T)] = new BindingContext(typeof(T));
 
     public static void Unbind<T>() where T : class
     {
-        if (!Bindings.Remove(typeof(T))) World.Current.Log.Warning($"Attempting to unbind a non-existing binding: {typeof(T)}");
+        if (!bindings.Value.Remove(typeof(T))) World.Current.Log.Warning($"Attempting to unbind a non-existing binding: {typeof(T)}");
     }
 
-    public static void ResetBindings() => Bindings.Clear();
+    public static void ResetBindings() => bindings.Value.Clear();
 
     /// <summary>Null, and a line in the log, if nothing usable is bound.</summary>
     public static T? Get<T>() where T : class
     {
-        if (Bindings.TryGetValue(typeof(T), out var binding)) return binding.Fetch() as T;
+        if (bindings.Value.TryGetValue(typeof(T), out var binding)) return binding.Fetch() as T;
         World.Current.Log.Warning($"No service found for type: {typeof(T)}");
         return null;
     }

@@ -8,10 +8,7 @@ public sealed class ZephraSettings
 {
     private static readonly JsonSerializerOptions Reading = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, IncludeFields = true };
 
-    private sealed class Loaded
-    {
-        public readonly ZephraSettings? Settings = Read();
-    }
+    private static readonly PerWorld<ZephraSettings?> loaded = new(Read);
 
     public ZephraConstants.eBuildEnvironments m_iBuildEnvironmentSelected;
     public ZephraConstants.eSocialPlatforms m_iSocialPlatformSelected;
@@ -29,7 +26,7 @@ public sealed class ZephraSettings
     public string[] m_kGameShaders = [];
 
     /// <summary>Null if the text is missing or damaged.</summary>
-    public static ZephraSettings? Current => World.Current.Service<Loaded>().Settings;
+    public static ZephraSettings? Current => loaded.Value;
 
     public string GetClientBuildVersion() =>
         m_iAndroidMarketSelected == ZephraConstants.eAndroidMarkets.MARKET_AMAZON ? m_strVersionAndroidAmazon : m_strVersionAndroidGplay;

@@ -2,23 +2,18 @@ namespace Stonewake.Game.Core;
 
 public static class ZephraUtils
 {
-    private sealed class Priorities
-    {
-        public int Most = 512, Next = 512;
-    }
-
-    private static Priorities Current => World.Current.Service<Priorities>();
+    private static readonly PerWorld<(int Most, int Next)> priorities = new(static () => (512, 512));
 
     /// <summary>Earlier requests go first, until the count begins again.</summary>
     public static int GetPriorityForAsyncTask()
     {
-        var current = Current;
+        ref var current = ref priorities.Value;
         var priority = current.Next--;
         if (current.Next < 1) current.Next = current.Most;
         return priority;
     }
 
-    public static void SetMaxPriorityForAsyncTasks(int most) => (Current.Most, Current.Next) = (most, most);
+    public static void SetMaxPriorityForAsyncTasks(int most) => priorities.Value = (most, most);
 
     public static AssetRequest<T> LoadPrioAsync<T>(string path) where T : Asset => World.Current.Assets.LoadAsync<T>(path, GetPriorityForAsyncTask());
 

@@ -8,10 +8,7 @@ internal static class PictureLevels
     /// <summary>Above this a machine draws without a graphics card. With the second one it can just keep up with the small picture.</summary>
     private const double NoCard = 3, Struggling = 20;
 
-    private sealed class Limit
-    {
-        public int Pixels = int.MaxValue;
-    }
+    private static readonly PerWorld<int> limit = new(static () => int.MaxValue);
 
     private static double ProbeTime => World.Current.Service<GraphicsDevice>().Backend?.ProbeTime ?? 0;
 
@@ -23,7 +20,7 @@ internal static class PictureLevels
         var quality = World.Current.Service<RenderQuality>();
         var isSlow = level <= 0 && !HasGraphicsCard;
         var pixels = isSlow ? (int)(SmallPicture * Math.Clamp(Struggling / ProbeTime, 1, 4)) : level <= 1 ? FullPicture : int.MaxValue;
-        quality.MostPixels = Math.Min(pixels, SingletonManager.Get<Limit>().Pixels);
+        quality.MostPixels = Math.Min(pixels, limit.Value);
         quality.KeepsScenery = isSlow;
         quality.Outlines = quality.FineSurfaces = !isSlow;
         // A world without a window may share the assets of one that draws.
@@ -34,7 +31,7 @@ internal static class PictureLevels
     /// <summary>No picture of the scene has more points from now on.</summary>
     public static void LimitTo(int pixels)
     {
-        SingletonManager.Get<Limit>().Pixels = pixels;
+        limit.Value = pixels;
         Apply(GlobalConfiguration.QUALITY_SETTINGS_LEVEL);
     }
 }

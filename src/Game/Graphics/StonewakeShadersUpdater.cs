@@ -14,11 +14,7 @@ public sealed partial class StonewakeShadersUpdater : Component
     private const int MIN_UPDATES = 2;
     private const float BlackestGlow = 0.1f / 255;
 
-    /// <summary>What all updaters of this world share.</summary>
-    private sealed class Shared
-    {
-        public Vector4 s_kGlobalSceneFakeLightDirection;
-    }
+    private static readonly PerWorld<Vector4> s_kGlobalSceneFakeLightDirection = new();
 
     private readonly List<SurfaceMaterial> m_kModelUsingMaterials = [];
     private readonly List<ShaderConstants> m_kModelUsingShaderConstants = [];
@@ -166,9 +162,8 @@ public sealed partial class StonewakeShadersUpdater : Component
         var away = -Vector3.Reflect(camera.Node.Forward, Vector3.UnitY);
         var turn = Angles.Towards(away) * Angles.ToRotation(new Vector3(KLightSceneSpecularModifier.x, 0, 0)) * Angles.ToRotation(new Vector3(0, KLightSceneSpecularModifier.y, 0));
         var direction = new Vector4(Vector3.Transform(-Vector3.UnitZ, turn), 1);
-        var shared = SingletonManager.Get<Shared>();
-        if (shared.s_kGlobalSceneFakeLightDirection == direction) return;
-        shared.s_kGlobalSceneFakeLightDirection = direction;
+        if (s_kGlobalSceneFakeLightDirection.Value == direction) return;
+        s_kGlobalSceneFakeLightDirection.Value = direction;
         World.Current.Service<ShaderGlobals>().Set("_LightSceneFakeDirection", direction);
     }
 

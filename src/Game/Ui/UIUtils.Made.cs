@@ -9,9 +9,9 @@ public static partial class UIUtils
     private const string Effects = "UI/Prefabs/Art and FX/", Banner = "UI/Screens/ScreenCityBuilding Items/ScreenCityBuildingFeedback";
 
     /// <summary>Of these texts only the newest stays on the screen.</summary>
-    private sealed class Latest<T> where T : FloatingText
+    private static class Latest<T> where T : FloatingText
     {
-        public T? Shown;
+        public static readonly PerWorld<T?> Shown = new();
     }
 
     /// <summary>Says something for a moment; the newest takes the place of the one before.</summary>
@@ -147,9 +147,8 @@ public static partial class UIUtils
 
     private static T? Replace<T>(string path) where T : FloatingText
     {
-        var latest = World.Current.Service<Latest<T>>();
-        if (latest.Shown.Exists()) latest.Shown.Remove();
-        return latest.Shown = Float<T>(path);
+        if (Latest<T>.Shown.Value.Exists(out var before)) before.Remove();
+        return Latest<T>.Shown.Value = Float<T>(path);
     }
 
     private static T? Float<T>(string path, UIManager.eUILayer layer = UIManager.eUILayer.E_NORMAL_UI) where T : FloatingText

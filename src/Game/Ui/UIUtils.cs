@@ -8,10 +8,7 @@ public static partial class UIUtils
 {
     public enum eScreenAspectRationType { E_2_1, E_4_3, E_16_9 }
 
-    private sealed class Switches
-    {
-        public bool Touches3D = true;
-    }
+    private static readonly PerWorld<bool> touches3D = new(static () => true);
 
     /// <summary>The pointer went down in this frame.</summary>
     public static bool hasPressed() => InputState.Current.WentDown;
@@ -32,8 +29,8 @@ public static partial class UIUtils
     }
 
     /// <summary>Whether the town's buildings take touches.</summary>
-    public static void setTouchesEnabledForCanvas3D(bool enabled) => World.Current.Service<Switches>().Touches3D = enabled;
-    public static bool getTouchesEnabledForCanvas3D() => World.Current.Service<Switches>().Touches3D;
+    public static void setTouchesEnabledForCanvas3D(bool enabled) => touches3D.Value = enabled;
+    public static bool getTouchesEnabledForCanvas3D() => touches3D.Value;
 
     /// <summary>Hides an interface object without switching it off.</summary>
     public static void setGOVisible(SceneObject? target, bool visible, bool interactable)

@@ -3,6 +3,8 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>The running battle: who fights, whose turn it is, and what the player has chosen. Each of its states has a file of its own.</summary>
 public sealed partial class Scene
 {
+    private static readonly PerWorld<Scene?> running = new();
+
     private Creature? mNextAttacker, mNextTarget;
     private int mNextSpellIdx = -1;
     private CameraShake? shake;
@@ -10,8 +12,8 @@ public sealed partial class Scene
     /// <summary>None outside a battle.</summary>
     public static Scene? Current
     {
-        get => SingletonManager.Get<Running>().Battle;
-        set => SingletonManager.Get<Running>().Battle = value;
+        get => running.Value;
+        set => running.Value = value;
     }
 
     /// <summary>None in a battle without pictures.</summary>
@@ -150,11 +152,6 @@ public sealed partial class Scene
 
     /// <summary>Everybody on the stage, the enemies first.</summary>
     private IEnumerable<Creature> Everybody => mEnemiesMgr.Units.Concat(mAlliesMgr.Units);
-
-    private sealed class Running
-    {
-        public Scene? Battle;
-    }
 }
 
 /// <summary>How a row of simulated battles goes.</summary>

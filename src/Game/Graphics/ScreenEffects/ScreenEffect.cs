@@ -4,10 +4,7 @@ namespace Stonewake.Game.Graphics.ScreenEffects;
 public abstract class ScreenEffect : CameraEffect
 {
     /// <summary>By the type of the effect and the name that its shaders know.</summary>
-    private sealed class SharedValues
-    {
-        public readonly Dictionary<Type, Dictionary<string, float>> Of = [];
-    }
+    private static readonly PerWorld<Dictionary<Type, Dictionary<string, float>>> shared = new(static () => []);
 
     private readonly Dictionary<string, SurfaceMaterial?> materials = [];
 
@@ -16,7 +13,7 @@ public abstract class ScreenEffect : CameraEffect
     {
         get
         {
-            var all = SingletonManager.Get<SharedValues>().Of;
+            var all = shared.Value;
             return all.TryGetValue(GetType(), out var values) ? values : all[GetType()] = [];
         }
     }

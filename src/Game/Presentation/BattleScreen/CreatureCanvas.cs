@@ -15,6 +15,9 @@ public sealed class CreatureCanvas : Component
     private static readonly Vector2 BarRoom = new(150, 50);
     private const float AboveAllies = 30, AboveEnemies = 25, HalfFaded = 0.5f;
 
+    /// <summary>In the order of their making, which is that of their steps.</summary>
+    private static readonly PerWorld<List<CreatureCanvas>> shown = new(static () => []);
+
     [Part("Life bar")] private SceneObject? lifeBarAnchor = null;
     [Part("Damage")] private SceneObject? mGODamagePointsAnchor = null;
     [Part("Feedback")] private CreatureIngredientFeedback? words = null;
@@ -115,11 +118,11 @@ public sealed class CreatureCanvas : Component
         ShowNext();
     }
 
-    protected override void OnCreated() => World.Current.Service<Overlays>().Shown.Add(this);
+    protected override void OnCreated() => shown.Value.Add(this);
 
     protected override void OnDestroyed()
     {
-        World.Current.Service<Overlays>().Shown.Remove(this);
+        shown.Value.Remove(this);
         if (mGOLifeBar != null) mGOLifeBar.Owner.Destroy();
         UIManager.Instance.remove2DElementFromLayer(Owner);
     }
@@ -129,7 +132,7 @@ public sealed class CreatureCanvas : Component
     {
         if (mGOLifeBar == null || UIUtils.getAlpha(mGOLifeBar.Owner) == 0) return;
         var (room, place) = (BarRoom * Node.WorldScale.Y, Node.Position);
-        foreach (var other in World.Current.Service<Overlays>().Shown)
+        foreach (var other in shown.Value)
         {
             if (other == this) break;
             if (other.mGOLifeBar == null || UIUtils.getAlpha(other.mGOLifeBar.Owner) == 0) continue;
@@ -209,10 +212,4 @@ public sealed class CreatureCanvas : Component
 
     private static SceneObject? Make(string name, SceneObject? parent) =>
         parent != null && World.Current.Assets.Load<ObjectTemplate>(Folder + name).Exists(out var template) ? template.Create(parent.Node) : null;
-
-    /// <summary>In the order of their making, which is that of their steps.</summary>
-    private sealed class Overlays
-    {
-        public readonly List<CreatureCanvas> Shown = [];
-    }
 }

@@ -8,7 +8,7 @@ public sealed class Canvas3D : ICanvas3D
 
     private static readonly Vector3 CameraPlace = new(0, 2.12f, -3.4f), CameraAngles = new(25, 0, 0), LightAngles = new(7.2f, 317.3f, 180);
 
-    private sealed class Slots : List<bool>;
+    private static readonly PerWorld<List<bool>> slots = new(static () => []);
 
     private readonly VisualFXManager mFXs = new();
     private SceneObject? mGOModel;
@@ -119,13 +119,13 @@ public sealed class Canvas3D : ICanvas3D
 
     protected override void OnDestroyed()
     {
-        if (mCameraID >= 0) SingletonManager.Get<Slots>()[mCameraID] = false;
+        if (mCameraID >= 0) slots.Value[mCameraID] = false;
         base.OnDestroyed();
     }
 
     private void TakeSlot()
     {
-        var used = SingletonManager.Get<Slots>();
+        var used = slots.Value;
         mCameraID = used.IndexOf(false);
         if (mCameraID >= 0) used[mCameraID] = true;
         else

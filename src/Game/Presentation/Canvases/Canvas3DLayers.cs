@@ -7,15 +7,12 @@ internal static class Canvas3DLayers
 
     private static readonly string[] All = ["Canvas3D", "Canvas3Db", "Canvas3Dc", "Canvas3Dd"];
 
-    private sealed class Free : List<string>
-    {
-        public Free() => AddRange(All);
-    }
+    private static readonly PerWorld<List<string>> untaken = new(static () => [.. All]);
 
     /// <summary>When all are taken the others share one.</summary>
     public static string Take()
     {
-        var free = SingletonManager.Get<Free>();
+        var free = untaken.Value;
         if (free.Count == 0) return Last;
         var layer = free.Min(StringComparer.Ordinal)!;
         free.Remove(layer);
@@ -24,7 +21,7 @@ internal static class Canvas3DLayers
 
     public static void GiveBack(string layer)
     {
-        var free = SingletonManager.Get<Free>();
+        var free = untaken.Value;
         if (All.Contains(layer) && !free.Contains(layer)) free.Add(layer);
     }
 }

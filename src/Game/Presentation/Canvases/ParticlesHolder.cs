@@ -8,10 +8,7 @@ public sealed class ParticlesHolder : Component
 {
     private const string Template = "UI/Prefabs/Screens & Popups/ParticlesHolder", Rig = "ParticlesHolderPrefab";
 
-    private sealed class Shared
-    {
-        public ParticlesHolder? Instance;
-    }
+    private static readonly PerWorld<ParticlesHolder?> instance = new();
 
     private sealed record Turn(UIBase UI, List<Node> PossibleParents)
     {
@@ -24,7 +21,7 @@ public sealed class ParticlesHolder : Component
     private Canvas3DParticles? mCanvas3D;
 
     /// <summary>None while nothing open has a place for it.</summary>
-    public static ParticlesHolder? SharedInstance => SingletonManager.Get<Shared>().Instance.Exists(out var made) ? made : null;
+    public static ParticlesHolder? SharedInstance => instance.Value.Exists(out var made) ? made : null;
 
     /// <summary>Lets a new screen or popup have the holder if it has a place for it. Weak devices go without.</summary>
     public static void Attach(UIBase ui)
@@ -87,7 +84,7 @@ public sealed class ParticlesHolder : Component
 
     public void UnRegistryUIParticleToCurrentUIBase(SceneObject kGO) => history.FindLast(turn => turn.Particles.Contains(kGO))?.Particles.Remove(kGO);
 
-    protected override void OnCreated() => SingletonManager.Get<Shared>().Instance = this;
+    protected override void OnCreated() => instance.Value = this;
 
     protected override void OnLateFrame()
     {

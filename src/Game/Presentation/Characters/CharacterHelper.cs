@@ -10,6 +10,8 @@ public static partial class CharacterHelper
     /// <summary>On which models stand that have no place around them.</summary>
     internal const string Plane = "Utils/Meshes/Plane";
 
+    private static readonly PerWorld<ObjectTemplate> nobody = new(Nobody);
+
     /// <summary>None if the creature's model is missing.</summary>
     public static AnimatorManager? CreateAnimatorManager(CreatureData data, bool createShadow, bool isPopupModel) =>
         CreateAnimatorManager(GetAnimatorCreaturePath(data), createShadow, isPopupModel, data.Element, addHeightModifier: true);
@@ -39,7 +41,7 @@ public static partial class CharacterHelper
         var made = isWatched && World.Current.Assets.HasPictures ? CreateAnimatorManager(path, createShadow: true, isPopupModel: false, element, addHeightModifier: true) : null;
         if (made is null)
         {
-            made = new AnimatorManager(SingletonManager.Get<Nobody>().Template);
+            made = new AnimatorManager(nobody.Value);
             if (isWatched) ConfigureAnimatorManager(made, path, createShadow: false, isPopupModel: false, element, addHeightModifier: false);
             else TellActions(made.ModelRoot!, path, element);
             return made;
@@ -169,14 +171,11 @@ public static partial class CharacterHelper
         }
     }
 
-    private sealed class Nobody
+    private static ObjectTemplate Nobody()
     {
-        public readonly ObjectTemplate Template = new(SceneObject.Inert("Nobody"));
-
-        public Nobody()
-        {
-            var box = SceneObject.Inert("Model", parent: Template.Root).Add<BoxShape>();
-            (box.Centre, box.Size) = (new Vector3(0, 0.8f, 0), new Vector3(1, 1.6f, 1));
-        }
+        var template = new ObjectTemplate(SceneObject.Inert("Nobody"));
+        var box = SceneObject.Inert("Model", parent: template.Root).Add<BoxShape>();
+        (box.Centre, box.Size) = (new Vector3(0, 0.8f, 0), new Vector3(1, 1.6f, 1));
+        return template;
     }
 }

@@ -37,17 +37,14 @@ public sealed class AEParticlesController : Component
         public bool AttackAllRotate { get; init; }
     }
 
-    private sealed class Battle
-    {
-        public Vector3 AttackAllPosition;
-    }
+    private static readonly PerWorld<Vector3> attackAllPosition = new();
 
     private readonly record struct Spot(Vector3 At, Vector3 Rotation, Node? Parent, bool IsFree = false);
 
     private readonly List<AEParticle> m_k2DParticles = [], m_kPermanentParticles = [];
 
     /// <summary>Where the other team stands, for effects that reach everybody there.</summary>
-    public static void SetAttackAllBattlePosition(Vector3 kPosition) => SingletonManager.Get<Battle>().AttackAllPosition = kPosition;
+    public static void SetAttackAllBattlePosition(Vector3 kPosition) => attackAllPosition.Value = kPosition;
 
     /// <summary>None without particles, without a bone of that name, or without a target to aim at.</summary>
     /// <param name="target">For effects on the way to somebody.</param>
@@ -138,7 +135,7 @@ public sealed class AEParticlesController : Component
     private Spot OnTheWay(Placement placement, SceneObject? body, TargetInfo target)
     {
         var from = Node.Position;
-        var way = (placement.AttackAll ? SingletonManager.Get<Battle>().AttackAllPosition : target.position) - from;
+        var way = (placement.AttackAll ? attackAllPosition.Value : target.position) - from;
         var at = from + way * (placement.Pivot.Z + 0.5f);
         var rotation = placement.Rotation;
         var along = way == Vector3.Zero ? Vector3.Zero : Vector3.Normalize(way);

@@ -12,10 +12,7 @@ public sealed class FadeBlocker : Component
     /// <summary>Opacity, or widths of the picture, a second.</summary>
     private const float SPEED_IN_FADE = 10, SPEED_IN_SWEEP = 2, SPEED_OUT = 10;
 
-    private sealed class Only
-    {
-        public FadeBlocker? Blocker;
-    }
+    private static readonly PerWorld<FadeBlocker?> instance = new();
 
     [Part("Image")] private RectNode? mImage = null;
     private State mState;
@@ -26,14 +23,13 @@ public sealed class FadeBlocker : Component
     {
         get
         {
-            var only = World.Current.Service<Only>();
-            if (only.Blocker.Exists()) return only.Blocker;
+            if (instance.Value.Exists(out var blocker)) return blocker;
             var template = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/FadeBlocker/FadeBlocker");
             var made = template == null ? new SceneObject("FadeBlocker", rect: true) : template.Create();
             UIManager.Instance.addElementToLayer(made, UIManager.eUILayer.E_TRANSITION_UI, keepTransform: false);
-            only.Blocker = made.GetOrAdd<FadeBlocker>();
+            instance.Value = blocker = made.GetOrAdd<FadeBlocker>();
             made.SetActive(false);
-            return only.Blocker;
+            return blocker;
         }
     }
 

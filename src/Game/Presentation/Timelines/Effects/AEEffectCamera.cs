@@ -32,10 +32,7 @@ public sealed class AEEffectCamera : IAEEffect
     private bool m_bGenericCamera, m_bIsModelAttached;
 
     /// <summary>Waits for the next camera event: the view is so much wider at its end.</summary>
-    private sealed class Extra
-    {
-        public float FOV;
-    }
+    private static readonly PerWorld<float> extraFOV = new();
 
     public override ePlayedBy PlayedBy => ePlayedBy.MAIN;
 
@@ -46,15 +43,14 @@ public sealed class AEEffectCamera : IAEEffect
     /// <summary>Camera moves follow the way in which the actor's side stands.</summary>
     private Quaternion SideRotation => Actor.Parent.Exists(out var side) ? side.Rotation : Quaternion.Identity;
 
-    public static void SetExtraFOV(float angle) => SingletonManager.Get<Extra>().FOV = angle;
+    public static void SetExtraFOV(float angle) => extraFOV.Value = angle;
 
     public override void ConfigureInternals()
     {
         var given = m_kEventJSONData;
         m_fCameraFOV = (float)given.Number(Keys.FOV);
         if (m_fCameraFOV is < NarrowestFOV or > WidestFOV) m_fCameraFOV = DefaultFOV;
-        var waiting = SingletonManager.Get<Extra>();
-        (m_fExtraFOV, waiting.FOV) = (waiting.FOV, 0);
+        (m_fExtraFOV, extraFOV.Value) = (extraFOV.Value, 0);
         if (m_fExtraFOV > 0) m_fCameraFOV -= m_fExtraFOV;
         m_bIsModelAttached = given.Flag(Keys.IS_MODEL_ATTACHED);
         if (!m_kAssignedEvent.m_kAssignedTimeLineAction.m_bMustPlayCameraEvents || Cameras.SceneCam == null) return;
