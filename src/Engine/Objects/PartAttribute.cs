@@ -7,7 +7,4 @@ namespace Stonewake.Engine.Objects;
 public sealed class PartAttribute(string name) : Attribute
 {
     public string Name => name;
-
-    /// <summary>Templates may lack it, so the asset check does not complain.</summary>
-    public bool Optional { get; set; }
 }

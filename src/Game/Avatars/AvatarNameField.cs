@@ -8,16 +8,13 @@ public sealed class AvatarNameField : Component
 {
     private const int ShortestName = 2;
 
-    [Part("Title")] private TextView? title = null;
-    [Part("InputField")] private TextField? field = null;
-    [Part("AvatarNameEditButton")] private PushButton? edit = null;
+    [Part("Title")] private TextView title = null!;
+    [Part("InputField")] private TextField field = null!;
 
     public bool IsWaiting { get; private set; }
 
     protected override void OnCreated()
     {
-        if (title == null || field == null || edit == null) return;
-        edit.Clicked += Edit;
         field.CharacterLimit = GlobalConstants.INPUT_FIELD_CHARACTER_LIMIT_AVATAR_NAME;
         field.Check = static (text, _, added) => UIUtils.validateAvatarName(added, text);
         field.Ended += End;
@@ -25,9 +22,10 @@ public sealed class AvatarNameField : Component
         Show(editing: false);
     }
 
+    [Tap("AvatarNameEditButton")]
     private void Edit()
     {
-        field!.Text = AvatarManager.Instance.Name;
+        field.Text = AvatarManager.Instance.Name;
         Show(editing: true);
         field.Focus();
     }
@@ -38,7 +36,7 @@ public sealed class AvatarNameField : Component
         else if (text != AvatarManager.Instance.Name)
         {
             IsWaiting = true;
-            title!.Text = text;
+            title.Text = text;
             ManagerGameFlow.getThis().addActionProfileName(text, Done);
         }
         Show(editing: false);
@@ -54,13 +52,13 @@ public sealed class AvatarNameField : Component
             MissionsManager.Instance.incRename();
         }
         UIManager.Instance.translate();
-        if (title.Exists()) title.Text = AvatarManager.Instance.Name;
+        title.Text = AvatarManager.Instance.Name;
     }
 
     private void Show(bool editing)
     {
-        UIUtils.setGOVisible(field!.Owner, editing, editing);
-        UIUtils.setGOVisible(title!.Owner, !editing, !editing);
+        UIUtils.setGOVisible(field.Owner, editing);
+        UIUtils.setGOVisible(title.Owner, !editing);
     }
 
     private static void Complain(PopupDialogSystemMessage.eType message) => PopupDialogSystemMessage.OpenDialogSystemMessage(message, UIManager.eUILayer.E_NORMAL_UI);

@@ -11,9 +11,8 @@ public sealed class PopupAvatarLevelUp : IPopup
 
     private static readonly ManagerGameFlow.eGameState[] Origins = [E_VICTORY, E_FAILURE_NAV, E_MISSIONS, E_MISSIONS, E_EVENTS_DETAIL, E_BUBBLES_TASKS];
 
-    [Part("LevelTxt")] private TextView? mGOLevelText = null;
-    [Part("LootLayout")] private SceneObject? mGOLoot = null;
-    [Part("ButtonCollect")] private PushButton? collect = null;
+    [Part("LevelTxt")] private TextView mGOLevelText = null!;
+    [Part("LootLayout")] private SceneObject mGOLoot = null!;
 
     private eComesFrom mComesFrom;
     private int level = AvatarManager.Instance.Level;
@@ -25,7 +24,6 @@ public sealed class PopupAvatarLevelUp : IPopup
         var pieces = parameters.Split(',');
         _ = Enum.TryParse(pieces[0], out mComesFrom);
         if (pieces.Length > 1 && int.TryParse(pieces[1], CultureInfo.InvariantCulture, out var reached)) level = reached;
-        if (collect.Exists()) collect.Clicked += __ok;
         RewardsParser.getRewards(AvatarManager.Instance.GetLevelNode(level)?.Rewards ?? "", new RewardsParser.Option_All()).addLoot(mGOLoot, RewardsParser.eUIType.E_INLINE);
     }
 
@@ -34,6 +32,7 @@ public sealed class PopupAvatarLevelUp : IPopup
 
     public override void forceClose() { }
 
+    [Tap("ButtonCollect")]
     private void __ok()
     {
         ManagerGameFlow.getThis().changeState(Origins[(int)mComesFrom]);

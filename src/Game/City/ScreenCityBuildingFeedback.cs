@@ -5,13 +5,13 @@ namespace Stonewake.Game.City;
 /// <summary>A banner that proclaims something new and goes by itself.</summary>
 public sealed class ScreenCityBuildingFeedback : FloatingText
 {
-    [Part("SecondText")] private TextView? second = null;
+    [Part("SecondText")] private TextView second = null!;
 
     /// <param name="shown">A text id or a finished text.</param>
     public void configure(string shown, string secondLine)
     {
         UIUtils.setText(text, shown.StartsWith("TID", StringComparison.Ordinal) ? TranslationsManager.Instance.get(shown) : shown);
         UIUtils.setText(second, secondLine);
-        if (second.Exists()) second.Owner.SetActive(secondLine.Length > 0);
+        second.Owner.SetActive(secondLine.Length > 0);
     }
 }

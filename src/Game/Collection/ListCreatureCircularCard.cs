@@ -8,20 +8,20 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 {
     public const string Template = "UI/Prefabs/Lists/ListCreatureCircularCard";
 
-    [Part("Back")] private ImageView? back = null;
-    [Part("Rim")] private ImageView? rim = null;
-    [Part("Portrait")] private TextureView? portrait = null;
-    [Part("Element")] private ImageView? element = null;
-    [Part("Stars")] private RankStars? stars = null;
-    [Part("Name", Optional = true)] private TextView? title = null;
-    [Part("Level")] private TextView? level = null;
-    [Part("State", Optional = true)] private SceneObject? favourite = null;
-    [Part("LockedIcon", Optional = true)] private SceneObject? locked = null;
-    [Part("Shirt", Optional = true)] private SceneObject? shirt = null;
-    [Part("WithRunes", Optional = true)] private SceneObject? runes = null;
-    [Part("Selected", Optional = true)] private SceneObject? glow = null;
-    [Part("New", Optional = true)] private SceneObject? news = null;
-    [Part("Order", Optional = true)] private TextView? order = null;
+    [Part("Back")] private ImageView back = null!;
+    [Part("Rim")] private ImageView rim = null!;
+    [Part("Portrait")] private TextureView portrait = null!;
+    [Part("Element")] private ImageView element = null!;
+    [Part("Stars")] private RankStars stars = null!;
+    [Part("Name")] private TextView? title = null;
+    [Part("Level")] private TextView level = null!;
+    [Part("State")] private SceneObject? favourite = null;
+    [Part("LockedIcon")] private SceneObject? locked = null;
+    [Part("Shirt")] private SceneObject? shirt = null;
+    [Part("WithRunes")] private SceneObject? runes = null;
+    [Part("Selected")] private SceneObject? glow = null;
+    [Part("New")] private SceneObject? news = null;
+    [Part("Order")] private TextView? order = null;
 
     private Action<CreatureData>? mPressedCallback;
     private (CreatureStats.eMode Mode, bool Social, bool Locked, bool WithRunes, bool Shirt) marks;
@@ -50,19 +50,19 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
         Paint(back, "UI/Art/Frames/Card@" + shown.Element);
         Paint(rim, "UI/Art/Frames/CardRim@" + Rarity(shown.RankBase));
         Paint(element, "UI/Art/Icons/" + char.ToUpperInvariant(shown.Element[0]) + shown.Element[1..]);
-        if (portrait.Exists()) portrait.Texture = shown.PortraitTexture;
-        if (stars.Exists()) stars.setUp(shown.Rank, shown.HeroicRank);
+        portrait.Texture = shown.PortraitTexture;
+        stars.setUp(shown.Rank, shown.HeroicRank);
         UIUtils.setText(title, TranslationsManager.Instance.get(shown.NameTID));
         UIUtils.setText(level, mode == CreatureStats.eMode.E_NONE ? "" : shown.Level.ToString(CultureInfo.InvariantCulture));
-        Show(favourite, showSocial);
-        Show(locked, showLocked);
-        Show(shirt, showShirt);
-        Show(runes, showWithRunes && shown.getNonEmptyRunes().Any());
-        Show(news, false);
+        UIUtils.setActive(favourite, showSocial);
+        UIUtils.setActive(locked, showLocked);
+        UIUtils.setActive(shirt, showShirt);
+        UIUtils.setActive(runes, showWithRunes && shown.getNonEmptyRunes().Any());
+        UIUtils.setActive(news, false);
     }
 
     /// <summary>Until the player has looked at it.</summary>
-    public void highlightAsNew() => Show(news, CreatureManager.Instance.Obtained.isNewCreature(Sku));
+    public void highlightAsNew() => UIUtils.setActive(news, CreatureManager.Instance.Obtained.isNewCreature(Sku));
 
     /// <summary>Its place in a plan, from 1; -1 for none.</summary>
     public void SetOrder(int place)
@@ -97,11 +97,6 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
     private static void Paint(ImageView? view, string path)
     {
         if (view.Exists() && World.Current.Assets.Load<Sprite>(path).Exists(out var picture)) view.Sprite = picture;
-    }
-
-    private static void Show(SceneObject? part, bool shown)
-    {
-        if (part.Exists()) part.SetActive(shown);
     }
 }
 

@@ -10,8 +10,8 @@ public sealed class ListCreatureCircularCardLifeBar : Component
 
     private const float LowLife = 0.3f;
 
-    [Part("ProgressBarForegroundActive")] private ImageView? mGOProgressBarForegroundActive = null;
-    [Part("Life")] private TextView? amount = null;
+    [Part("ProgressBarForegroundActive")] private ImageView mGOProgressBarForegroundActive = null!;
+    [Part("Life")] private TextView amount = null!;
 
     /// <param name="life">Negative when nobody fights it now.</param>
     public void setUp(ListCreatureCircularCard card, float life)
@@ -20,11 +20,8 @@ public sealed class ListCreatureCircularCardLifeBar : Component
         if (life < 0 || card.CreatureData is not { } creature) return;
         var share = Math.Clamp(life / creature.getStat(CreatureData.eStatType.hp), 0, 1);
         UIUtils.setText(amount, MathF.Ceiling(life).ToString(CultureInfo.InvariantCulture));
-        if (mGOProgressBarForegroundActive.Exists())
-        {
-            mGOProgressBarForegroundActive.FillAmount = share;
-            mGOProgressBarForegroundActive.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (share > LowLife ? "leaf" : "ember"));
-        }
+        mGOProgressBarForegroundActive.FillAmount = share;
+        mGOProgressBarForegroundActive.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (share > LowLife ? "leaf" : "ember"));
         if (share == 0) card.State = EScrollListElementState.E_DISABLED;
     }
 }

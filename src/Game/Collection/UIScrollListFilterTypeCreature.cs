@@ -187,7 +187,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
         if (mNew) mGO.highlightAsNew();
         // The player may have chosen another filter since the list was filled.
         var visible = mParent.IsWanted(Creature);
-        UIUtils.setGOVisible(mGO.Owner, visible, visible);
+        UIUtils.setGOVisible(mGO.Owner, visible);
     }
 
     protected override void OnEnabled()

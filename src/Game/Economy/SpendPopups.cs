@@ -6,11 +6,11 @@ namespace Stonewake.Game.Economy;
 /// <summary>A question about an amount of a currency.</summary>
 public abstract class CurrencyDialog : IPopup, IConfirmationPopup
 {
-    [Part("Body")] private TextView? mGOBody = null;
-    [Part("Amount")] private TextView? mGOAmount = null;
-    [Part("Icon")] private SceneObject? mGOIcon = null;
-    [Part("ButtonContinue", Optional = true)] private PushButton? yes = null;
-    [Part("ButtonCancel", Optional = true)] private PushButton? no = null;
+    [Part("Body")] private TextView mGOBody = null!;
+    [Part("Amount")] private TextView mGOAmount = null!;
+    [Part("Icon")] private SceneObject mGOIcon = null!;
+    [Part("ButtonContinue")] private PushButton? yes = null;
+    [Part("ButtonCancel")] private PushButton? no = null;
 
     private Action? mYesCallback, mNoCallback;
 
@@ -34,7 +34,7 @@ public abstract class CurrencyDialog : IPopup, IConfirmationPopup
     {
         CurrencyType = type;
         UIUtils.setText(mGOAmount, amount.ToString(CultureInfo.InvariantCulture));
-        if (mGOIcon.Exists()) UIUtils.loadRawImageKeepingHeightAR(mGOIcon, Currency.getTexture(type));
+        UIUtils.loadRawImageKeepingHeightAR(mGOIcon, Currency.getTexture(type));
     }
 
     private void __yes() => Answer(mYesCallback);

@@ -6,16 +6,16 @@ namespace Stonewake.Game.Guilds;
 /// <summary>A message of the guild. Its parameters are its title, text and picture, with ";" between them; who opens it chooses its buttons.</summary>
 public sealed class PopupDialogGuildsConfirmation : IPopup
 {
-    [Part("Title")] private TextView? title = null;
-    [Part("Body")] private TextView? body = null;
-    [Part("Icon")] private ImageView? icon = null;
-    [Part("ButtonYes")] private PushButton? yes = null;
-    [Part("ButtonNo")] private PushButton? no = null;
-    [Part("CurrencyAmount")] private SceneObject? price = null;
-    [Part("IconCurrency")] private SceneObject? priceIcon = null;
-    [Part("Amount")] private TextView? amount = null;
-    [Part("TimerRoster")] private SceneObject? timer = null;
-    [Part("TimeText")] private Countdown? timeText = null;
+    [Part("Title")] private TextView title = null!;
+    [Part("Body")] private TextView body = null!;
+    [Part("Icon")] private ImageView icon = null!;
+    [Part("ButtonYes")] private PushButton yes = null!;
+    [Part("ButtonNo")] private PushButton no = null!;
+    [Part("CurrencyAmount")] private SceneObject price = null!;
+    [Part("IconCurrency")] private SceneObject priceIcon = null!;
+    [Part("Amount")] private TextView amount = null!;
+    [Part("TimerRoster")] private SceneObject timer = null!;
+    [Part("TimeText")] private Countdown timeText = null!;
 
     private Action? mCallbackOK, mCallbackNO, mCallbackClose;
 
@@ -25,10 +25,10 @@ public sealed class PopupDialogGuildsConfirmation : IPopup
         {
             UIUtils.setText(title, Uri.UnescapeDataString(first));
             UIUtils.setText(body, Uri.UnescapeDataString(second));
-            if (icon.Exists() && picture is [{ Length: > 0 } path] && World.Current.Assets.Load<Sprite>(path).Exists(out var sprite)) icon.Sprite = sprite;
+            if (picture is [{ Length: > 0 } path] && World.Current.Assets.Load<Sprite>(path).Exists(out var sprite)) icon.Sprite = sprite;
         }
-        if (yes.Exists()) yes.Clicked += () => Answer(mCallbackOK);
-        if (no.Exists()) no.Clicked += () => Answer(mCallbackNO);
+        yes.Clicked += () => Answer(mCallbackOK);
+        no.Clicked += () => Answer(mCallbackNO);
         ShowButtons("", "");
         foreach (var row in new[] { price, timer })
             if (row.Exists()) row.SetActive(false);
@@ -62,16 +62,16 @@ public sealed class PopupDialogGuildsConfirmation : IPopup
 
     public void setReward(TSingleReward reward)
     {
-        if (price.Exists()) price.SetActive(true);
-        if (priceIcon.Exists()) reward.loadIconInGO(priceIcon);
+        price.SetActive(true);
+        reward.loadIconInGO(priceIcon);
         UIUtils.setText(amount, reward.Amount.ToString(CultureInfo.InvariantCulture));
     }
 
     /// <summary>Shows how long it still waits for an answer; then it closes.</summary>
     public void setTimer(Func<long> secondsLeft)
     {
-        if (timer.Exists()) timer.SetActive(true);
-        if (timeText.Exists()) timeText.follow(() => secondsLeft(), forceClose);
+        timer.SetActive(true);
+        timeText.follow(() => secondsLeft(), forceClose);
     }
 
     public override void forceClose() => Answer(null);

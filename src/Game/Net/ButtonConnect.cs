@@ -5,17 +5,14 @@ namespace Stonewake.Game.Net;
 /// <summary>Lets a new player who has a game elsewhere sign in and find it. It goes when he is signed in, or no longer new.</summary>
 public sealed class ButtonConnect : Component
 {
-    [Part("ButtonConnect")] private PushButton? mConnectButton = null;
-    [Part("Icon")] private SceneObject? mConnectButtonWarningIcon = null;
-    [Part("IconLoading")] private SceneObject? mConnectButtonWarningIconLoading = null;
+    [Part("ButtonConnect")] private PushButton mConnectButton = null!;
+    [Part("Icon")] private SceneObject mConnectButtonWarningIcon = null!;
+    [Part("IconLoading")] private SceneObject mConnectButtonWarningIconLoading = null!;
 
     private static GameSessionManager Session => GameSessionManager.SharedInstance;
     private static bool IsNeedless => Session.CheckIfSocialPlatformAuthenticated() || TutorialManager.Instance.IsFullyLoaded() && TutorialManager.Instance.IsMainTutorialComplete();
 
-    protected override void OnCreated()
-    {
-        if (mConnectButton.Exists()) mConnectButton.Clicked += Connect;
-    }
+    protected override void OnCreated() => mConnectButton.Clicked += Connect;
 
     protected override void OnFrame()
     {
@@ -26,8 +23,8 @@ public sealed class ButtonConnect : Component
         }
         var signsIn = SocialPlatformManager.SharedInstance is { CurrentPlatformId: not null, IsLoginProcessFinished: false };
         UIUtils.setUsable(mConnectButton, !signsIn);
-        if (mConnectButtonWarningIcon.Exists()) mConnectButtonWarningIcon.SetActive(!signsIn);
-        if (mConnectButtonWarningIconLoading.Exists()) mConnectButtonWarningIconLoading.SetActive(signsIn);
+        mConnectButtonWarningIcon.SetActive(!signsIn);
+        mConnectButtonWarningIconLoading.SetActive(signsIn);
     }
 
     private static void Connect()

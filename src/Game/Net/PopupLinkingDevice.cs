@@ -8,21 +8,21 @@ public sealed class PopupLinkingDevice : IPopup
     public enum Step { E_SELECT_DEVICE, E_SYNCING, E_SYNCED, E_SYNC_ERROR, E_SHOW_CODE, E_CODE_EXPIRED, E_INSERT_CODE }
     public enum eLinkStatus { E_205_SUCCESS, E_400_UNKNOWN, E_401_NOT_VALID, E_404_EXPIRED }
 
-    [Part("Step01")] private SceneObject? choice = null;
-    [Part("Step02")] private SceneObject? syncing = null;
-    [Part("Step03A")] private SceneObject? showing = null;
-    [Part("Step03B")] private SceneObject? inserting = null;
-    [Part("StateConnecting")] private SceneObject? connecting = null;
-    [Part("StateSuccess")] private SceneObject? success = null;
-    [Part("StateFail")] private SceneObject? fail = null;
-    [Part("CodeDisplay")] private SceneObject? codeDisplay = null;
-    [Part("CodeExpired")] private SceneObject? codeExpired = null;
-    [Part("ItemNew")] private CheckToggle? isNewDevice = null;
-    [Part("TitleConnectWith")] private TextView? connectWith = null;
-    [Part("TextCode")] private TextView? code = null;
-    [Part("Valid")] private Countdown? valid = null;
-    [Part("InputFieldCode")] private TextField? input = null;
-    [Part("ButtonSubmit")] private PushButton? submit = null;
+    [Part("Step01")] private SceneObject choice = null!;
+    [Part("Step02")] private SceneObject syncing = null!;
+    [Part("Step03A")] private SceneObject showing = null!;
+    [Part("Step03B")] private SceneObject inserting = null!;
+    [Part("StateConnecting")] private SceneObject connecting = null!;
+    [Part("StateSuccess")] private SceneObject success = null!;
+    [Part("StateFail")] private SceneObject fail = null!;
+    [Part("CodeDisplay")] private SceneObject codeDisplay = null!;
+    [Part("CodeExpired")] private SceneObject codeExpired = null!;
+    [Part("ItemNew")] private CheckToggle isNewDevice = null!;
+    [Part("TitleConnectWith")] private TextView connectWith = null!;
+    [Part("TextCode")] private TextView code = null!;
+    [Part("Valid")] private Countdown valid = null!;
+    [Part("InputFieldCode")] private TextField input = null!;
+    [Part("ButtonSubmit")] private PushButton submit = null!;
 
     private string mReceivedToken = "";
 
@@ -38,7 +38,7 @@ public sealed class PopupLinkingDevice : IPopup
             ("ButtonRetry", () => Show(Step.E_SELECT_DEVICE)), ("ButtonBackSyncing", () => Show(Step.E_SELECT_DEVICE)), ("ButtonDone", Done),
         })
             if (Owner.FindBelow(name).Exists(out var found) && found.Get<PushButton>().Exists(out var button)) button.Clicked += action;
-        if (input.Exists()) input.Changed += typed => UIUtils.setUsable(submit, typed.Length > 0);
+        input.Changed += typed => UIUtils.setUsable(submit, typed.Length > 0);
         UIUtils.setUsable(submit, false);
         Show(Step.E_SELECT_DEVICE);
     }
@@ -54,7 +54,7 @@ public sealed class PopupLinkingDevice : IPopup
             return;
         }
         mReceivedToken = token;
-        if (valid.Exists()) valid.start(remainingSeconds, () => Show(Step.E_CODE_EXPIRED));
+        valid.start(remainingSeconds, () => Show(Step.E_CODE_EXPIRED));
         UIUtils.setText(code, string.Join('-', mReceivedToken.Chunk(4).Select(static group => new string(group))));
         Show(Step.E_SYNCED);
     }
@@ -79,7 +79,7 @@ public sealed class PopupLinkingDevice : IPopup
 
     private void SelectDevice()
     {
-        if (isNewDevice.Exists() && isNewDevice.IsOn)
+        if (isNewDevice.IsOn)
         {
             Show(Step.E_INSERT_CODE);
             return;
@@ -90,7 +90,7 @@ public sealed class PopupLinkingDevice : IPopup
 
     private void Ask()
     {
-        if (!input.Exists() || input.Text.Length == 0) return;
+        if (input.Text.Length == 0) return;
         var typed = input.Text.Replace("-", "");
         var popup = PopupManager.Instance.enqueue("DialogConfirm", "DialogConfirm", "TID_LINK_ACCOUNT_MERGE_DESC1,TID_LINK_ACCOUNT_MERGE_TITLE", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         if (popup.Exists() && popup.Get<PopupDialogConfirm>().Exists(out var question)) question.setCallbacks(() => GameSessionManager.SharedInstance.MergeXPlatformSendPass(typed), null);
@@ -115,6 +115,6 @@ public sealed class PopupLinkingDevice : IPopup
         Set(codeDisplay, step == Step.E_SHOW_CODE);
         Set(codeExpired, step == Step.E_CODE_EXPIRED);
 
-        static void Set(SceneObject? part, bool visible) => UIUtils.setGOVisible(part, visible, visible);
+        static void Set(SceneObject? part, bool visible) => UIUtils.setGOVisible(part, visible);
     }
 }

@@ -9,16 +9,15 @@ public sealed partial class PopupMerge : IPopup
 {
     public enum eTab { E_MERGE_1_ACCOUNT, E_MERGE_2_ACCOUNTS }
 
-    [Part("1Account")] private SceneObject? one = null;
-    [Part("2Accounts")] private SceneObject? two = null;
-    [Part("PartyInfo")] private SceneObject? info = null;
-    [Part("PartyOnline")] private SceneObject? online = null;
-    [Part("PartyLocal")] private SceneObject? local = null;
-    [Part("RadioOnline")] private RadioButton? chooseOnline = null;
-    [Part("RadioLocal")] private RadioButton? chooseLocal = null;
-    [Part("Button1AccountPlay")] private PushButton? playOnline = null;
-    [Part("Button2AccountsPlay")] private PushButton? playChosen = null;
-    [Part("ButtonClose")] private SceneObject? cross = null;
+    [Part("1Account")] private SceneObject one = null!;
+    [Part("2Accounts")] private SceneObject two = null!;
+    [Part("PartyInfo")] private SceneObject info = null!;
+    [Part("PartyOnline")] private SceneObject online = null!;
+    [Part("PartyLocal")] private SceneObject local = null!;
+    [Part("RadioOnline")] private RadioButton chooseOnline = null!;
+    [Part("RadioLocal")] private RadioButton chooseLocal = null!;
+    [Part("Button2AccountsPlay")] private PushButton playChosen = null!;
+    [Part("ButtonClose")] private SceneObject cross = null!;
 
     private eTab mMergeType;
     private RadioButton? chosen;
@@ -28,11 +27,9 @@ public sealed partial class PopupMerge : IPopup
 
     public override void configure(string parameters)
     {
-        if (cross.Exists()) cross.SetActive(false);
-        if (playOnline.Exists()) playOnline.Clicked += PlayOnline;
-        if (playChosen.Exists()) playChosen.Clicked += PlayChosen;
+        cross.SetActive(false);
+        playChosen.Clicked += PlayChosen;
         UIUtils.setUsable(playChosen, false);
-        if (!chooseOnline.Exists() || !chooseLocal.Exists()) return;
         chooseOnline.linkWith(chooseLocal, bothWays: true);
         foreach (var (choice, title, icon) in new[] { (chooseOnline, "ONLINE", "Cloud"), (chooseLocal, "LOCAL", "Phone") })
         {
@@ -49,8 +46,8 @@ public sealed partial class PopupMerge : IPopup
     public void setTab(eTab tab)
     {
         mMergeType = tab;
-        UIUtils.setGOVisible(one, tab == eTab.E_MERGE_1_ACCOUNT, tab == eTab.E_MERGE_1_ACCOUNT);
-        UIUtils.setGOVisible(two, tab == eTab.E_MERGE_2_ACCOUNTS, tab == eTab.E_MERGE_2_ACCOUNTS);
+        UIUtils.setGOVisible(one, tab == eTab.E_MERGE_1_ACCOUNT);
+        UIUtils.setGOVisible(two, tab == eTab.E_MERGE_2_ACCOUNTS);
     }
 
     public void setAccounts(JsonNode? localAccount, JsonNode? onlineAccount)
@@ -76,6 +73,7 @@ public sealed partial class PopupMerge : IPopup
         }
     }
 
+    [Tap("Button1AccountPlay")]
     private void PlayOnline()
     {
         GameSessionManager.SharedInstance.SetAnonymousPlatformUserIDFromMergeOnlineAccount();

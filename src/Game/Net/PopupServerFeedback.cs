@@ -9,14 +9,11 @@ public sealed class PopupServerFeedback : IPopup
 
     private const int MAX_RECONNECT_ATTEMPTS_WITH_INTERNET = 3;
 
-    [Part("ProcessWarning")] private SceneObject? warning = null;
-    [Part("ProcessLoading")] private SceneObject? loading = null;
-    [Part("ProcessSuccess")] private SceneObject? success = null;
-    [Part("ProcessFailed")] private SceneObject? failed = null;
-    [Part("ButtonTryAgain")] private PushButton? tryAgain = null;
-    [Part("ButtonReconnect")] private PushButton? reconnect = null;
-    [Part("ButtonOk")] private PushButton? ok = null;
-    [Part("ButtonClose")] private SceneObject? cross = null;
+    [Part("ProcessWarning")] private SceneObject warning = null!;
+    [Part("ProcessLoading")] private SceneObject loading = null!;
+    [Part("ProcessSuccess")] private SceneObject success = null!;
+    [Part("ProcessFailed")] private SceneObject failed = null!;
+    [Part("ButtonClose")] private SceneObject cross = null!;
 
     private int mReconnectCounter;
 
@@ -25,13 +22,7 @@ public sealed class PopupServerFeedback : IPopup
     public override Action? BackCallback => Tab == eTab.E_SUCCESS ? close : null;
     public override ManagerBack.eBackSecondaryAction BackSecondaryAction => Tab == eTab.E_SUCCESS ? ManagerBack.eBackSecondaryAction.E_NONE : ManagerBack.eBackSecondaryAction.E_EXIT_GAME;
 
-    public override void configure(string parameters)
-    {
-        if (tryAgain.Exists()) tryAgain.Clicked += Reconnect;
-        if (reconnect.Exists()) reconnect.Clicked += Reconnect;
-        if (ok.Exists()) ok.Clicked += close;
-        Show(eTab.E_WARNING);
-    }
+    public override void configure(string parameters) => Show(eTab.E_WARNING);
 
     /// <summary>The result of a try counts only while one is under way.</summary>
     public void setTab(eTab tab)
@@ -52,6 +43,9 @@ public sealed class PopupServerFeedback : IPopup
         if (!paused) mReconnectCounter = 0;
     }
 
+    [Tap("ButtonOk")] private void Done() => close();
+
+    [Tap("ButtonTryAgain"), Tap("ButtonReconnect")]
     private void Reconnect()
     {
         NetworkManager.SharedInstance.ReportServerDownShouldBeSolved();
@@ -67,8 +61,8 @@ public sealed class PopupServerFeedback : IPopup
     private void Show(eTab tab)
     {
         Tab = tab;
-        if (cross.Exists()) cross.SetActive(tab == eTab.E_SUCCESS);
+        cross.SetActive(tab == eTab.E_SUCCESS);
         SceneObject?[] tabs = [warning, loading, success, failed];
-        for (var index = 0; index < tabs.Length; index++) UIUtils.setGOVisible(tabs[index], index == (int)tab, index == (int)tab);
+        for (var index = 0; index < tabs.Length; index++) UIUtils.setGOVisible(tabs[index], index == (int)tab);
     }
 }

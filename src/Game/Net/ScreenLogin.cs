@@ -5,9 +5,9 @@ namespace Stonewake.Game.Net;
 /// <summary>Lies above the other screens and catches all input while the game waits for the server.</summary>
 public sealed class ScreenLogin : IScreen
 {
-    [Part("Veil")] private SceneObject? veil = null;
-    [Part("Spinner")] private SceneObject? spinner = null;
-    [Part("Status")] private TextView? status = null;
+    [Part("Veil")] private SceneObject veil = null!;
+    [Part("Spinner")] private SceneObject spinner = null!;
+    [Part("Status")] private TextView status = null!;
 
     public bool Locked { get; private set; }
     public string StatusText { get; private set; } = "";
@@ -21,7 +21,7 @@ public sealed class ScreenLogin : IScreen
     public void setText(string statusText)
     {
         StatusText = statusText;
-        if (status.Exists()) status.Text = TellsWhatItWaitsFor ? statusText : "";
+        status.Text = TellsWhatItWaitsFor ? statusText : "";
     }
 
     public void setLocked(bool locked, bool showSpinner, IManagerGameFlowAction.eSpinnerType spinnerType)
@@ -31,7 +31,6 @@ public sealed class ScreenLogin : IScreen
         var big = spinnerType == IManagerGameFlowAction.eSpinnerType.E_BIG;
         Owner.SetActive(locked);
         UIUtils.setAlpha(veil, showSpinner && big ? 1 : 0);
-        if (!spinner.Exists()) return;
         spinner.SetActive(showSpinner);
         spinner.Node.LocalScale = new Vector3(big ? 1 : 0.6f);
     }

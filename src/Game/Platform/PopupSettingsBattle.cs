@@ -6,21 +6,18 @@ namespace Stonewake.Game.Platform;
 /// <summary>The settings over a battle, which stands still meanwhile, and the way out of it.</summary>
 public sealed class PopupSettingsBattle : IPopup
 {
-    [Part("FXVolume")] private ValueSlider? effects = null;
-    [Part("MusicVolume")] private ValueSlider? music = null;
-    [Part("ButtonExitBattle")] private PushButton? exitButton = null;
-    [Part("ButtonResume")] private PushButton? resumeButton = null;
+    [Part("FXVolume")] private ValueSlider effects = null!;
+    [Part("MusicVolume")] private ValueSlider music = null!;
 
     public override void configure(string parameters)
     {
         var stored = PersistenceManager.Instance;
         Bind(effects, stored.FXVolume, volume => stored.FXVolume = volume);
         Bind(music, stored.MusicVolume, volume => stored.MusicVolume = volume);
-        if (resumeButton != null) resumeButton.Clicked += forceClose;
-        if (exitButton != null) exitButton.Clicked += Leave;
     }
 
     /// <summary>Back to the battle.</summary>
+    [Tap("ButtonResume")]
     public override void forceClose()
     {
         PhotoModeManager.SetPhotoPausedMode(false);
@@ -29,6 +26,7 @@ public sealed class PopupSettingsBattle : IPopup
     }
 
     /// <summary>To where the battle was begun.</summary>
+    [Tap("ButtonExitBattle")]
     private void Leave()
     {
         if (Scene.Current is { Mode.Home: { } home }) ManagerGameFlow.getThis().changeState(home.State, close, home.Name, home.Parameters);

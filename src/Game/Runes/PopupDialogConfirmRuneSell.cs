@@ -6,9 +6,7 @@ namespace Stonewake.Game.Runes;
 /// <summary>Asks before runes are sold. Its parameters are the state to go back to and the runes' ids, with a ";" between them.</summary>
 public sealed class PopupDialogConfirmRuneSell : IPopup
 {
-    [Part("ButtonCancel")] private PushButton? cancelButton = null;
-    [Part("ButtonContinue")] private PushButton? sellButton = null;
-    [Part("Amount")] private TextView? amount = null;
+    [Part("Amount")] private TextView amount = null!;
 
     private ManagerGameFlow.eGameState prevState = ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT_RUNES;
     private string[] mRuneIDs = [];
@@ -25,12 +23,11 @@ public sealed class PopupDialogConfirmRuneSell : IPopup
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parts[0], out var state)) prevState = state;
         mRuneIDs = [.. parts.Skip(1).Where(RuneManager.Instance.Obtained.ContainsKey)];
         UIUtils.setText(amount, mRuneIDs.Sum(RuneManager.Instance.getSCPriceForSellingRune).ToString(CultureInfo.InvariantCulture));
-        if (cancelButton.Exists()) cancelButton.Clicked += __no;
-        if (sellButton.Exists()) sellButton.Clicked += __yes;
     }
 
     public override void forceClose() => __no();
 
+    [Tap("ButtonContinue")]
     private void __yes()
     {
         // First out of the way, so that a second tap sells nothing more.
@@ -38,6 +35,7 @@ public sealed class PopupDialogConfirmRuneSell : IPopup
         if (mRuneIDs.Length > 0) ManagerGameFlow.getThis().addActionRuneSell(mRuneIDs, mActionWhenDone);
     }
 
+    [Tap("ButtonCancel")]
     private void __no()
     {
         ManagerGameFlow.getThis().changeState(prevState);

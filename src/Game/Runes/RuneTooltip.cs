@@ -7,9 +7,9 @@ public sealed class RuneTooltip : ITooltip
 {
     private const string Secondary = "RuneStatSecondary";
 
-    [Part("Title")] private TextView? mGOTitle = null;
-    [Part("Icon")] private ImageView? icon = null;
-    [Part("RuneStatMain")] private SceneObject? main = null;
+    [Part("Title")] private TextView mGOTitle = null!;
+    [Part("Icon")] private ImageView icon = null!;
+    [Part("RuneStatMain")] private SceneObject main = null!;
 
     private string mRuneSku = "";
 
@@ -23,7 +23,7 @@ public sealed class RuneTooltip : ITooltip
         var runes = RuneManager.Instance;
         if (runes.getRune(mRuneSku) is not { } rune || runes.getType(rune.TypeSku) is not { } type) return;
         UIUtils.setText(mGOTitle, TranslationsManager.Instance.get("PID_TYPE_GLYPH~" + type.Name));
-        if (icon.Exists() && World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName).Exists(out var picture)) icon.Sprite = picture;
+        if (World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName).Exists(out var picture)) icon.Sprite = picture;
         Fill(main, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
         string[] stats = [.. rune.SecondaryStats.Select(static roll => roll.Stat).Distinct()];
         for (var i = 0; Owner.FindBelow(Secondary + (i + 1)).Exists(out var row); i++)

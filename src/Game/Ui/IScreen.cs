@@ -77,10 +77,5 @@ public abstract class IScreen : UIBase
 
     protected override void Remove() => ScreenManager.Instance.close(Owner);
 
-    internal static INavBar? Load(UIBase element, string name)
-    {
-        if (name.Length == 0) return null;
-        var template = World.Current.Assets.Load<ObjectTemplate>(NavigationBars + name);
-        return template == null ? null : template.Create(element.Node).Get<INavBar>();
-    }
+    internal static INavBar? Load(UIBase element, string name) => name.Length == 0 ? null : element.Node.Make<INavBar>(NavigationBars + name);
 }

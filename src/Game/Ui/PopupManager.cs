@@ -86,9 +86,7 @@ public sealed class PopupManager
         {
             if (!mGOVeil.Exists())
             {
-                var template = World.Current.Assets.Load<ObjectTemplate>(Veil);
-                if (template == null) return;
-                mGOVeil = template.Create(front.Node.Parent);
+                mGOVeil = front.Node.Parent!.Make(Veil);
                 UIUtils.setAlpha(mGOVeil, 0);
             }
             Fade(1, VeilIn);
@@ -122,10 +120,7 @@ public sealed class PopupManager
 /// <summary>Darkens what lies behind a popup and takes the taps there.</summary>
 public sealed class PopupBlocker : Component
 {
-    [Part("Button")] private Stonewake.Engine.Ui.PushButton? button = null;
+    [Part("Button")] private Stonewake.Engine.Ui.PushButton button = null!;
 
-    protected override void OnCreated()
-    {
-        if (button.Exists()) button.Clicked += PopupManager.Instance.closeUpper;
-    }
+    protected override void OnCreated() => button.Clicked += PopupManager.Instance.closeUpper;
 }

@@ -80,9 +80,9 @@ internal sealed class TabList(IPopup popup)
         }
     }
 
-    private static ScrollBar? Bar(string name, SceneObject box, ScrollView scroll)
+    private static ScrollBar Bar(string name, SceneObject box, ScrollView scroll)
     {
-        if (!World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Form/" + name).Exists(out var template) || !template.Create(box.Node).Get<ScrollBar>().Exists(out var bar)) return null;
+        var bar = box.Node.Make<ScrollBar>("UI/Prefabs/Form/" + name);
         bar.View = scroll;
         UIUtils.setAlpha(bar.Owner, 0);
         return bar;
@@ -91,6 +91,6 @@ internal sealed class TabList(IPopup popup)
     private void Choose(string placement, Entry? chosen)
     {
         foreach (var entry in entries)
-            if (entry.Placement == placement) UIUtils.setGOVisible(entry.Box, entry == chosen, entry == chosen);
+            if (entry.Placement == placement) UIUtils.setGOVisible(entry.Box, entry == chosen);
     }
 }

@@ -56,8 +56,8 @@ public static partial class UIUtils
     {
         if (creature is not null && SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is null) return null;
         foreach (var old in parent.Node.Children.ToArray()) old.Owner.DestroyNow();
-        var icon = Make("UI/Prefabs/Lists/ListHeroicAuraSpell", parent);
-        if (icon.Exists()) ConfigureAuraIcon(icon, creature, tooltipAnchor, avoidDisabled, clicked);
+        var icon = parent.Node.Make("UI/Prefabs/Lists/ListHeroicAuraSpell");
+        ConfigureAuraIcon(icon, creature, tooltipAnchor, avoidDisabled, clicked);
         return icon;
     }
 
@@ -80,15 +80,12 @@ public static partial class UIUtils
     }
 
     /// <summary>Shows that something is on its way and lets the player go on. It lives as long as its parent.</summary>
-    public static void showNotBlockingLoader(SceneObject parent, float scale = 1)
-    {
-        if (Make(Effects + "NotBlockingLoader", parent).Exists(out var loader)) loader.Node.LocalScale = new Vector3(scale);
-    }
+    public static void showNotBlockingLoader(SceneObject parent, float scale = 1) => parent.Node.Make(Effects + "NotBlockingLoader").Node.LocalScale = new Vector3(scale);
 
     /// <summary>Answers the label on which the caller writes the remaining time.</summary>
     public static SceneObject? createTimerPrefab(SceneObject parent, string tid)
     {
-        if (!Make("UI/Prefabs/Timers/TimerPopups", parent).Exists(out var timer)) return null;
+        var timer = parent.Node.Make("UI/Prefabs/Timers/TimerPopups");
         setText(timer.FindBelow("TimerTitle"), TranslationsManager.Instance.get(tid));
         return timer.FindBelow("TimeLeft");
     }
@@ -128,9 +125,6 @@ public static partial class UIUtils
     }
 
     private static string? FileOf(ImageView image) => image.Sprite.Exists(out var sprite) && sprite.Texture is VectorPicture drawing ? drawing.Path : null;
-
-    private static SceneObject? Make(string path, SceneObject parent) =>
-        World.Current.Assets.Load<ObjectTemplate>(path).Exists(out var template) ? template.Create(parent.Node) : null;
 
     private static SceneObject? Ask(string title, string body, string icon, TSingleReward? reward, Action<PopupDialogGuildsConfirmation> choose)
     {

@@ -41,6 +41,14 @@ public static partial class UIUtils
         group.Interactable = group.BlocksTouches = interactable;
     }
 
+    public static void setGOVisible(SceneObject? target, bool visible) => setGOVisible(target, visible, visible);
+
+    /// <summary>Switches a part on or off that its template may lack.</summary>
+    public static void setActive(SceneObject? target, bool active)
+    {
+        if (target.Exists()) target.SetActive(active);
+    }
+
     public static void setUsable(Selectable? control, bool usable)
     {
         if (control.Exists()) control.Interactable = usable;

@@ -19,7 +19,7 @@ public class CheckToggle : Selectable, IPointerClick
     }
 
     /// <summary>Visible while the toggle is on.</summary>
-    [Part("Mark", Optional = true)] public SceneObject? Mark;
+    [Part("Mark")] public SceneObject? Mark;
 
     [TemplateField]
     public ToggleGroup? Group

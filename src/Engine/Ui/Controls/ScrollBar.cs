@@ -13,7 +13,7 @@ public class ScrollBar : Component, IPointerDown, IBeginDrag, IDrag
 
     [TemplateField] public ScrollView? View { get; set; }
     [TemplateField] public bool IsHorizontal { get; set; }
-    [Part("Handle")] public RectNode? Handle;
+    [Part("Handle")] public RectNode Handle = null!;
 
     /// <summary>0 at the left or the bottom, 1 at the right or the top.</summary>
     public float Value
@@ -31,7 +31,6 @@ public class ScrollBar : Component, IPointerDown, IBeginDrag, IDrag
 
     public virtual void OnPointerDown(PointerEvent pointer)
     {
-        if (!Handle.Exists()) return;
         var own = Handle.WorldRect;
         grip = own.Contains(pointer.Position) ? Along(pointer.Position - own.Center) : 0;
         if (!own.Contains(pointer.Position)) Follow(pointer.Position);
@@ -42,7 +41,7 @@ public class ScrollBar : Component, IPointerDown, IBeginDrag, IDrag
 
     protected internal override void OnLateFrame()
     {
-        if (!View.Exists() || !Handle.Exists()) return;
+        if (!View.Exists()) return;
         var share = MathF.Max(Along(View.VisibleShare), 0.08f);
         var now = Value;
         Vector2 from = Handle.AnchorMin, to = Handle.AnchorMax;
@@ -62,7 +61,6 @@ public class ScrollBar : Component, IPointerDown, IBeginDrag, IDrag
 
     private void Follow(Vector2 position)
     {
-        if (!Handle.Exists()) return;
         Rect track = RectNode.WorldRect, own = Handle.WorldRect;
         var free = Along(track.Size) - Along(own.Size);
         if (free > 0) Value = Math.Clamp((Along(position - track.Min) - grip - Along(own.Size) / 2) / free, 0, 1);

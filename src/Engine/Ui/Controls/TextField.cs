@@ -24,9 +24,9 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
     [TemplateField] public bool SeveralLines { get => editor.SeveralLines; set => editor.SeveralLines = value; }
     [TemplateField] public bool HidesText { get; set; }
 
-    [Part("Text")] public TextView? Label;
+    [Part("Text")] public TextView Label = null!;
     /// <summary>Shown while the field is empty.</summary>
-    [Part("Placeholder", Optional = true)] public SceneObject? Placeholder;
+    [Part("Placeholder")] public SceneObject? Placeholder;
 
     [TemplateField]
     public string Text
@@ -89,11 +89,8 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
 
     protected internal override void OnCreated()
     {
-        if (Label.Exists())
-        {
-            Label.ReadsTags = false;
-            caret = new TextCaret(Label, editor);
-        }
+        Label.ReadsTags = false;
+        caret = new TextCaret(Label, editor);
         ShowText();
     }
 
@@ -117,7 +114,6 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
 
     private void PlaceCaret(Vector2 pixel, bool keepsSelection)
     {
-        if (!Label.Exists()) return;
         var at = Label.Node.FromWorld(new Vector3(pixel, 0));
         editor.Place(Label.IndexAt(new Vector2(at.X, at.Y)), keepsSelection);
         ShowText();
@@ -132,7 +128,7 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
     private void ShowText()
     {
         if (!Created) return;
-        if (Label.Exists()) Label.Text = HidesText ? new string('•', editor.Text.Length) : editor.Text;
+        Label.Text = HidesText ? new string('•', editor.Text.Length) : editor.Text;
         if (Placeholder.Exists()) Placeholder.SetActive(editor.Text.Length == 0);
         caret?.Show(IsFocused, RectNode);
     }

@@ -18,9 +18,9 @@ public class ValueSlider : Selectable, IBeginDrag, IDrag
     [TemplateField] public bool IsUpright { get; set; }
 
     /// <summary>A picture that is filled up to the value.</summary>
-    [Part("Fill", Optional = true)] public ImageView? Fill;
+    [Part("Fill")] public ImageView? Fill;
     /// <summary>Stands at the value.</summary>
-    [Part("Handle", Optional = true)] public RectNode? Handle;
+    [Part("Handle")] public RectNode? Handle;
 
     [TemplateField]
     public float Value

@@ -5,8 +5,6 @@ namespace Stonewake.Game.Content.Selection;
 /// <summary>A list in which one thing is chosen. The choice counts when the player confirms it.</summary>
 public abstract class ChoicePopup : IPopup
 {
-    [Part("ButtonDone")] private PushButton done = null!;
-
     private UIScrollList list = null!;
 
     public string Selected { get; protected set; } = "";
@@ -26,10 +24,9 @@ public abstract class ChoicePopup : IPopup
         {
             if (element.Get<ChoiceItem>().Exists(out var item)) Select(item.Value);
         });
-        done.Clicked += Confirm;
     }
 
-    protected abstract void Confirm();
+    [Tap("ButtonDone")] protected abstract void Confirm();
 
     private void Select(string value)
     {

@@ -7,10 +7,10 @@ namespace Stonewake.Game.Presentation.BattleResults;
 /// <summary>After a battle that was lost late: the player may pay to fight the same wave again. Its parameters are the ids of the team.</summary>
 public sealed class PopupDefeatPrev : IPopup
 {
-    [Part("ButtonRetry")] private PushButton? mGORetry = null;
-    [Part("ButtonContinue")] private PushButton? mGOButtonContinue = null;
-    [Part("Amount")] private TextView? amount = null;
-    [Part("LevelName")] private TextView? mGOMapTitle = null;
+    [Part("ButtonRetry")] private PushButton mGORetry = null!;
+    [Part("ButtonContinue")] private PushButton mGOButtonContinue = null!;
+    [Part("Amount")] private TextView amount = null!;
+    [Part("LevelName")] private TextView mGOMapTitle = null!;
 
     private string mParams = "", mMapTitle = "";
     private bool mRetryAvailable;
@@ -22,8 +22,8 @@ public sealed class PopupDefeatPrev : IPopup
     public override void configure(string parameters)
     {
         mParams = parameters;
-        if (mGORetry.Exists()) mGORetry.Clicked += Retry;
-        if (mGOButtonContinue.Exists()) mGOButtonContinue.Clicked += Continue;
+        mGORetry.Clicked += Retry;
+        mGOButtonContinue.Clicked += Continue;
         if (Scene.Current is not { } battle) return;
         mMapTitle = battle.Mode.Content?.getLevel(battle.LevelSku)?.Name ?? "";
         mRetryAvailable = Scene.canReplay() && battle.CurrentSceneConfig is { Wave: > 0 };
@@ -60,7 +60,7 @@ public sealed class PopupDefeatPrev : IPopup
 
     private void Continue()
     {
-        if (mGOButtonContinue.Exists() && !mGOButtonContinue.Interactable) return;
+        if (!mGOButtonContinue.Interactable) return;
         UIUtils.setUsable(mGORetry, false);
         UIUtils.setUsable(mGOButtonContinue, false);
         ManagerGameFlow.getThis().changeState(E_FAILURE_NAV, close, mParams);
@@ -70,8 +70,8 @@ public sealed class PopupDefeatPrev : IPopup
 /// <summary>What may help after a defeat: runes or a stronger creature.</summary>
 public sealed class PopupDefeatAdvice : IPopup
 {
-    [Part("GoGlyphsButton", Optional = true)] private PushButton? runes = null;
-    [Part("GoLevelUpButton", Optional = true)] private PushButton? upgrade = null;
+    [Part("GoGlyphsButton")] private PushButton? runes = null;
+    [Part("GoLevelUpButton")] private PushButton? upgrade = null;
 
     public override void configure(string parameters)
     {

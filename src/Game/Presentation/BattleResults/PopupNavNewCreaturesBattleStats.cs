@@ -8,27 +8,25 @@ public sealed class PopupNavNewCreaturesBattleStats : Component
 {
     private const string AvatarId = "-1";
 
-    [Part("Experience")] private SceneObject? experience = null;
-    [Part("Statistics")] private SceneObject? statistics = null;
+    [Part("Experience")] private SceneObject experience = null!;
+    [Part("Statistics")] private SceneObject statistics = null!;
 
     private readonly List<PopupVictoryDefeatLootXP> mGOCreatureXPs = [];
 
     /// <param name="avatarXPBefore">What the avatar had before the battle.</param>
     public void setUp(PopupVictoryDefeatNavNew controller, float avatarXPBefore, long xpPerAvatar, long xpPerCreature, IReadOnlyList<string> creatureIds)
     {
-        if (Make<PopupVictoryDefeatLootXP>(PopupVictoryDefeatLootXP.Template, experience).Exists(out var avatar)) avatar.setUpAvatar(avatarXPBefore, xpPerAvatar, controller.avatarLevelUp);
-        if (Make<ListCreatureBattleStats>(ListCreatureBattleStats.Template, statistics).Exists(out var blows)) blows.setUp(AvatarId, true);
+        experience.Node.Make<PopupVictoryDefeatLootXP>(PopupVictoryDefeatLootXP.Template).setUpAvatar(avatarXPBefore, xpPerAvatar, controller.avatarLevelUp);
+        statistics.Node.Make<ListCreatureBattleStats>(ListCreatureBattleStats.Template).setUp(AvatarId, true);
 
         var (best, most) = (0, 0f);
         foreach (var id in creatureIds)
         {
             if (CreatureManager.Instance.get(id) is null) continue;
-            if (Make<ListCreatureBattleStats>(ListCreatureBattleStats.Template, statistics).Exists(out var deeds))
-            {
-                deeds.setUp(id, false);
-                if (deeds.MVP > most) (best, most) = (mGOCreatureXPs.Count, deeds.MVP);
-            }
-            if (!Make<PopupVictoryDefeatLootXP>(PopupVictoryDefeatLootXP.Template, experience).Exists(out var row)) continue;
+            var deeds = statistics.Node.Make<ListCreatureBattleStats>(ListCreatureBattleStats.Template);
+            deeds.setUp(id, false);
+            if (deeds.MVP > most) (best, most) = (mGOCreatureXPs.Count, deeds.MVP);
+            var row = experience.Node.Make<PopupVictoryDefeatLootXP>(PopupVictoryDefeatLootXP.Template);
             row.setUp(id, xpPerCreature);
             mGOCreatureXPs.Add(row);
         }
@@ -36,9 +34,6 @@ public sealed class PopupNavNewCreaturesBattleStats : Component
     }
 
     public void translate() => Owner.GetAllBelow<PopupVictoryDefeatLootXP>().ForEach(static row => row.translate());
-
-    private static T? Make<T>(string path, SceneObject? parent) where T : Component =>
-        parent.Exists() && World.Current.Assets.Load<ObjectTemplate>(path).Exists(out var template) ? template.Create(parent.Node).Get<T>() : null;
 }
 
 /// <summary>Damage dealt, damage kept off and life given, in numbers and beside the best of the battle.</summary>
@@ -46,13 +41,13 @@ public sealed class ListCreatureBattleStats : Component
 {
     public const string Template = "UI/Prefabs/Lists/ListCreatureBattleStats";
 
-    [Part("DamageDealt")] private TextView? mDamageDealtText = null;
-    [Part("DamageResisted")] private TextView? mDamageResistedText = null;
-    [Part("DamageHealed")] private TextView? mDamageHealedText = null;
-    [Part("DamageDealtBar")] private UIFXWidthFromTo? mGODamageDealt = null;
-    [Part("DamageResistedBar")] private UIFXWidthFromTo? mGODamageResisted = null;
-    [Part("DamageHealedBar")] private UIFXWidthFromTo? mGODamageHealed = null;
-    [Part("Legend")] private SceneObject? legend = null;
+    [Part("DamageDealt")] private TextView mDamageDealtText = null!;
+    [Part("DamageResisted")] private TextView mDamageResistedText = null!;
+    [Part("DamageHealed")] private TextView mDamageHealedText = null!;
+    [Part("DamageDealtBar")] private UIFXWidthFromTo mGODamageDealt = null!;
+    [Part("DamageResistedBar")] private UIFXWidthFromTo mGODamageResisted = null!;
+    [Part("DamageHealedBar")] private UIFXWidthFromTo mGODamageHealed = null!;
+    [Part("Legend")] private SceneObject legend = null!;
 
     /// <summary>What it was worth to the team.</summary>
     public float MVP { get; private set; }
@@ -65,7 +60,7 @@ public sealed class ListCreatureBattleStats : Component
         Show(mDamageDealtText, mGODamageDealt, dealt, best?.MaxDamageDealt ?? 0);
         Show(mDamageResistedText, mGODamageResisted, resisted, best?.MaxDamageResisted ?? 0);
         Show(mDamageHealedText, mGODamageHealed, healed, best?.MaxDamageHealed ?? 0);
-        if (legend.Exists()) legend.SetActive(isAvatar);
+        legend.SetActive(isAvatar);
     }
 
     private static void Show(TextView? label, UIFXWidthFromTo? bar, int value, float most)

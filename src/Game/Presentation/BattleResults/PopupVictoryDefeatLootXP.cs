@@ -9,12 +9,12 @@ public sealed class PopupVictoryDefeatLootXP : Component
     public const string Template = "UI/Popups/PopupVictoryDefeatLoot Items/PopupVictoryDefeatLootXP";
     private const float CountTime = 1.5f;
 
-    [Part("Level")] private TextView? mGOLevel = null;
-    [Part("XPAmount")] private TextView? mGOXPAmount = null;
-    [Part("XPBar")] private ImageView? mGOForegroundBar = null;
-    [Part("LevelUp")] private SceneObject? mGOLevelUp = null;
-    [Part("AvatarAnchor")] private SceneObject? mAvatarAnchor = null;
-    [Part("AvatarImage")] private SceneObject? mAvatarImage = null;
+    [Part("Level")] private TextView mGOLevel = null!;
+    [Part("XPAmount")] private TextView mGOXPAmount = null!;
+    [Part("XPBar")] private ImageView mGOForegroundBar = null!;
+    [Part("LevelUp")] private SceneObject mGOLevelUp = null!;
+    [Part("AvatarAnchor")] private SceneObject mAvatarAnchor = null!;
+    [Part("AvatarImage")] private SceneObject mAvatarImage = null!;
 
     private CreatureData? mData;
     private NumericUpdater? mXpUpdater;
@@ -33,8 +33,7 @@ public sealed class PopupVictoryDefeatLootXP : Component
         // A creature that only helped out learns for this picture, not for good.
         mData = CreatureManager.Instance.Obtained.getById(id) ?? CreatureManager.Instance.getCloned(id);
         if (mData is null) return;
-        if (mAvatarAnchor.Exists() && World.Current.Assets.Load<ObjectTemplate>(ListCreatureCircularCard.Template).Exists(out var template))
-            template.Create(mAvatarAnchor.Node).Get<ListCreatureCircularCard>()!.setUp(mData.Sku, CreatureStats.eMode.E_NONE, mData);
+        mAvatarAnchor.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template).setUp(mData.Sku, CreatureStats.eMode.E_NONE, mData);
         Begin(xpInc, mData.CanLevelUp);
     }
 
@@ -42,7 +41,7 @@ public sealed class PopupVictoryDefeatLootXP : Component
     public void setUpAvatar(float xpBefore, float xpInc, Action callbackWhenLevelUp)
     {
         (mInitialXP, mCallbackWhenAvatarLevelUp) = (xpBefore, callbackWhenLevelUp);
-        if (mAvatarImage.Exists()) mAvatarImage.SetActive(true);
+        mAvatarImage.SetActive(true);
         var avatar = AvatarManager.Instance;
         var grows = avatar.GetLevelNode(avatar.Level + 1) is not null;
         Begin(xpInc, grows);
@@ -58,7 +57,7 @@ public sealed class PopupVictoryDefeatLootXP : Component
     /// <summary>This one did most for the victory.</summary>
     public void setMVPCreature()
     {
-        if (mAvatarAnchor.Exists() && World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Lists/ListCreatureMVP").Exists(out var template)) template.Create(mAvatarAnchor.Node);
+        mAvatarAnchor.Node.Make("UI/Prefabs/Lists/ListCreatureMVP");
     }
 
     protected override void OnFrame()
@@ -80,7 +79,7 @@ public sealed class PopupVictoryDefeatLootXP : Component
     {
         mTo = grows ? xpInc : 0;
         mLastLevelChecked = GetLevel();
-        if (grows && mGOXPAmount.Exists())
+        if (grows)
         {
             mXpUpdater = mGOXPAmount.Owner.Add<NumericUpdater>();
             mXpUpdater.configure(0, 1 / CountTime, UIUtils.eNumberFormatType.E_NONE, false, "+", "");
@@ -101,7 +100,7 @@ public sealed class PopupVictoryDefeatLootXP : Component
     private void Show()
     {
         UIUtils.setText(mGOLevel, GetLevel().ToString(CultureInfo.InvariantCulture));
-        if (mGOForegroundBar.Exists()) mGOForegroundBar.FillAmount = IsAvatar ? AvatarShare() : mData is { MaxXP: > 0 } ? mData.XPRelative / mData.MaxXPRelative : 1;
+        mGOForegroundBar.FillAmount = IsAvatar ? AvatarShare() : mData is { MaxXP: > 0 } ? mData.XPRelative / mData.MaxXPRelative : 1;
     }
 
     private float AvatarShare()
@@ -113,7 +112,6 @@ public sealed class PopupVictoryDefeatLootXP : Component
 
     private void levelUp()
     {
-        if (!mGOLevelUp.Exists()) return;
         mGOLevelUp.SetActive(true);
         UIUtils.uiTrigger("LevelUp", mGOLevelUp);
     }

@@ -8,21 +8,21 @@ public sealed partial class PopupVictoryDefeatNavNew
 {
     private const string FastBattle = "FastBattle";
 
-    [Part("InfoText")] private SceneObject? mGOInfoText = null;
-    [Part("Energy")] private SceneObject? mEnergy = null;
-    [Part("ButtonHome")] private PushButton? mButtonHome = null;
-    [Part("ButtonMap")] private PushButton? mButtonMap = null;
-    [Part("ButtonWorldMap")] private PushButton? mButtonWorldMap = null;
-    [Part("ButtonInbox")] private PushButton? mButtonInbox = null;
-    [Part("ButtonBubbles")] private PushButton? mButtonBubbles = null;
-    [Part("ButtonNext")] private PriceButton? mButtonNext = null;
-    [Part("ButtonPlay")] private PriceButton? mButtonPlay = null;
-    [Part("ButtonFastBattle")] private PushButton? mButtonFastBattle = null;
-    [Part("FastBattleCheck")] private SceneObject? mGOFastBattleCheckEnabled = null;
-    [Part("FastBattleStatus")] private TextView? mFastBattleStatusText = null;
-    [Part("ButtonInfo")] private PushButton? mButtonInfo = null;
-    [Part("InfoGlow")] private SceneObject? mGOInfoGlowHighlightedHolder = null;
-    [Part("TooltipAnchor")] private SceneObject? mGOTooltipAnchor = null;
+    [Part("InfoText")] private SceneObject mGOInfoText = null!;
+    [Part("Energy")] private SceneObject mEnergy = null!;
+    [Part("ButtonHome")] private PushButton mButtonHome = null!;
+    [Part("ButtonMap")] private PushButton mButtonMap = null!;
+    [Part("ButtonWorldMap")] private PushButton mButtonWorldMap = null!;
+    [Part("ButtonInbox")] private PushButton mButtonInbox = null!;
+    [Part("ButtonBubbles")] private PushButton mButtonBubbles = null!;
+    [Part("ButtonNext")] private PriceButton mButtonNext = null!;
+    [Part("ButtonPlay")] private PriceButton mButtonPlay = null!;
+    [Part("ButtonFastBattle")] private PushButton mButtonFastBattle = null!;
+    [Part("FastBattleCheck")] private SceneObject mGOFastBattleCheckEnabled = null!;
+    [Part("FastBattleStatus")] private TextView mFastBattleStatusText = null!;
+    [Part("ButtonInfo")] private PushButton mButtonInfo = null!;
+    [Part("InfoGlow")] private SceneObject mGOInfoGlowHighlightedHolder = null!;
+    [Part("TooltipAnchor")] private SceneObject mGOTooltipAnchor = null!;
 
     /// <summary>The last level of a region was won for the first time.</summary>
     private bool __isFirstTimeCompletingEasyRegion => content is LevelManager && mCurrentDifficultyLevel is { } played
@@ -55,8 +55,8 @@ public sealed partial class PopupVictoryDefeatNavNew
         Show(mButtonWorldMap, done || mNextDifficultyLevel is null, badge: done);
         Offer(mButtonNext, done || OpenRegion is null ? null : mNextDifficultyLevel, Next);
         Offer(mButtonPlay, CanRetry ? mCurrentDifficultyLevel : null, Retry);
-        if (mButtonPlay.Exists() && mButtonNext.Exists() && !mButtonNext.Owner.ActiveSelf) mButtonPlay.MakeMain();
-        if (mGOInfoText.Exists()) mGOInfoText.SetActive(content is SpecialDungeonManager && OpenRegion is null);
+        if (!mButtonNext.Owner.ActiveSelf) mButtonPlay.MakeMain();
+        mGOInfoText.SetActive(content is SpecialDungeonManager && OpenRegion is null);
         var letters = IsPaidByLetters();
         Show(mButtonInbox, letters, letters);
         ConfigureBubbles();
@@ -66,10 +66,9 @@ public sealed partial class PopupVictoryDefeatNavNew
     private void TranslateButtons()
     {
         var (fast, texts) = (PersistenceManager.Instance.FastBattle, TranslationsManager.Instance);
-        if (mGOFastBattleCheckEnabled.Exists()) mGOFastBattleCheckEnabled.SetActive(fast);
+        mGOFastBattleCheckEnabled.SetActive(fast);
         UIUtils.setText(mFastBattleStatusText, texts.get(fast ? "TID_ENABLED" : "TID_DISABLED"));
-        if (!mButtonInfo.Exists() || !mGOTooltipAnchor.Exists()) return;
-        if (mGOInfoGlowHighlightedHolder.Exists()) mGOInfoGlowHighlightedHolder.SetActive(fast && PersistenceManager.Instance.InfoButtons?.Contains(FastBattle) != true);
+        mGOInfoGlowHighlightedHolder.SetActive(fast && PersistenceManager.Instance.InfoButtons?.Contains(FastBattle) != true);
         TooltipManager.Instance.remove(mButtonInfo.Owner);
         TooltipManager.Instance.add(mButtonInfo.Owner, mGOTooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),
             texts.get("TID_FAST_BATTLE_MODE"), texts.get("TID_FAST_BATTLE_DESC"), "-1");
@@ -83,7 +82,6 @@ public sealed partial class PopupVictoryDefeatNavNew
 
     private void ConfigureBubbles()
     {
-        if (!mButtonBubbles.Exists()) return;
         var active = MissionsManager.Instance.getCurrentBubbleChapterSku().Length > 0;
         mButtonBubbles.Owner.GetOrAdd<UIImageModifier>().SetState(active ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
         if (active) mButtonBubbles.Clicked += () => Leave(E_BUBBLES_TASKS);
@@ -107,8 +105,8 @@ public sealed partial class PopupVictoryDefeatNavNew
     /// <summary>What the player has of the good that pays for the level.</summary>
     private void ShowCurrency()
     {
-        if (!mEnergy.Exists() || PricePerLevel?.getRewardAt(0) is not CurrencyReward price || Currency.get2DAssetNoTouchable(price.CurrencyType) is not { Length: > 0 } path) return;
-        if (World.Current.Assets.Load<ObjectTemplate>(path).Exists(out var counter)) counter.Create(mEnergy.Node);
+        if (PricePerLevel?.getRewardAt(0) is not CurrencyReward price || Currency.get2DAssetNoTouchable(price.CurrencyType) is not { Length: > 0 } path) return;
+        mEnergy.Node.Make(path);
     }
 
     private void ToMap()

@@ -17,16 +17,16 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>The last levels of the tower come again and again.</summary>
     private const int TowerLevels = 3;
 
-    [Part("LevelFlag")] private ImageView? mLevelFlag = null;
-    [Part("LevelNumber")] private TextView? mLevelNumber = null;
-    [Part("LevelName")] private TextView? mGOLevelName = null;
-    [Part("LevelDifficulty")] private TextView? mGOLevelDifficulty = null;
-    [Part("BattleTimer")] private ScreenUIBattleTimer? mGOBattleTimer = null;
-    [Part("BattleTimerBest")] private ScreenUIBattleTimer? mGOBattleTimerBest = null;
-    [Part("BattleStats")] private PopupNavNewCreaturesBattleStats? mCreaturesBattleStats = null;
-    [Part("LootLayout")] private SceneObject? mGOLootLayout = null;
-    [Part("LootEmpty")] private SceneObject? emptyLoot = null;
-    [Part("ParticlesHolder")] private SceneObject? mGOParticlesHolder = null;
+    [Part("LevelFlag")] private ImageView mLevelFlag = null!;
+    [Part("LevelNumber")] private TextView mLevelNumber = null!;
+    [Part("LevelName")] private TextView mGOLevelName = null!;
+    [Part("LevelDifficulty")] private TextView mGOLevelDifficulty = null!;
+    [Part("BattleTimer")] private ScreenUIBattleTimer mGOBattleTimer = null!;
+    [Part("BattleTimerBest")] private ScreenUIBattleTimer mGOBattleTimerBest = null!;
+    [Part("BattleStats")] private PopupNavNewCreaturesBattleStats mCreaturesBattleStats = null!;
+    [Part("LootLayout")] private SceneObject mGOLootLayout = null!;
+    [Part("LootEmpty")] private SceneObject emptyLoot = null!;
+    [Part("ParticlesHolder")] private SceneObject mGOParticlesHolder = null!;
 
     private readonly TRewardPack mRewardsToProcess = new();
     private readonly float avatarXPBefore = AvatarManager.Instance.XP;
@@ -72,12 +72,12 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         ConfigureButtons();
         ShowTimes(battle);
         if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku);
-        else if (mGOParticlesHolder.Exists()) UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", mGOParticlesHolder, "ui_confetti");
+        else UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", mGOParticlesHolder, "ui_confetti");
     }
 
     public override void translate()
     {
-        if (mCreaturesBattleStats.Exists()) mCreaturesBattleStats.translate();
+        mCreaturesBattleStats.translate();
         TranslateButtons();
     }
 
@@ -118,7 +118,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         mServerDone = true;
         __setLevelInfo();
         mRewards.getXPReward(out var xpPerCreature, out var xpPerAvatar, mCreatureIds.Length + 1);
-        if (mCreaturesBattleStats.Exists()) mCreaturesBattleStats.setUp(this, avatarXPBefore, xpPerAvatar, xpPerCreature, mCreatureIds);
+        mCreaturesBattleStats.setUp(this, avatarXPBefore, xpPerAvatar, xpPerCreature, mCreatureIds);
         ShowLoot();
     }
 
@@ -129,14 +129,14 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         loot.removeByRewardType(TSingleReward.eRewardType.xpAvatar);
         if (loot.OnlyRunes().Count > MINRUNESTOGROUP) loot.joinRewardsRuneTypes();
         loot.addLoot(mGOLootLayout, RewardsParser.eUIType.E_INLINE);
-        if (emptyLoot.Exists()) emptyLoot.SetActive(loot.Count == 0);
+        emptyLoot.SetActive(loot.Count == 0);
     }
 
     private void __setLevelInfo()
     {
         if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty) return;
         var (tid, colour) = DifficultyFlag.Of(content, difficulty.Sku);
-        if (mLevelFlag.Exists()) mLevelFlag.Colour = colour;
+        mLevelFlag.Colour = colour;
         UIUtils.setText(mLevelNumber, mode!.LevelNumber.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(mGOLevelName, TranslationsManager.Instance.get(content.getRegion(level.Region)?.Name ?? ""));
         UIUtils.setText(mGOLevelDifficulty, TranslationsManager.Instance.get(tid));

@@ -7,17 +7,17 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Who it is whose turn it is.</summary>
 public sealed class ActingCreature : Component
 {
-    [Part("Card")] private ListCreatureCircularCard? card = null;
-    [Part("Life")] private ImageView? life = null;
-    [Part("LifeText")] private TextView? lifeText = null;
-    [Part("Attack")] private TextView? attack = null;
-    [Part("Defence")] private TextView? defence = null;
-    [Part("Swiftness")] private TextView? swiftness = null;
+    [Part("Card")] private ListCreatureCircularCard card = null!;
+    [Part("Life")] private ImageView life = null!;
+    [Part("LifeText")] private TextView lifeText = null!;
+    [Part("Attack")] private TextView attack = null!;
+    [Part("Defence")] private TextView defence = null!;
+    [Part("Swiftness")] private TextView swiftness = null!;
 
     public void setUp(Creature unit)
     {
-        if (card != null) card.setUp(unit.CreatureSku, CreatureStats.eMode.E_NONE, unit.Data);
-        if (life != null) life.FillAmount = unit.TotalLife > 0 ? unit.Life / unit.TotalLife : 0;
+        card.setUp(unit.CreatureSku, CreatureStats.eMode.E_NONE, unit.Data);
+        life.FillAmount = unit.TotalLife > 0 ? unit.Life / unit.TotalLife : 0;
         UIUtils.setText(lifeText, Text(unit.Life) + " / " + Text(unit.TotalLife));
         UIUtils.setText(attack, Text(unit.getStat(eStatType.attack, null)));
         UIUtils.setText(defence, Text(unit.getTotalDefense()));

@@ -18,11 +18,11 @@ public sealed class CreatureCanvas : Component
     /// <summary>In the order of their making, which is that of their steps.</summary>
     private static readonly PerWorld<List<CreatureCanvas>> shown = new(static () => []);
 
-    [Part("Life bar")] private SceneObject? lifeBarAnchor = null;
-    [Part("Damage")] private SceneObject? mGODamagePointsAnchor = null;
-    [Part("Feedback")] private CreatureIngredientFeedback? words = null;
-    [Part("Marker")] private SceneObject? marker = null;
-    [Part("CounterArrows")] private CreatureCounterArrows? mGOCounterArrows = null;
+    [Part("Life bar")] private SceneObject lifeBarAnchor = null!;
+    [Part("Damage")] private SceneObject mGODamagePointsAnchor = null!;
+    [Part("Feedback")] private CreatureIngredientFeedback words = null!;
+    [Part("Marker")] private SceneObject marker = null!;
+    [Part("CounterArrows")] private CreatureCounterArrows mGOCounterArrows = null!;
 
     private readonly List<DamageFeedback> mDamagePointsList = [];
     private readonly List<CreatureDamagePoints> mGOScreenDamagePointsList = [];
@@ -38,13 +38,7 @@ public sealed class CreatureCanvas : Component
     public static Vector3 GetDefaultGOScale => new(World.Current.Window.Size.X / World.Current.Window.Size.Y * 9 / 16);
 
     /// <summary>It is the unit's turn to be told what to do.</summary>
-    public bool IsMarked 
-    {
-        set
-        {
-            if (marker != null) marker.SetActive(value);
-        }
-    }
+    public bool IsMarked { set => marker.SetActive(value); }
 
     public bool LifeBarVisible { set => UIUtils.setAlpha(mGOLifeBar == null ? null : mGOLifeBar.Owner, value ? 1 : 0); }
     public bool DamagePointsVisible { set => UIUtils.setAlpha(mGODamagePointsAnchor, value ? 1 : 0); }
@@ -54,7 +48,7 @@ public sealed class CreatureCanvas : Component
     public void config(Creature unit)
     {
         var isBoss = unit.IsEnemy && unit.IsBoss;
-        if (mGOLifeBar == null) mGOLifeBar = isBoss ? MakeBossBar() : Make("CreatureLifeBar", lifeBarAnchor).Exists(out var bar) ? bar.Get<CreatureLifeBar>() : null;
+        if (mGOLifeBar == null) mGOLifeBar = isBoss ? MakeBossBar() : lifeBarAnchor.Node.Make<CreatureLifeBar>(Folder + "CreatureLifeBar");
         if (mGOLifeBar != null)
         {
             mGOLifeBar.setUp(unit);
@@ -79,12 +73,9 @@ public sealed class CreatureCanvas : Component
         mGOLifeBar.setHulkMode(unit.hasPlayedEpicSpell());
     }
 
-    public SceneObject? CounterArrow => mGOCounterArrows == null ? null : mGOCounterArrows.Owner;
+    public SceneObject? CounterArrow => mGOCounterArrows.Owner;
 
-    public void showCounterArrow(eCounterType type)
-    {
-        if (mGOCounterArrows != null) mGOCounterArrows.Type = type;
-    }
+    public void showCounterArrow(eCounterType type) => mGOCounterArrows.Type = type;
 
     public void disableCounterArrow() => showCounterArrow(eCounterType.E_NONE);
 
@@ -106,7 +97,7 @@ public sealed class CreatureCanvas : Component
 
     public void generateIngredientFeedbackText(string text, bool positive)
     {
-        if (words != null && GlobalConfiguration.GENERATE_IN_BATTLE_TEXTS && !GlobalConfiguration.MKT_REMOVE_IN_BATTLE_FEEDBACK_TEXTS) words.Add(text, positive);
+        if (GlobalConfiguration.GENERATE_IN_BATTLE_TEXTS && !GlobalConfiguration.MKT_REMOVE_IN_BATTLE_FEEDBACK_TEXTS) words.Add(text, positive);
     }
 
     protected override void OnLateFrame()
@@ -186,7 +177,7 @@ public sealed class CreatureCanvas : Component
             EDamageType.MISS => ("NumbersFailed", "battle-miniblind"),
             _ => ("NumbersDamage", ""),
         };
-        if (!Make(template, mGODamagePointsAnchor).Exists(out var made) || !made.Get<CreatureDamagePoints>().Exists(out var numbers)) return;
+        var numbers = mGODamagePointsAnchor.Node.Make<CreatureDamagePoints>(Folder + template);
         numbers.setUp((int)feedback.damage);
         if (icon.Length > 0) numbers.setWord("UI/Assets/InGame/" + icon, TranslationsManager.Instance.get(feedback.tid ?? ""));
         mGOScreenDamagePointsList.Add(numbers);
@@ -197,10 +188,11 @@ public sealed class CreatureCanvas : Component
     /// <summary>A boss has its bar at the top of the screen.</summary>
     private static CreatureLifeBar? MakeBossBar()
     {
-        if (!ScreenUI.Open.Exists(out var screen) || !Make(Scene.Current is { IsRaids: true } ? "BossRaidLifeBar" : "BossLifeBar", screen.Owner).Exists(out var bar)) return null;
+        if (!ScreenUI.Open.Exists(out var screen)) return null;
+        var bar = screen.Node.Make<CreatureLifeBar>(Folder + (Scene.Current is { IsRaids: true } ? "BossRaidLifeBar" : "BossLifeBar"));
         bar.Node.SiblingIndex = 0;
-        screen.configureBossSpellsAnchors(bar);
-        return bar.Get<CreatureLifeBar>();
+        screen.configureBossSpellsAnchors(bar.Owner);
+        return bar;
     }
 
     private void Follow(Creature unit, bool isBoss)
@@ -209,7 +201,4 @@ public sealed class CreatureCanvas : Component
         var top = box == null ? 0 : isBoss ? box.WorldBounds.Size.Y / 2 : unit.Scale * (box.Centre.Y + box.Size.Y / 2) * box.Node.LocalScale.Y;
         UIManager.Instance.add2DElementToLayer(Owner, unit.Model, top, isBoss ? 0 : unit.IsEnemy ? AboveEnemies : AboveAllies);
     }
-
-    private static SceneObject? Make(string name, SceneObject? parent) =>
-        parent != null && World.Current.Assets.Load<ObjectTemplate>(Folder + name).Exists(out var template) ? template.Create(parent.Node) : null;
 }

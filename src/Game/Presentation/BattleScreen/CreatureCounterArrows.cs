@@ -8,7 +8,7 @@ public sealed class CreatureCounterArrows : Component
 {
     private const float Height = 22, Time = 1.5f;
 
-    [Part("Arrow")] private ImageView? mArrow = null;
+    [Part("Arrow")] private ImageView mArrow = null!;
 
     private readonly VisualFXManager mFXs = new();
     private eCounterType type = eCounterType.E_NONE;
@@ -18,7 +18,7 @@ public sealed class CreatureCounterArrows : Component
         get => type;
         set
         {
-            if (type == value || mArrow == null) return;
+            if (type == value) return;
             type = value;
             mArrow.Owner.SetActive(value != eCounterType.E_NONE);
             if (value != eCounterType.E_NONE) mArrow.Sprite = World.Current.Assets.Load<Sprite>("UI/Prefabs/InGame/CounterArrows Items/" + CreatureCounterArrowsManager.Instance.getIcon(value));
@@ -27,7 +27,6 @@ public sealed class CreatureCounterArrows : Component
 
     protected override void OnCreated()
     {
-        if (mArrow == null) return;
         mFXs.addMovementOffsetRT(mArrow.Owner, Time, 0, IEaseFunction.eType.E_ABS_SIN_2_PI, true, true, new Vector3(0, Height, 0));
         mArrow.Owner.SetActive(false);
     }

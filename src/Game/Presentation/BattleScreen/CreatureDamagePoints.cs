@@ -8,9 +8,9 @@ public sealed class CreatureDamagePoints : Component
 {
     private const float Leap = 0.12f;
 
-    [Part("Number", Optional = true)] private TextView? number = null;
-    [Part("Word", Optional = true)] private TextView? word = null;
-    [Part("Icon", Optional = true)] private ImageView? icon = null;
+    [Part("Number")] private TextView? number = null;
+    [Part("Word")] private TextView? word = null;
+    [Part("Icon")] private ImageView? icon = null;
 
     private AlphaGroup group = null!;
     private Vector2 start;

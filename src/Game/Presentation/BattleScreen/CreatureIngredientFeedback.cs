@@ -25,8 +25,7 @@ public sealed class CreatureIngredientFeedback : Component
         if (pending.Count == 0 || now - mLastTextFeedBackTS <= NEW_FEEDBACK_INTERVAL) return;
         mLastTextFeedBackTS = now;
         var (text, positive) = pending.Dequeue();
-        if (!World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/InGame/" + (positive ? "NumbersPositiveEffect" : "NumbersNegativeEffect")).Exists(out var template)) return;
-        var word = template.Create(Node).Get<CreatureDamagePoints>()!;
+        var word = Node.Make<CreatureDamagePoints>("UI/Prefabs/InGame/" + (positive ? "NumbersPositiveEffect" : "NumbersNegativeEffect"));
         word.setWord("", text);
         running.Add(word);
     }

@@ -8,21 +8,21 @@ public sealed class CreatureLifeBar : Component
 {
     private const float LowLife = 0.3f, FollowTime = 0.2f;
 
-    [Part("LifeGreen")] private ImageView? mGOLifeBarGreen = null;
-    [Part("LifeRed")] private ImageView? mGOLifeBarRed = null;
-    [Part("LifeTrail", Optional = true)] private ImageView? trail = null;
-    [Part("LifeCurse", Optional = true)] private ImageView? mGOLifeBarCurse = null;
-    [Part("Speed")] private ImageView? mGOSpeedBar = null;
-    [Part("Text")] private TextView? mGOLevel = null;
-    [Part("Name", Optional = true)] private TextView? title = null;
-    [Part("Level", Optional = true)] private ImageView? mGOLevelBackground = null;
-    [Part("ShieldBar", Optional = true)] private SceneObject? mGOShieldBar = null;
-    [Part("ShieldForeground", Optional = true)] private ImageView? mGOShieldBarForeground = null;
-    [Part("LifeSplit", Optional = true)] private SceneObject? mGOSegment = null;
-    [Part("RootSegments", Optional = true)] private SceneObject? mGORootSegments = null;
-    [Part("BackgroundNormal", Optional = true)] private SceneObject? mGOBackgroundBossNormal = null;
-    [Part("BackgroundHulkMode", Optional = true)] private SceneObject? mGOBackgroundBossHulk = null;
-    [Part("Element", Optional = true)] private ImageView? element = null;
+    [Part("LifeGreen")] private ImageView mGOLifeBarGreen = null!;
+    [Part("LifeRed")] private ImageView mGOLifeBarRed = null!;
+    [Part("LifeTrail")] private ImageView? trail = null;
+    [Part("LifeCurse")] private ImageView? mGOLifeBarCurse = null;
+    [Part("Speed")] private ImageView mGOSpeedBar = null!;
+    [Part("Text")] private TextView mGOLevel = null!;
+    [Part("Name")] private TextView? title = null;
+    [Part("Level")] private ImageView? mGOLevelBackground = null;
+    [Part("ShieldBar")] private SceneObject? mGOShieldBar = null;
+    [Part("ShieldForeground")] private ImageView? mGOShieldBarForeground = null;
+    [Part("LifeSplit")] private SceneObject? mGOSegment = null;
+    [Part("RootSegments")] private SceneObject? mGORootSegments = null;
+    [Part("BackgroundNormal")] private SceneObject? mGOBackgroundBossNormal = null;
+    [Part("BackgroundHulkMode")] private SceneObject? mGOBackgroundBossHulk = null;
+    [Part("Element")] private ImageView? element = null;
 
     private readonly VisualFXManager mFXs = new();
     private float followed, step, speed = -1;
@@ -57,7 +57,7 @@ public sealed class CreatureLifeBar : Component
         UIUtils.setText(title, TranslationsManager.Instance.get(unit.Data?.NameTID ?? ""));
         if (mGOLevelBackground != null && CreatureConfigurationsManager.Instance.getElement(unit.Element) is { } kind) mGOLevelBackground.Colour = kind.BarColor;
         if (element != null) element.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + char.ToUpperInvariant(unit.Element[0]) + unit.Element[1..]);
-        if (mGOLifeBarGreen != null) mGOLifeBarGreen.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (unit.IsEnemy ? "ember" : "leaf"));
+        mGOLifeBarGreen.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (unit.IsEnemy ? "ember" : "leaf"));
         // A unit that changes its shape keeps its share of life.
         var share = isSetUp && TotalLife > 0 ? Life / TotalLife : 1;
         isSetUp = true;
@@ -124,7 +124,7 @@ public sealed class CreatureLifeBar : Component
 
     private void ShowLowLife(bool isLow)
     {
-        if (mGOLifeBarGreen == null || mGOLifeBarRed == null || isLow == mFXs.hasFXs()) return;
+        if (isLow == mFXs.hasFXs()) return;
         UIUtils.setAlpha(mGOLifeBarGreen.Owner, isLow ? 0 : 1);
         UIUtils.setAlpha(mGOLifeBarRed.Owner, isLow ? 1 : 0);
         mFXs.clear();

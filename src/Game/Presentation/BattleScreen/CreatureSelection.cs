@@ -5,8 +5,8 @@ public sealed class CreatureSelection : Component
 {
     private const float AboveGround = 0.12f, FurthestGround = 2000, Turn = 20, Pulse = 1;
 
-    [Part("Inner")] private SpriteView? inner = null;
-    [Part("Outer")] private SpriteView? outer = null;
+    [Part("Inner")] private SpriteView inner = null!;
+    [Part("Outer")] private SpriteView outer = null!;
 
     private Creature? marked;
 
@@ -27,7 +27,7 @@ public sealed class CreatureSelection : Component
 
     protected override void OnLateFrame()
     {
-        if (marked == null || inner == null || outer == null) return;
+        if (marked == null) return;
         Follow();
         var time = World.Current.Clock.RealTime;
         inner.Node.LocalAngles = new Vector3(0, 0, (float)(time / Turn % 1 * 360));
@@ -45,7 +45,7 @@ public sealed class CreatureSelection : Component
 
     private void Show(bool shown)
     {
-        if (inner != null) inner.ComponentEnabled = shown;
-        if (outer != null) outer.ComponentEnabled = shown;
+        inner.ComponentEnabled = shown;
+        outer.ComponentEnabled = shown;
     }
 }

@@ -6,16 +6,16 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>One effect of a unit: its picture, the turns that are left and, for some, an amount.</summary>
 public sealed class Icons : Component
 {
-    [Part("Icon")] private ImageView? icon = null;
-    [Part("Turns")] private TextView? turns = null;
-    [Part("Amount", Optional = true)] private TextView? amount = null;
+    [Part("Icon")] private ImageView icon = null!;
+    [Part("Turns")] private TextView turns = null!;
+    [Part("Amount")] private TextView? amount = null;
 
     public bool Enabled { set => Owner.SetActive(value); }
 
     public void configure(string texture, int turnsLeft = 0, string secAmount = "")
     {
-        if (icon != null) icon.Sprite = World.Current.Assets.Load<Sprite>(texture);
-        if (turns != null) turns.Text = turnsLeft >= 1 ? turnsLeft.ToString(CultureInfo.InvariantCulture) : "";
+        icon.Sprite = World.Current.Assets.Load<Sprite>(texture);
+        turns.Text = turnsLeft >= 1 ? turnsLeft.ToString(CultureInfo.InvariantCulture) : "";
         if (amount != null) amount.Text = secAmount;
     }
 }

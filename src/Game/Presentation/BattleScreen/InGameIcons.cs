@@ -69,6 +69,5 @@ public sealed class InGameIcons
         UIUtils.setAlpha(mTransformParent, shown == 0 ? 0 : 1);
     }
 
-    private static Icons? Make(string name, SceneObject? parent) =>
-        parent != null && World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/InGame/" + name).Exists(out var template) ? template.Create(parent.Node).Get<Icons>() : null;
+    private static Icons? Make(string name, SceneObject? parent) => parent == null ? null : parent.Node.Make<Icons>("UI/Prefabs/InGame/" + name);
 }

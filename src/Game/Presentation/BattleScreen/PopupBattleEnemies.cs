@@ -9,12 +9,12 @@ public sealed class PopupBattleEnemies : IPopup
 {
     private const int WavesInView = 4;
 
-    [Part("Title")] private TextView? title = null;
-    [Part("LevelText")] private TextView? levelText = null;
-    [Part("DifficultyText")] private TextView? difficultyText = null;
-    [Part("Flag")] private ImageView? flag = null;
-    [Part("PanelSetBehavior")] private PopupBattleEnemiesPanelSetBehavior? mGOPanelSetBehavior = null;
-    [Part("LabelTapInfo")] private SceneObject? mGOLabelTapInfo = null;
+    [Part("Title")] private TextView title = null!;
+    [Part("LevelText")] private TextView levelText = null!;
+    [Part("DifficultyText")] private TextView difficultyText = null!;
+    [Part("Flag")] private ImageView flag = null!;
+    [Part("PanelSetBehavior")] private PopupBattleEnemiesPanelSetBehavior mGOPanelSetBehavior = null!;
+    [Part("LabelTapInfo")] private SceneObject mGOLabelTapInfo = null!;
 
     private ManagerGameFlow.eGameState mNextState = ManagerGameFlow.eGameState.E_PLAYING;
     private UIScrollList? mScrollList;
@@ -45,23 +45,19 @@ public sealed class PopupBattleEnemies : IPopup
         UIUtils.setText(title, texts.get(content.getRegion(regionSku)?.Name ?? ""));
         UIUtils.setText(levelText, texts.get("TID_LEVEL", number.ToString(CultureInfo.InvariantCulture)));
         UIUtils.setText(difficultyText, tid.Length > 0 ? texts.get(tid) : "");
-        if (flag.Exists()) flag.Colour = colour;
+        flag.Colour = colour;
     }
 
     /// <summary>Only dungeons and raids have waves that are worth a plan.</summary>
     private void __RefreshBehaviorBtn(DungeonContent? content, string difficultyLevelSku)
     {
-        if (!mGOPanelSetBehavior.Exists()) return;
         var waves = PopupBattleEnemiesWaveInfo.In(mScrollList!);
         var offered = content is SpecialDungeonManager or RaidsManager && AvatarManager.Instance.IsFeatureObtained("autofocus") && waves.Exists(static wave => wave.HasAutofocusID);
         mGOPanelSetBehavior.Owner.SetActive(offered);
         if (offered) mGOPanelSetBehavior.configure(waves, __OnSetBehaviour);
     }
 
-    private void __OnSetBehaviour(bool editing)
-    {
-        if (mGOLabelTapInfo.Exists()) mGOLabelTapInfo.SetActive(!editing);
-    }
+    private void __OnSetBehaviour(bool editing) => mGOLabelTapInfo.SetActive(!editing);
 }
 
 public static class EnemyLists
@@ -85,10 +81,9 @@ public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string 
         foreach (var wave in content.getWaves(difficultyLevelSku))
         {
             number++;
-            if (!World.Current.Assets.Load<ObjectTemplate>(Items).Exists(out var template)) yield break;
-            var element = template.Create();
-            element.Get<PopupBattleEnemiesWaveInfo>()!.configure(wave, number, content is RaidsManager, raid);
-            box.add(element);
+            var element = box.Content.Make<PopupBattleEnemiesWaveInfo>(Items);
+            element.configure(wave, number, content is RaidsManager, raid);
+            box.add(element.Owner);
             yield return null;
         }
     }

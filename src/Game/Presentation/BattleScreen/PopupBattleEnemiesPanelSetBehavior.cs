@@ -5,12 +5,11 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Lets the player change the plans of all waves with a boss, and keep or drop the changes.</summary>
 public sealed class PopupBattleEnemiesPanelSetBehavior : Component
 {
-    [Part("ButtonEdit")] private PushButton? mGOButtonEdit = null;
-    [Part("ButtonSave")] private PushButton? mGOButtonSave = null;
-    [Part("ButtonDiscard")] private PushButton? mGOButtonDiscard = null;
-    [Part("EditMode")] private SceneObject? mGOEditMode = null;
+    [Part("ButtonEdit")] private PushButton mGOButtonEdit = null!;
+    [Part("ButtonSave")] private PushButton mGOButtonSave = null!;
+    [Part("EditMode")] private SceneObject mGOEditMode = null!;
 
-    [Part("notificationParent")] private SceneObject? news = null;
+    [Part("notificationParent")] private SceneObject news = null!;
 
     private List<PopupBattleEnemiesWaveInfo> waves = [];
     private Action<bool>? mOnSetBehaviourCallback;
@@ -22,17 +21,13 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
     public void configure(List<PopupBattleEnemiesWaveInfo> shown, Action<bool> onEditing)
     {
         (waves, mOnSetBehaviourCallback) = (shown, onEditing);
-        if (mGOButtonEdit.Exists()) mGOButtonEdit.Clicked += __onSetBehavior;
-        if (mGOButtonSave.Exists()) mGOButtonSave.Clicked += __onSaveBehavior;
-        if (mGOButtonDiscard.Exists()) mGOButtonDiscard.Clicked += __onDiscardBehavior;
+        mGOButtonEdit.Clicked += __onSetBehavior;
+        mGOButtonSave.Clicked += __onSaveBehavior;
         GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.E_AUTOFOCUS_UNLOCKED, news, GameNotificationsManager.NotificationGlobeType.RED);
         ShowMode(false);
     }
 
-    protected override void OnFrame()
-    {
-        if (mGOButtonSave.Exists()) mGOButtonSave.Owner.SetActive(__isModified);
-    }
+    protected override void OnFrame() => mGOButtonSave.Owner.SetActive(__isModified);
 
     private void __onSetBehavior()
     {
@@ -49,6 +44,7 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
         __exitBehaviorMode(true);
     }
 
+    [Tap("ButtonDiscard")]
     private void __onDiscardBehavior()
     {
         if (!__isModified) __exitBehaviorMode(false);
@@ -74,8 +70,8 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
     private void ShowMode(bool editing)
     {
         IsInConfigureBehaviorMode = editing;
-        if (mGOEditMode.Exists()) mGOEditMode.SetActive(editing);
-        if (mGOButtonEdit.Exists()) mGOButtonEdit.Owner.SetActive(!editing);
+        mGOEditMode.SetActive(editing);
+        mGOButtonEdit.Owner.SetActive(!editing);
         mOnSetBehaviourCallback?.Invoke(editing);
     }
 }

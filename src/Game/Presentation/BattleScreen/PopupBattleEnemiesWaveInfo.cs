@@ -7,10 +7,10 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>The enemies of one wave, bosses first. The player can plan in which order they are attacked.</summary>
 public sealed class PopupBattleEnemiesWaveInfo : Component
 {
-    [Part("Title")] private TextView? title = null;
-    [Part("Enemies")] private SceneObject? enemies = null;
-    [Part("Active")] private SceneObject? mGOActive = null;
-    [Part("ActiveEditMode")] private SceneObject? mGOActiveEditMode = null;
+    [Part("Title")] private TextView title = null!;
+    [Part("Enemies")] private SceneObject enemies = null!;
+    [Part("Active")] private SceneObject mGOActive = null!;
+    [Part("ActiveEditMode")] private SceneObject mGOActiveEditMode = null!;
 
     /// <summary>In the order of the content: the plan counts in it.</summary>
     private readonly List<CreatureData> mListCreaturesOriginalOrder = [];
@@ -37,7 +37,7 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         (mIsRaid, mAutofocusID) = (isRaid, wave.AutofocusID);
         UIUtils.setText(title, TranslationsManager.Instance.get("TID_BATTLE_WAVE") + number.ToString(CultureInfo.InvariantCulture));
         mListCreaturesOriginalOrder.AddRange(wave.Enemies.Split(';').Select(EnemyDescription.Read).OfType<CreatureData>());
-        if (mGOActive.Exists()) mGOActive.SetActive(raid is not null && raid.CurrentWave + 1 == number);
+        mGOActive.SetActive(raid is not null && raid.CurrentWave + 1 == number);
         foreach (var enemy in mListCreaturesOriginalOrder.OrderByDescending(static enemy => enemy.InBattleType)) AddCard(enemy, number, raid);
         SetConfigureBehaviorMode(false);
     }
@@ -45,7 +45,7 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
     public void SetConfigureBehaviorMode(bool on)
     {
         mConfigureBehaviorMode = on;
-        if (mGOActiveEditMode.Exists()) mGOActiveEditMode.SetActive(on);
+        mGOActiveEditMode.SetActive(on);
         LoadConfiguration();
     }
 
@@ -67,8 +67,7 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
     private void AddCard(CreatureData enemy, int number, RaidInstance? raid)
     {
         var isBeast = mIsRaid && enemy.InBattleType == E_BOSS;
-        if (!enemies.Exists() || !World.Current.Assets.Load<ObjectTemplate>(isBeast ? ListCreatureCircularCardLifeBar.Template : ListCreatureCircularCard.Template).Exists(out var template)) return;
-        var card = template.Create(enemies.Node).Get<ListCreatureCircularCard>()!;
+        var card = enemies.Node.Make<ListCreatureCircularCard>(isBeast ? ListCreatureCircularCardLifeBar.Template : ListCreatureCircularCard.Template);
         card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy);
         card.setPressedCallback(Tapped);
         card.Owner.Add<TapAndHold>().Held += () =>

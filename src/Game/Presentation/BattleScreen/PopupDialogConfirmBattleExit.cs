@@ -8,9 +8,7 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
 {
     private static readonly ManagerGameFlow.eGameState[] Places = [E_MAP_DETAIL, E_SD_MAP_DETAIL, E_CITY_BUILDING, E_ARENA, E_GUILDS_MAIN];
 
-    [Part("Body")] private TextView? mBody = null;
-    [Part("ButtonYes")] private PushButton? yesButton = null;
-    [Part("ButtonNo")] private PushButton? noButton = null;
+    [Part("Body")] private TextView mBody = null!;
 
     private string mSku = "", mSpecialDungeonDetailPrefab = "";
     private ManagerGameFlow.eGameState mToGameState = E_PLAYING;
@@ -19,8 +17,6 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
 
     public override void configure(string parameters)
     {
-        if (yesButton.Exists()) yesButton.Clicked += __yes;
-        if (noButton.Exists()) noButton.Clicked += __no;
         if (parameters.Split(',') is not [var sku, var place, ..] pieces) return;
         (mSku, mSpecialDungeonDetailPrefab) = (sku, pieces.ElementAtOrDefault(2) ?? "");
         mToGameState = Array.Find(Places, state => state.ToString() == place) is var found && found != default ? found : E_PLAYING;
@@ -32,6 +28,7 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
     /// <summary>A question wants an answer.</summary>
     public override void forceClose() { }
 
+    [Tap("ButtonNo")]
     private void __no()
     {
         PhotoModeManager.SetPhotoPausedMode(false);
@@ -40,6 +37,7 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
     }
 
     /// <summary>The server hears that the battle is lost.</summary>
+    [Tap("ButtonYes")]
     private void __yes()
     {
         PhotoModeManager.SetPhotoPausedMode(false);

@@ -8,8 +8,8 @@ public sealed class ScreenScenarioLoader : IScreen
 {
     private const int Tips = 3;
 
-    [Part("Place")] private TextView? place = null;
-    [Part("Tip")] private TextView? tip = null;
+    [Part("Place")] private TextView place = null!;
+    [Part("Tip")] private TextView tip = null!;
 
     private FighterModels? models;
     private ScreenUI? battle;

@@ -7,11 +7,11 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Where the battle takes place and which wave it is in; against other players, who they are.</summary>
 public sealed partial class ScreenUI
 {
-    [Part("LevelInfo")] private LevelPanel? mLevelInfo = null;
-    [Part("PVPPlayers")] private SceneObject? mGOPVP = null;
-    [Part("Username")] private TextView? mGOUsername = null;
-    [Part("Enemyname")] private TextView? mGOEnemyName = null;
-    [Part("PVPDefense")] private SceneObject? mGOSelfDefense = null;
+    [Part("LevelInfo")] private LevelPanel mLevelInfo = null!;
+    [Part("PVPPlayers")] private SceneObject mGOPVP = null!;
+    [Part("Username")] private TextView mGOUsername = null!;
+    [Part("Enemyname")] private TextView mGOEnemyName = null!;
+    [Part("PVPDefense")] private SceneObject mGOSelfDefense = null!;
 
     public void setLevelInfoVisible(bool visible)
     {
@@ -26,25 +26,25 @@ public sealed partial class ScreenUI
             UIUtils.setText(mGOUsername, AvatarManager.Instance.Name);
             UIUtils.setText(mGOEnemyName, PVPManager.Instance.EnemyInfo?.Name ?? "");
         }
-        else if (mLevelInfo != null) mLevelInfo.setUp(GameScene, wave, waves);
+        else mLevelInfo.setUp(GameScene, wave, waves);
     }
 
     private void ShowLevelInfo(bool visible)
     {
-        Show(mLevelInfo == null ? null : mLevelInfo.Owner, visible && GameScene.Mode.Header == E_LEVEL);
-        Show(mGOPVP, visible && GameScene.Mode.Header == E_OPPONENT);
-        Show(mGOSelfDefense, visible && GameScene.Mode.Header == E_OWN_DEFENCE);
+        UIUtils.setGOVisible(mLevelInfo.Owner, visible && GameScene.Mode.Header == E_LEVEL);
+        UIUtils.setGOVisible(mGOPVP, visible && GameScene.Mode.Header == E_OPPONENT);
+        UIUtils.setGOVisible(mGOSelfDefense, visible && GameScene.Mode.Header == E_OWN_DEFENCE);
     }
 }
 
 /// <summary>The ribbon with wave, place and difficulty.</summary>
 public sealed class LevelPanel : Component
 {
-    [Part("Flag")] private ImageView? flag = null;
-    [Part("LevelName")] private TextView? levelName = null;
-    [Part("LevelNumber")] private TextView? levelNumber = null;
-    [Part("LevelDifficulty")] private TextView? levelDifficulty = null;
-    [Part("WaveAmount")] private TextView? waveAmount = null;
+    [Part("Flag")] private ImageView flag = null!;
+    [Part("LevelName")] private TextView levelName = null!;
+    [Part("LevelNumber")] private TextView levelNumber = null!;
+    [Part("LevelDifficulty")] private TextView levelDifficulty = null!;
+    [Part("WaveAmount")] private TextView waveAmount = null!;
 
     public void setUp(Scene battle, int wave, int waves)
     {
@@ -56,7 +56,7 @@ public sealed class LevelPanel : Component
         UIUtils.setText(levelName, texts.get(content.getRegion(level.Region)?.Name ?? "UNKNOWN"));
         UIUtils.setText(levelNumber, Number(battle.Mode.LevelNumber));
         UIUtils.setText(levelDifficulty, difficulty.Length == 0 ? "" : "·  " + texts.get(difficulty));
-        if (flag != null) flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@" + difficulty switch { "TID_EASY" => "sky", "TID_HARD" => "epic", _ => "ember" });
+        flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@" + difficulty switch { "TID_EASY" => "sky", "TID_HARD" => "epic", _ => "ember" });
     }
 
     private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);

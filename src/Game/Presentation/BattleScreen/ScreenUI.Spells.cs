@@ -8,18 +8,18 @@ public sealed partial class ScreenUI
 {
     private const string SpellButton = "UI/Prefabs/Lists/ListBattleCreatureSpell", BossSpellButton = "UI/Prefabs/Lists/ListBattleBossSpell";
 
-    [Part("Creature")] private ActingCreature? mGOCreature = null;
-    [Part("CreatureSpell1")] private SceneObject? spellAnchor1 = null;
-    [Part("CreatureSpell2")] private SceneObject? spellAnchor2 = null;
-    [Part("CreatureSpell3")] private SceneObject? spellAnchor3 = null;
-    [Part("CreatureSpellEscape")] private SceneObject? mGOCreatureSpellEscapeAnchor = null;
-    [Part("AvatarSpellAnchor")] private SceneObject? mGOAvatarSpellAnchor = null;
+    [Part("Creature")] private ActingCreature mGOCreature = null!;
+    [Part("CreatureSpell1")] private SceneObject spellAnchor1 = null!;
+    [Part("CreatureSpell2")] private SceneObject spellAnchor2 = null!;
+    [Part("CreatureSpell3")] private SceneObject spellAnchor3 = null!;
+    [Part("CreatureSpellEscape")] private SceneObject mGOCreatureSpellEscapeAnchor = null!;
+    [Part("AvatarSpellAnchor")] private SceneObject mGOAvatarSpellAnchor = null!;
 
-    [Part("CreatureSpellAura")] private PushButton? mGOAura = null;
-    [Part("AurasMuted")] private SceneObject? aurasMuted = null;
-    [Part("Hint")] private TextView? hint = null;
-    [Part("InGameTooltip")] private InGameTooltip? mGOTooltip = null;
-    [Part("BossTooltip")] private InGameTooltip? mGOBossTooltip = null;
+    [Part("CreatureSpellAura")] private PushButton mGOAura = null!;
+    [Part("AurasMuted")] private SceneObject aurasMuted = null!;
+    [Part("Hint")] private TextView hint = null!;
+    [Part("InGameTooltip")] private InGameTooltip mGOTooltip = null!;
+    [Part("BossTooltip")] private InGameTooltip mGOBossTooltip = null!;
 
     private readonly VisualFXManager hintFXs = new();
     private readonly ScreenUISpell?[] creatureSpells = new ScreenUISpell?[3];
@@ -35,8 +35,8 @@ public sealed partial class ScreenUI
     public void configureSpells(Creature unit, Avatar? avatar)
     {
         mCurrentCharacter = unit;
-        if (mGOCreature != null) mGOCreature.setUp(unit);
-        SceneObject?[] anchors = [spellAnchor1, spellAnchor2, spellAnchor3];
+        mGOCreature.setUp(unit);
+        SceneObject[] anchors = [spellAnchor1, spellAnchor2, spellAnchor3];
         for (var i = 0; i < 3; i++)
         {
             Spell? spell = unit.getActiveSpellAt(i);
@@ -46,15 +46,12 @@ public sealed partial class ScreenUI
         }
         Configure(ref mGOCreatureSpellEscape, mGOCreatureSpellEscapeAnchor, ScreenUISpell.eType.E_CREATURE, unit, GameScene.IsRaids ? unit.getActiveSpellEscape() : null);
         Configure(ref mGOAvatarSpell, mGOAvatarSpellAnchor, ScreenUISpell.eType.E_AVATAR, null, avatar == null ? null : avatar.getSpellAt(0));
-        if (mGOAura != null) mGOAura.Owner.SetActive(GameScene.AnyAuras);
+        mGOAura.Owner.SetActive(GameScene.AnyAuras);
         SetAuraMuted(SceneAurasManager.Instance.MutedAlliesAuras);
         enableSelected();
     }
 
-    public void SetAuraMuted(bool muted)
-    {
-        if (aurasMuted != null) aurasMuted.SetActive(muted);
-    }
+    public void SetAuraMuted(bool muted) => aurasMuted.SetActive(muted);
 
     /// <summary>The AI, or the tutorial, has chosen.</summary>
     public void OnSpellSelected() => enableSelected();
@@ -94,7 +91,6 @@ public sealed partial class ScreenUI
     private void ShowHint()
     {
         var spell = AvatarEnabled || mCurrentCharacter == null ? null : mCurrentCharacter.getActiveSpellAt((int)Selected);
-        if (hint == null) return;
         hint.Owner.SetActive(spell is not null);
         if (spell is null) return;
         var tid = spell.targetsOpponent() ? "TID_BATTLE_TAP_ENEMY" : spell.SpellIngredients is [{ Target: ISpellIngredient.TIngredient.eTarget.E_SELF }, ..] ? "TID_BATTLE_TAP_SELF" : "TID_BATTLE_TAP_FRIEND";
@@ -104,7 +100,7 @@ public sealed partial class ScreenUI
     private void StressHint()
     {
         hintFXs.clear();
-        if (hint != null) hintFXs.addScale(hint.Owner, 0.3f, 0, IEaseFunction.eType.E_BACK_OUT, false, false, new Vector3(1.3f), Vector3.One);
+        hintFXs.addScale(hint.Owner, 0.3f, 0, IEaseFunction.eType.E_BACK_OUT, false, false, new Vector3(1.3f), Vector3.One);
     }
 
     private void Tapped(ScreenUISpell button)
@@ -117,13 +113,12 @@ public sealed partial class ScreenUI
     }
 
     /// <summary>A place without a spell stays empty.</summary>
-    private void Configure(ref ScreenUISpell? button, SceneObject? anchor, ScreenUISpell.eType type, Creature? owner, Spell? spell)
+    private void Configure(ref ScreenUISpell? button, SceneObject anchor, ScreenUISpell.eType type, Creature? owner, Spell? spell)
     {
-        if (anchor == null) return;
         anchor.SetActive(spell is not null);
         if (spell is null) return;
-        if (button == null && World.Current.Assets.Load<ObjectTemplate>(SpellButton).Exists(out var template)) button = template.Create(anchor.Node).Get<ScreenUISpell>();
-        if (button != null) button.Configure(type, Tapped, owner, spell);
+        if (button == null) button = anchor.Node.Make<ScreenUISpell>(SpellButton);
+        button.Configure(type, Tapped, owner, spell);
     }
 
     /// <summary>What the auras of the team do to the creature whose turn it is.</summary>
@@ -137,27 +132,23 @@ public sealed partial class ScreenUI
     {
         place.SetActive(spell is { CountIngredients: > 0 });
         if (spell is null || !place.ActiveSelf) return;
-        if (!place.GetBelow<ScreenUISpell>().Exists(out var button))
-        {
-            if (!World.Current.Assets.Load<ObjectTemplate>(BossSpellButton).Exists(out var template)) return;
-            button = template.Create(place.Node).Get<ScreenUISpell>()!;
-        }
+        if (!place.GetBelow<ScreenUISpell>().Exists(out var button)) button = place.Node.Make<ScreenUISpell>(BossSpellButton);
         button.Configure(ScreenUISpell.eType.E_BOSS, TappedBoss, owner, spell);
     }
 
     private void TappedBoss(ScreenUISpell button)
     {
-        if (mGOBossTooltip != null && button.Spell is { } spell) mGOBossTooltip.configure(spell, false);
+        if (button.Spell is { } spell) mGOBossTooltip.configure(spell, false);
     }
 
     private void ShowTooltip(ScreenUISpell button)
     {
-        if (mGOTooltip != null && button.Spell is { } spell) mGOTooltip.configure(spell, button.ButtonState is ScreenUISpell.eButtonState.E_MUTED or ScreenUISpell.eButtonState.E_SILENCED);
+        if (button.Spell is { } spell) mGOTooltip.configure(spell, button.ButtonState is ScreenUISpell.eButtonState.E_MUTED or ScreenUISpell.eButtonState.E_SILENCED);
     }
 
     private void HideTooltips()
     {
-        if (mGOTooltip != null) mGOTooltip.destroy();
-        if (mGOBossTooltip != null) mGOBossTooltip.destroy();
+        mGOTooltip.destroy();
+        mGOBossTooltip.destroy();
     }
 }

@@ -8,13 +8,13 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     /// <summary>Game time nearly stands while the player looks at something else.</summary>
     private static readonly string[] Covers = ["SettingsBattle", "DialogConfirmBattleExit", "DialogSystemMessage", "DialogConfirm", "BattleEnemies"];
 
-    [Part("PlayerUI")] private SceneObject? mGOPlayerUI = null;
-    [Part("Auto")] private ScreenUIAuto? mGOAutoButton = null;
-    [Part("Speed")] private ScreenUISpeed? mGOSpeedButton = null;
-    [Part("BattleTimer")] private ScreenUIBattleTimer? mGOBattleTimer = null;
-    [Part("WaveInfo")] private ScreenUIWaveInfo? mGOWaveFlag = null;
-    [Part("Settings")] private PushButton? mGOSettingsButton = null;
-    [Part("Progress")] private ImageView? mGOProgress = null;
+    [Part("PlayerUI")] private SceneObject mGOPlayerUI = null!;
+    [Part("Auto")] private ScreenUIAuto mGOAutoButton = null!;
+    [Part("Speed")] private ScreenUISpeed mGOSpeedButton = null!;
+    [Part("BattleTimer")] private ScreenUIBattleTimer mGOBattleTimer = null!;
+    [Part("WaveInfo")] private ScreenUIWaveInfo mGOWaveFlag = null!;
+    [Part("Settings")] private PushButton mGOSettingsButton = null!;
+    [Part("Progress")] private ImageView mGOProgress = null!;
 
     private CreatureSelection? selection, wantedMark;
     private Creature? marked;
@@ -38,11 +38,8 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     public int Speed
     {
-        get => mGOSpeedButton == null ? 1 : mGOSpeedButton.Multiplier;
-        set
-        {
-            if (mGOSpeedButton != null) mGOSpeedButton.setSpeed(value);
-        }
+        get => mGOSpeedButton.Multiplier;
+        set => mGOSpeedButton.setSpeed(value);
     }
 
     /// <summary>The player can choose.</summary>
@@ -54,8 +51,8 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     {
         QualitySettingsManager.SharedInstance.SetEnabledSubCameras(true);
         GameScene = new Scene(this);
-        if (mGOSettingsButton != null) mGOSettingsButton.Clicked += openSettings;
-        if (mGOAura != null) mGOAura.Clicked += __auraTapped;
+        mGOSettingsButton.Clicked += openSettings;
+        mGOAura.Clicked += __auraTapped;
         setVisibility(false, true);
     }
 
@@ -90,23 +87,17 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     public void setVisibility(bool visible, bool fullUI)
     {
-        Show(mGOPlayerUI, visible);
+        UIUtils.setGOVisible(mGOPlayerUI, visible);
         if (!visible) HideTooltips();
         if (!fullUI) return;
-        Show(mGOAutoButton == null ? null : mGOAutoButton.Owner, visible);
-        Show(mGOSpeedButton == null ? null : mGOSpeedButton.Owner, visible);
+        UIUtils.setGOVisible(mGOAutoButton.Owner, visible);
+        UIUtils.setGOVisible(mGOSpeedButton.Owner, visible);
         setLevelInfoVisible(visible);
     }
 
-    public void ShowSettingsButton(bool visible)
-    {
-        if (mGOSettingsButton != null) mGOSettingsButton.Owner.SetActive(visible);
-    }
+    public void ShowSettingsButton(bool visible) => mGOSettingsButton.Owner.SetActive(visible);
 
-    public void showWaveFlag(float seconds, string title, int wave, int waves, Colour colour)
-    {
-        if (mGOWaveFlag != null) mGOWaveFlag.configure(seconds, title, wave, waves, colour);
-    }
+    public void showWaveFlag(float seconds, string title, int wave, int waves, Colour colour) => mGOWaveFlag.configure(seconds, title, wave, waves, colour);
 
     public CreatureCanvas? AddCanvas(Creature unit)
     {
@@ -148,13 +139,13 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         // Each place has its music.
         if (DungeonContent.Of(GameScene.DifficultyLevelSku)?.getLevel(GameScene.LevelSku) is { } level) mAudioObjectName = level.Path;
         loadMusic();
-        if (mGOBattleTimer != null) mGOBattleTimer.Owner.SetActive(ScreenUIBattleTimer.canShowTimers(GameScene));
+        mGOBattleTimer.Owner.SetActive(ScreenUIBattleTimer.canShowTimers(GameScene));
     }
 
     private void ShowAvatarProgress()
     {
         var progress = GameScene.getAvatarProgress();
-        if (mGOProgress == null || progress == mProgressLastValue) return;
+        if (progress == mProgressLastValue) return;
         mProgressLastValue = Math.Clamp(mProgressLastValue + (progress - mProgressLastValue) / (GlobalConfiguration.UPDATE_FRAME_RATE * 0.2f), 0, 1);
         mGOProgress.FillAmount = mProgressLastValue;
     }
@@ -170,10 +161,5 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         if (unit == null) mark.disable();
         else mark.enable(unit);
         return mark;
-    }
-
-    private static void Show(SceneObject? part, bool visible)
-    {
-        if (UIUtils.getAlpha(part) != (visible ? 1 : 0)) UIUtils.setGOVisible(part, visible, visible);
     }
 }

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Shows how long a battle has taken.</summary>
 public sealed class ScreenUIBattleTimer : Component
 {
-    [Part("TimerText")] private TextView? mGOTimerText = null;
+    [Part("TimerText")] private TextView mGOTimerText = null!;
 
     private long mLastFloorTime = -1;
 

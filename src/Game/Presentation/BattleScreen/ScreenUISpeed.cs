@@ -8,10 +8,10 @@ public sealed class ScreenUISpeed : Component
 {
     private const int Highest = 3;
 
-    [Part("Text")] private TextView? mGOText = null;
-    [Part("Vel1", Optional = true)] private SceneObject? mGOVel1 = null;
-    [Part("Vel2", Optional = true)] private SceneObject? mGOVel2 = null;
-    [Part("Vel3", Optional = true)] private SceneObject? mGOVel3 = null;
+    [Part("Text")] private TextView mGOText = null!;
+    [Part("Vel1")] private SceneObject? mGOVel1 = null;
+    [Part("Vel2")] private SceneObject? mGOVel2 = null;
+    [Part("Vel3")] private SceneObject? mGOVel3 = null;
 
     public int Multiplier { get; private set; } = 1;
 

@@ -14,18 +14,18 @@ public sealed class ScreenUISpell : Component, IPointerDown
     private const string RESOURCE_SOUND_BOSS = "/click__in", RESOURCE_SOUND_ENABLED = "/click_in", RESOURCE_SOUND_DISABLED = "/click_disabled";
     private const string Pictures = "UI/Assets/InGame/In Game Spell/";
 
-    [Part("Background")] private ImageView? mGOBackground = null;
-    [Part("Spell")] private ImageView? mGOSpell = null;
-    [Part("Pie")] private PieChart? mGOPie = null;
-    [Part("Off")] private SceneObject? mGOOff = null;
-    [Part("Active")] private SceneObject? mGOActive = null;
-    [Part("Sparks", Optional = true)] private SceneObject? mGOSparks = null;
-    [Part("Turns")] private TextView? mGOTurns = null;
-    [Part("Name", Optional = true)] private TextView? mGOName = null;
-    [Part("PassiveFX", Optional = true)] private ImageView? mGOPassive = null;
-    [Part("Muted", Optional = true)] private SceneObject? mGOMuted = null;
-    [Part("Silenced", Optional = true)] private SceneObject? mGOSilenced = null;
-    [Part("ActiveFeedback", Optional = true)] private SceneObject? mGOActiveFeedback = null;
+    [Part("Background")] private ImageView mGOBackground = null!;
+    [Part("Spell")] private ImageView mGOSpell = null!;
+    [Part("Pie")] private PieChart mGOPie = null!;
+    [Part("Off")] private SceneObject mGOOff = null!;
+    [Part("Active")] private SceneObject mGOActive = null!;
+    [Part("Sparks")] private SceneObject? mGOSparks = null;
+    [Part("Turns")] private TextView mGOTurns = null!;
+    [Part("Name")] private TextView? mGOName = null;
+    [Part("PassiveFX")] private ImageView? mGOPassive = null;
+    [Part("Muted")] private SceneObject? mGOMuted = null;
+    [Part("Silenced")] private SceneObject? mGOSilenced = null;
+    [Part("ActiveFeedback")] private SceneObject? mGOActiveFeedback = null;
 
     private readonly VisualFXManager mFXs = new();
     private Action<ScreenUISpell>? mCallback;
@@ -97,17 +97,17 @@ public sealed class ScreenUISpell : Component, IPointerDown
     {
         var state = ButtonState;
         var remaining = state == eButtonState.E_COOLDOWN && Type != eType.E_AVATAR ? Spell!.RemainingTurns : 0;
-        if (mGOPie != null) mGOPie.Angle = 360 - Angle(state);
-        if (mGOTurns != null) mGOTurns.Text = remaining > 0 ? remaining.ToString(CultureInfo.InvariantCulture) : "";
-        Show(mGOOff, !IsEnabled && state != eButtonState.E_PASSIVE);
-        Show(mGOActive, state == eButtonState.E_SELECTED);
-        Show(mGOSparks, state == eButtonState.E_SELECTED);
-        Show(mGOMuted, state == eButtonState.E_MUTED);
-        Show(mGOSilenced, state == eButtonState.E_SILENCED);
-        Show(mGOActiveFeedback, Type == eType.E_AVATAR && state == eButtonState.E_ACTIVE);
+        mGOPie.Angle = 360 - Angle(state);
+        mGOTurns.Text = remaining > 0 ? remaining.ToString(CultureInfo.InvariantCulture) : "";
+        UIUtils.setActive(mGOOff, !IsEnabled && state != eButtonState.E_PASSIVE);
+        UIUtils.setActive(mGOActive, state == eButtonState.E_SELECTED);
+        UIUtils.setActive(mGOSparks, state == eButtonState.E_SELECTED);
+        UIUtils.setActive(mGOMuted, state == eButtonState.E_MUTED);
+        UIUtils.setActive(mGOSilenced, state == eButtonState.E_SILENCED);
+        UIUtils.setActive(mGOActiveFeedback, Type == eType.E_AVATAR && state == eButtonState.E_ACTIVE);
         if (mGOPassive != null)
         {
-            Show(mGOPassive.Owner, state == eButtonState.E_PASSIVE);
+            mGOPassive.Owner.SetActive(state == eButtonState.E_PASSIVE);
             if (CreatureConfigurationsManager.Instance.getElement(Owning == null ? "" : Owning.Element) is { } kind) mGOPassive.Colour = kind.PassiveSpellColor;
         }
         if (Get<ButtonSound>().Exists(out var sound)) sound.setSFXByName(Type == eType.E_BOSS ? RESOURCE_SOUND_BOSS : state is eButtonState.E_COOLDOWN or eButtonState.E_MUTED or eButtonState.E_SILENCED ? RESOURCE_SOUND_DISABLED : RESOURCE_SOUND_ENABLED, null);
@@ -126,7 +126,6 @@ public sealed class ScreenUISpell : Component, IPointerDown
 
     private void Paint()
     {
-        if (mGOSpell == null || mGOBackground == null) return;
         var own = Spell is CreatureSpell { OverrideImagePath: { Length: > 0 } image } ? image : null;
         var background = CreatureConfigurationsManager.Instance.getElement(Owning == null ? "" : Owning.Element)?.SpellBackground;
         mGOBackground.Sprite = Load(Type == eType.E_AVATAR ? "UI/Art/Frames/Round@plum" : Pictures + "Backgrounds/" + (string.IsNullOrEmpty(background) ? "spell-bg-disabled" : background));
@@ -134,9 +133,4 @@ public sealed class ScreenUISpell : Component, IPointerDown
     }
 
     private static Sprite? Load(string path) => World.Current.Assets.Load<Sprite>(path);
-
-    private static void Show(SceneObject? part, bool shown)
-    {
-        if (part != null) part.SetActive(shown);
-    }
 }

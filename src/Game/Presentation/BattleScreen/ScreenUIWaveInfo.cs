@@ -6,9 +6,9 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Announces a wave for a moment.</summary>
 public sealed class ScreenUIWaveInfo : Component
 {
-    [Part("Level")] private TextView? mGOLevelTitle = null;
-    [Part("BannerLeft", Optional = true)] private ImageView? left = null;
-    [Part("BannerRight", Optional = true)] private ImageView? right = null;
+    [Part("Level")] private TextView mGOLevelTitle = null!;
+    [Part("BannerLeft")] private ImageView? left = null;
+    [Part("BannerRight")] private ImageView? right = null;
 
     private const float FadeTime = 0.25f;
 
@@ -25,7 +25,7 @@ public sealed class ScreenUIWaveInfo : Component
         foreach (var fx in Owner.GetAll<IUIFXAppear>()) fx.execute();
     }
 
-    public void hide() => UIUtils.setGOVisible(Owner, false, false);
+    public void hide() => UIUtils.setGOVisible(Owner, false);
 
     protected override void OnCreated() => hide();
 

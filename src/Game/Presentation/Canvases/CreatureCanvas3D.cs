@@ -9,19 +9,16 @@ public sealed class CreatureCanvas3D : Component
     private readonly LivelyModel life = new() { HasHelloAnimation = true, HasDizzyAnimation = true };
     private SceneObject? mGroundPlane;
 
-    [Part("Area")] private SceneObject? mGOArea = null;
-    [Part("Anchor")] private SceneObject? mGOAnchor = null;
+    [Part("Area")] private SceneObject mGOArea = null!;
+    [Part("Anchor")] private SceneObject mGOAnchor = null!;
 
     public SceneObject? Area => mGOArea;
     public ViewCamera? Camera => Canvas.Exists(out var canvas) ? canvas.Camera : null;
-    public bool TouchingArea => mGOArea != null && UIUtils.getUnderMouseUIGOs().Contains(mGOArea);
+    public bool TouchingArea => UIUtils.getUnderMouseUIGOs().Contains(mGOArea);
 
     public float AreaScale
     {
-        set
-        {
-            if (mGOArea != null) mGOArea.Node.LocalScale = new Vector3(value, value, 0);
-        }
+        set => mGOArea.Node.LocalScale = new Vector3(value, value, 0);
     }
 
     public bool AutoRotationBlocked
@@ -34,7 +31,7 @@ public sealed class CreatureCanvas3D : Component
 
     private AnimatorManager? mAnimator => life.mAnimator;
     private Canvas3D? Canvas => Get<Canvas3D>();
-    private TactileController? Touch => mGOArea == null ? null : mGOArea.Get<TactileController>();
+    private TactileController? Touch => mGOArea.Get<TactileController>();
 
     public void setUp(CreatureData _cd)
     {
@@ -162,7 +159,7 @@ public sealed class CreatureCanvas3D : Component
         canvas.configure(mGOAnchor);
         canvas.attachModel(shown);
         UIUtils.setLayer(shown, canvas.Layer);
-        if (mGOArea != null) mGOArea.GetOrAdd<TactileController>().configure(shown, turns, false, autoRotate, initialAngle);
+        mGOArea.GetOrAdd<TactileController>().configure(shown, turns, false, autoRotate, initialAngle);
         CreatureCanvas3DExtractFX.GatherAbove(Owner);
     }
 }

@@ -29,8 +29,8 @@ public sealed class ParticlesHolder : Component
         var places = ui.Node.Descendants.Where(static node => node.Owner.Name.Contains(nameof(ParticlesHolder)) && node.Owner.Get<ParticlesHolder>() == null).ToList();
         if (places.Count == 0 || QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI) return;
         var holder = SharedInstance;
-        if (holder == null && World.Current.Assets.Load<ObjectTemplate>(Template).Exists(out var template)) holder = template.Create(places[0]).Get<ParticlesHolder>();
-        if (holder != null) holder.AssignUIToThis(ui, places, 0);
+        if (holder == null) holder = places[0].Make<ParticlesHolder>(Template);
+        holder.AssignUIToThis(ui, places, 0);
     }
 
     /// <summary>Before the screen or popup goes.</summary>

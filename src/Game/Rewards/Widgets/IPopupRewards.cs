@@ -7,11 +7,11 @@ public sealed class IPopupRewards : IPopup
 {
     public const string MODE_SELL_CREATURES = "sellCreatures";
 
-    [Part("ButtonCollect")] private PushButton? mButtonCollect = null;
-    [Part("ButtonClose")] private SceneObject? mButtonClose = null;
-    [Part("TextRunesAmount")] private TextView? mTextRunesAmount = null;
-    [Part("RunesTooltipAnchor")] private SceneObject? mRunesTooltipAnchor = null;
-    [Part("ParticlesHolder")] private SceneObject? mGOParticlesAnchor = null;
+    [Part("ButtonCollect")] private PushButton mButtonCollect = null!;
+    [Part("ButtonClose")] private SceneObject mButtonClose = null!;
+    [Part("TextRunesAmount")] private TextView mTextRunesAmount = null!;
+    [Part("RunesTooltipAnchor")] private SceneObject mRunesTooltipAnchor = null!;
+    [Part("ParticlesHolder")] private SceneObject mGOParticlesAnchor = null!;
 
     private Action? mCollectAction, mCloseAction;
     private bool mChanged, mShowCloseButton = true;
@@ -29,7 +29,7 @@ public sealed class IPopupRewards : IPopup
     public override void configure(string parameters)
     {
         if (parameters == MODE_SELL_CREATURES) Owner.GetOrAdd<PopupSellCreaturesRewardComponent>().configure();
-        if (mButtonCollect.Exists()) mButtonCollect.Clicked += __collect;
+        mButtonCollect.Clicked += __collect;
     }
 
     public void SetCollectAction(Action? action) => mCollectAction = action;
@@ -38,7 +38,7 @@ public sealed class IPopupRewards : IPopup
     public void SetCloseButtonVisibility(bool visible)
     {
         mShowCloseButton = visible;
-        if (mButtonClose.Exists()) mButtonClose.SetActive(visible);
+        mButtonClose.SetActive(visible);
     }
 
     /// <summary>It wants an answer.</summary>

@@ -8,14 +8,14 @@ public class Reward : IScrollBoxItem
 {
     private const float SOLD_PARTICLE_ANIMATION_TIME = 1.5f, BLINK_PARTICLE_ANIMATION_TIME = 0.5f;
 
-    [Part("Name", Optional = true)] private TextView? label = null;
-    [Part("Description", Optional = true)] private TextView? description = null;
-    [Part("FXRays", Optional = true)] private SceneObject? rays = null;
-    [Part("FXRays2", Optional = true)] private SceneObject? otherRays = null;
-    [Part("FieldSold", Optional = true)] private SceneObject? soldMark = null;
-    [Part("SellButton", Optional = true)] private PushButton? sellButton = null;
-    [Part("AmountSell", Optional = true)] private TextView? price = null;
-    [Part("ButtonInfo", Optional = true)] private PushButton? infoButton = null;
+    [Part("Name")] private TextView? label = null;
+    [Part("Description")] private TextView? description = null;
+    [Part("FXRays")] private SceneObject? rays = null;
+    [Part("FXRays2")] private SceneObject? otherRays = null;
+    [Part("FieldSold")] private SceneObject? soldMark = null;
+    [Part("SellButton")] private PushButton? sellButton = null;
+    [Part("AmountSell")] private TextView? price = null;
+    [Part("ButtonInfo")] private PushButton? infoButton = null;
 
     private TSingleReward? mReward;
     private bool mSellPressed;

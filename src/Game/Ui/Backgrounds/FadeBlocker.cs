@@ -14,7 +14,7 @@ public sealed class FadeBlocker : Component
 
     private static readonly PerWorld<FadeBlocker?> instance = new();
 
-    [Part("Image")] private RectNode? mImage = null;
+    [Part("Image")] private RectNode mImage = null!;
     private State mState;
     private Action? mCallback;
     private bool mSweeps;
@@ -41,7 +41,6 @@ public sealed class FadeBlocker : Component
         (mState, mCallback, mSweeps) = (State.IN, callback, mode == FADE_SWEEP);
         Owner.SetActive(true);
         UIUtils.setAlpha(Owner, 1);
-        if (!mImage.Exists()) return;
         UIUtils.setAlpha(mImage.Owner, mSweeps ? 1 : 0);
         mImage.AnchoredPosition = mImage.AnchoredPosition with { X = mSweeps ? mImage.Rect.Width : 0 };
     }
@@ -74,7 +73,6 @@ public sealed class FadeBlocker : Component
     /// <summary>True when nothing behind can be seen.</summary>
     private bool Cover(float time)
     {
-        if (!mImage.Exists()) return true;
         if (!mSweeps)
         {
             var alpha = MathF.Min(1, UIUtils.getAlpha(mImage.Owner) + time * SPEED_IN_FADE);

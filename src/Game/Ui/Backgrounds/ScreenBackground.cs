@@ -7,7 +7,7 @@ public sealed class ScreenBackground : Component
 {
     private const string Template = "UI/Prefabs/Screens & Popups/ScreenBackground", Pictures = "UI/Assets/Backgrounds/Art BGS/", NoPicture = "Empty-BG";
 
-    [Part("Imagebg")] private ImageView? image = null;
+    [Part("Imagebg")] private ImageView image = null!;
 
     public string ImageFileName { get; private set; } = "";
     public bool Loaded { get; private set; }
@@ -24,10 +24,7 @@ public sealed class ScreenBackground : Component
         }
         if (background == null)
         {
-            var template = World.Current.Assets.Load<ObjectTemplate>(Template);
-            if (template == null) return;
-            background = template.Create(screen.Node).Get<ScreenBackground>();
-            if (background == null) return;
+            background = screen.Node.Make<ScreenBackground>(Template);
             background.ImageFileName = wanted;
             background.Run(background.Load());
         }
@@ -38,7 +35,7 @@ public sealed class ScreenBackground : Component
     {
         var request = ZephraUtils.LoadPrioAsync<Sprite>(Pictures + ImageFileName);
         yield return Wait.For(request);
-        if (image.Exists() && request.Asset.Exists(out var picture)) image.Sprite = picture;
+        if (request.Asset.Exists(out var picture)) image.Sprite = picture;
         Loaded = true;
     }
 }

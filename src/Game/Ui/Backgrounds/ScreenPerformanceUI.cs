@@ -8,16 +8,16 @@ public sealed class ScreenPerformanceUI : IScreen
 {
     private const float Cycle = 4;
 
-    [Part("ProgressBarForeground")] private ImageView? bar = null;
-    [Part("DotsText")] private TextView? mDotsText = null;
+    [Part("ProgressBarForeground")] private ImageView bar = null!;
+    [Part("DotsText")] private TextView mDotsText = null!;
     private float mTime;
 
     public override void update()
     {
         var progress = ManagerFirstInitialization.getThis().CurrentProgress;
-        if (bar.Exists()) bar.FillAmount = progress;
+        bar.FillAmount = progress;
         mTime += World.Current.Clock.RealDelta;
         var dots = new string('.', (int)MathF.Ceiling(mTime % Cycle));
-        if (mDotsText.Exists()) mDotsText.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)(progress * 100)}%\n{dots}");
+        mDotsText.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)(progress * 100)}%\n{dots}");
     }
 }

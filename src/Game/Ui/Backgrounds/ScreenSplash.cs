@@ -6,10 +6,10 @@ namespace Stonewake.Game.Ui.Backgrounds;
 /// <summary>The first screen: it shows how far the login is, and makes room for the town.</summary>
 public sealed class ScreenSplash : IScreen
 {
-    [Part("Version")] private TextView? version = null;
-    [Part("UserID")] private TextView? userID = null;
-    [Part("Progress")] private TextView? progress = null;
-    [Part("ProgressBarForeground")] private ImageView? bar = null;
+    [Part("Version")] private TextView version = null!;
+    [Part("UserID")] private TextView userID = null!;
+    [Part("Progress")] private TextView progress = null!;
+    [Part("ProgressBarForeground")] private ImageView bar = null!;
     private (int Revision, string User, float Progress) shown = (-1, "", -1);
 
     public override bool IsFullyLoaded => ManagerLogin.getThis().Finished;
@@ -28,10 +28,10 @@ public sealed class ScreenSplash : IScreen
 
     private void Show(int revision, string user, float done)
     {
-        if (version.Exists() && ZephraSettings.Current is { } settings) version.Text = string.Create(CultureInfo.InvariantCulture, $"{settings.GetClientBuildVersion()}.{revision}");
-        if (userID.Exists()) userID.Text = user;
-        if (bar.Exists()) bar.FillAmount = done;
-        if (progress.Exists()) progress.Text = (done * 100).ToString("0", CultureInfo.InvariantCulture) + "%";
+        if (ZephraSettings.Current is { } settings) version.Text = string.Create(CultureInfo.InvariantCulture, $"{settings.GetClientBuildVersion()}.{revision}");
+        userID.Text = user;
+        bar.FillAmount = done;
+        progress.Text = (done * 100).ToString("0", CultureInfo.InvariantCulture) + "%";
     }
 
     private void Leave()

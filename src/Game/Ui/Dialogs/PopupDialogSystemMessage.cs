@@ -16,13 +16,13 @@ public sealed partial class PopupDialogSystemMessage : IPopup
 
     public enum ePopupButton { E_BUTTON_POSITIVE, E_BUTTON_NEGATIVE }
 
-    [Part("Title")] private TextView? title = null;
-    [Part("Body")] private TextView? body = null;
-    [Part("Body")] private Countdown? banned = null;
-    [Part("ButtonOk")] private PushButton? ok = null;
-    [Part("ButtonCancel")] private PushButton? cancel = null;
-    [Part("ButtonClose")] private SceneObject? cross = null;
-    [Part("IconExpiredSession")] private SceneObject? sign = null;
+    [Part("Title")] private TextView title = null!;
+    [Part("Body")] private TextView body = null!;
+    [Part("Body")] private Countdown banned = null!;
+    [Part("ButtonOk")] private PushButton ok = null!;
+    [Part("ButtonCancel")] private PushButton cancel = null!;
+    [Part("ButtonClose")] private SceneObject cross = null!;
+    [Part("IconExpiredSession")] private SceneObject sign = null!;
 
     private eType mType;
     private Action? mYesToo, mNoToo, mCallbackWhenAndroidPermissions;
@@ -44,7 +44,7 @@ public sealed partial class PopupDialogSystemMessage : IPopup
     public void setTab(eType type)
     {
         (mType, mYesToo, mNoToo, mCallbackWhenAndroidPermissions) = (type, null, null, null);
-        if (banned.Exists()) banned.stop();
+        banned.stop();
         if (Now.Body.Length == 0) setText("");
         translate();
     }
@@ -62,21 +62,21 @@ public sealed partial class PopupDialogSystemMessage : IPopup
         else mNoToo = action;
         if (action is null || !forceOnClose) return;
         mCallbackWhenAndroidPermissions = action;
-        if (cross.Exists()) cross.SetActive(true);
+        cross.SetActive(true);
     }
 
     /// <summary>For a ban: it ends that long from now.</summary>
     public void setMillis(long milliseconds)
     {
-        if (mType != eType.E_USER_BANNED || banned == null) return;
+        if (mType != eType.E_USER_BANNED) return;
         banned.Words = time => TranslationsManager.Instance.get(Now.Body) + "\n" + time;
         banned.start(milliseconds / 1000);
     }
 
     public override void configure(string parameters)
     {
-        if (ok.Exists()) ok.Clicked += () => Answer(Now.Yes, mYesToo);
-        if (cancel.Exists()) cancel.Clicked += () => Answer(Now.No, mNoToo);
+        ok.Clicked += () => Answer(Now.Yes, mYesToo);
+        cancel.Clicked += () => Answer(Now.No, mNoToo);
     }
 
     public override void translate()
@@ -86,8 +86,8 @@ public sealed partial class PopupDialogSystemMessage : IPopup
         if (Now.Body.Length > 0) UIUtils.setText(body, texts.get(Now.Body, ConnectedService));
         SetLabel(ok, texts.get(Now.YesText));
         SetLabel(cancel, texts.get(Now.NoText));
-        if (cross.Exists()) cross.SetActive(Now.CanBeClosed);
-        if (sign.Exists()) sign.SetActive(Now.ShowsSign);
+        cross.SetActive(Now.CanBeClosed);
+        sign.SetActive(Now.ShowsSign);
     }
 
     /// <summary>Only its own buttons close it.</summary>

@@ -5,10 +5,8 @@ namespace Stonewake.Game.Ui;
 /// <summary>Asks a question. Its parameters are the ids of its text and of its title, with a "," between them.</summary>
 public class PopupDialogConfirm : IPopup, IConfirmationPopup
 {
-    [Part("Title")] private TextView? title = null;
-    [Part("Body")] private TextView? body = null;
-    [Part("ButtonYes")] private PushButton? yesButton = null;
-    [Part("ButtonNo")] private PushButton? noButton = null;
+    [Part("Title")] private TextView title = null!;
+    [Part("Body")] private TextView body = null!;
 
     private Action? mYesCallback, mNoCallback;
     private string[] texts = [];
@@ -17,12 +15,7 @@ public class PopupDialogConfirm : IPopup, IConfirmationPopup
 
     public void setCallbacks(Action? yes, Action? no) => (mYesCallback, mNoCallback) = (yes, no);
 
-    public override void configure(string parameters)
-    {
-        texts = parameters.Split(',');
-        if (yesButton.Exists()) yesButton.Clicked += __yes;
-        if (noButton.Exists()) noButton.Clicked += __no;
-    }
+    public override void configure(string parameters) => texts = parameters.Split(',');
 
     public override void translate()
     {
@@ -34,8 +27,8 @@ public class PopupDialogConfirm : IPopup, IConfirmationPopup
     /// <summary>A question wants an answer.</summary>
     public override void forceClose() { }
 
-    private void __yes() => Answer(mYesCallback);
-    private void __no() => Answer(mNoCallback);
+    [Tap("ButtonYes")] private void __yes() => Answer(mYesCallback);
+    [Tap("ButtonNo")] private void __no() => Answer(mNoCallback);
 
     private void Answer(Action? callback)
     {
@@ -59,52 +52,40 @@ public abstract class ClosingDialog : IPopup
         told = true;
         CloseCallback?.Invoke();
     }
-
-    protected void ClosesWith(PushButton? button)
-    {
-        if (button.Exists()) button.Clicked += forceClose;
-    }
 }
 
 public class PopupSimpleInformation : ClosingDialog
 {
-    [Part("ButtonContinue")] private PushButton? button = null;
-
     public override string NavBar => "PopupPointNavigationBar";
 
     public void setCloseCallback(Action? callback) => CloseCallback = callback;
-    public override void configure(string parameters) => ClosesWith(button);
+
+    [Tap("ButtonContinue")] private void __ok() => forceClose();
 }
 
 /// <summary>Its parameters are title and text, ready to be shown: see <see cref="Parameters"/>.</summary>
 public sealed class PopupDialogInformative : ClosingDialog
 {
-    [Part("Title")] private TextView? title = null;
-    [Part("Body")] private TextView? body = null;
-    [Part("ButtonOk")] private PushButton? button = null;
+    [Part("Title")] private TextView title = null!;
+    [Part("Body")] private TextView body = null!;
 
     public static string Parameters(string title, string body) => Uri.EscapeDataString(title) + ";" + Uri.EscapeDataString(body);
 
     public override void configure(string parameters)
     {
-        ClosesWith(button);
         if (parameters.Split(';') is not [var first, var second]) return;
         UIUtils.setText(title, Uri.UnescapeDataString(first));
         UIUtils.setText(body, Uri.UnescapeDataString(second));
     }
+
+    [Tap("ButtonOk")] private void __ok() => forceClose();
 }
 
 /// <summary>Asks whether the player wants to leave the game.</summary>
 public sealed class PopupDialogExit : IPopup
 {
-    [Part("ButtonContinue")] private PushButton? stay = null;
-    [Part("ButtonExit")] private PushButton? leave = null;
-
-    public override void configure(string parameters)
-    {
-        if (stay.Exists()) stay.Clicked += close;
-        if (leave.Exists()) leave.Clicked += ManagerGameFlow.ExitApp;
-    }
+    [Tap("ButtonContinue")] private void Stay() => close();
+    [Tap("ButtonExit")] private void Leave() => ManagerGameFlow.ExitApp();
 }
 
 /// <summary>Brings the game back to the state in its parameters, or to the one that it was opened in.</summary>

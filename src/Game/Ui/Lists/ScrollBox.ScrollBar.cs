@@ -38,9 +38,7 @@ public sealed partial class ScrollBox
 
     private void CreateScrollBar()
     {
-        if (!World.Current.Assets.Load<ObjectTemplate>(IsVertical ? "UI/Prefabs/Form/ScrollbarVertical" : "UI/Prefabs/Form/ScrollbarHorizontal").Exists(out var template)) return;
-        mScrollBar = template.Create(Node).Get<ScrollBar>();
-        if (mScrollBar == null) return;
+        mScrollBar = Node.Make<ScrollBar>(IsVertical ? "UI/Prefabs/Form/ScrollbarVertical" : "UI/Prefabs/Form/ScrollbarHorizontal");
         mScrollBar.View = view;
         UIUtils.setAlpha(mScrollBar.Owner, 0);
     }

@@ -70,8 +70,8 @@ public sealed class UIScrollList
     {
         set
         {
-            With(box => UIUtils.setGOVisible(box.Owner, value, value));
-            UIUtils.setGOVisible(mGOTabBox, value, value);
+            With(box => UIUtils.setGOVisible(box.Owner, value));
+            UIUtils.setGOVisible(mGOTabBox, value);
         }
     }
 

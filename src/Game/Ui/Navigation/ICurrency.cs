@@ -6,7 +6,7 @@ namespace Stonewake.Game.Ui.Navigation;
 /// <summary>Shows what the player has of a currency. One that can be bought leads to the shop.</summary>
 public class ICurrency : Component
 {
-    [Part("Text")] private TextView? text = null;
+    [Part("Text")] private TextView text = null!;
     private NumericUpdater? number;
 
     [TemplateField] public Currency.eType Currency { get; set; }
@@ -21,7 +21,7 @@ public class ICurrency : Component
     {
         yield return Wait.Seconds(delay);
         var glow = Theme.Current.ColourOf(Currency == Economy.Currency.eType.E_HARD ? "plum.light" : "gold");
-        for (var start = World.Current.Clock.RealTime; text.Exists();)
+        for (var start = World.Current.Clock.RealTime; ;)
         {
             var passed = (float)(World.Current.Clock.RealTime - start);
             var share = passed < timeBetweenFades ? passed / time : 1 - (passed - timeBetweenFades) / time;
@@ -34,7 +34,6 @@ public class ICurrency : Component
     protected override void OnCreated()
     {
         if (OpensShop && Owner.GetBelow<PushButton>().Exists(out var button)) button.Clicked += OpenShop;
-        if (text == null) return;
         number = text.Owner.GetOrAdd<NumericUpdater>();
         number.configure(Amount, Format, false, "", Currency switch
         {

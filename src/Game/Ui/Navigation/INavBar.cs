@@ -15,10 +15,10 @@ public abstract class INavBar : Component
     private readonly List<(eItem Kind, SceneObject Item)> mItems = [];
     private string mTitleTID = "";
 
-    [Part("Title", Optional = true)] private TextView? title = null;
-    [Part("RightItems", Optional = true)] private SceneObject? right = null;
-    [Part("LeftItems", Optional = true)] private SceneObject? left = null;
-    [Part("LayoutItems", Optional = true)] private SceneObject? layout = null;
+    [Part("Title")] private TextView? title = null;
+    [Part("RightItems")] private SceneObject? right = null;
+    [Part("LeftItems")] private SceneObject? left = null;
+    [Part("LayoutItems")] private SceneObject? layout = null;
 
     /// <summary>A screen's bar leads back, a popup's bar closes it.</summary>
     public abstract bool IsScreen { get; }

@@ -5,21 +5,21 @@ namespace Stonewake.Game.Ui.Navigation;
 /// <summary>Tells below a counter when the next point comes. A tap on the counter opens it, and another one closes it.</summary>
 public sealed class RefillTooltip : Component
 {
-    [Part("MiniTooltipEnergy")] private SceneObject? panel = null;
-    [Part("Time")] private Countdown? time = null;
+    [Part("MiniTooltipEnergy")] private SceneObject panel = null!;
+    [Part("Time")] private Countdown time = null!;
     private bool shows;
 
     protected override void OnFrame()
     {
-        if (panel == null || !Owner.GetAbove<ICurrency>().Exists(out var counter) || CurrenciesManager.Instance.RateOf(counter.Currency) is not { } rate) return;
+        if (!Owner.GetAbove<ICurrency>().Exists(out var counter) || CurrenciesManager.Instance.RateOf(counter.Currency) is not { } rate) return;
         if (UIUtils.getTouchedUIGO().Exists(out var touched) && IsMeant(touched, counter.Owner) && (shows || PlayerProfile.Instance.getCurrency(counter.Currency) < rate.Max)) Turn(rate);
     }
 
     private void Turn(RateCurrency rate)
     {
         shows = !shows;
-        if (shows && time.Exists()) time.follow(() => rate.SecondsLeft);
-        UIUtils.uiTrigger(shows ? "EnergyAppear" : "EnergyDisappear", panel!);
+        if (shows) time.follow(() => rate.SecondsLeft);
+        UIUtils.uiTrigger(shows ? "EnergyAppear" : "EnergyDisappear", panel);
     }
 
     /// <summary>The button on the counter leads to the shop.</summary>

@@ -6,8 +6,8 @@ namespace Stonewake.Game.Ui.Tooltips;
 /// <summary>Says what a slider is set to while the pointer is over it.</summary>
 public sealed class SliderTooltip : Component, IPointerEnter, IPointerExit
 {
-    [Part("Tip")] private SceneObject? panel = null;
-    [Part("TipText")] private TextView? text = null;
+    [Part("Tip")] private SceneObject panel = null!;
+    [Part("TipText")] private TextView text = null!;
 
     /// <summary>Text ids of the values from 0 on; the others show their number.</summary>
     public IReadOnlyList<string> TIDs { get; set; } = [];
@@ -23,10 +23,7 @@ public sealed class SliderTooltip : Component, IPointerEnter, IPointerExit
         Write(slider.Value);
     }
 
-    private void Show(bool shown)
-    {
-        if (panel.Exists()) panel.SetActive(shown);
-    }
+    private void Show(bool shown) => panel.SetActive(shown);
 
     private void Write(float value)
     {

@@ -6,7 +6,7 @@ namespace Stonewake.Game.Ui.Tooltips;
 /// <summary>One text.</summary>
 public sealed class ShortDescTooltip : ITooltip
 {
-    [Part("Text")] private TextView? text = null;
+    [Part("Text")] private TextView text = null!;
     private string mTIDText = "";
 
     public override void configure(string[] parameters)
@@ -20,11 +20,11 @@ public sealed class ShortDescTooltip : ITooltip
 /// <summary>A title, a text, and after how many turns it can be used again. Some templates have room for icons, and for a second heading and text.</summary>
 public class TitleTextTooltip : ITooltip
 {
-    [Part("Title")] private TextView? title = null;
-    [Part("Text")] private TextView? text = null;
-    [Part("SubTitle", Optional = true)] private TextView? second = null;
-    [Part("TextDarkBonus", Optional = true)] private TextView? secondText = null;
-    [Part("EffectsHolder", Optional = true)] private SceneObject? icons = null;
+    [Part("Title")] private TextView title = null!;
+    [Part("Text")] private TextView text = null!;
+    [Part("SubTitle")] private TextView? second = null;
+    [Part("TextDarkBonus")] private TextView? secondText = null;
+    [Part("EffectsHolder")] private SceneObject? icons = null;
     private string[] texts = ["", "", ""];
 
     public override void configure(string[] parameters)
@@ -45,19 +45,16 @@ public class TitleTextTooltip : ITooltip
         if (icons == null) return;
         icons.SetActive(paths.Count > 0);
         foreach (var old in icons.Node.Children.ToArray()) old.Owner.DestroyNow();
-        var template = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Tooltips/TitleTextTooltip Items/TooltipIcon");
-        if (template == null) return;
-        foreach (var path in paths)
-            if (template.Create(icons.Node).Get<ImageView>().Exists(out var image)) image.Sprite = World.Current.Assets.Load<Sprite>(path);
+        foreach (var path in paths) icons.Node.Make<ImageView>("UI/Prefabs/Tooltips/TitleTextTooltip Items/TooltipIcon").Sprite = World.Current.Assets.Load<Sprite>(path);
     }
 }
 
 /// <summary>A title, a text and an amount.</summary>
 public sealed class TitleTextAmountTooltip : ITooltip
 {
-    [Part("Title")] private TextView? title = null;
-    [Part("Text")] private TextView? text = null;
-    [Part("Amount")] private TextView? amount = null;
+    [Part("Title")] private TextView title = null!;
+    [Part("Text")] private TextView text = null!;
+    [Part("Amount")] private TextView amount = null!;
     private string[] texts = ["", "", ""];
 
     public override void configure(string[] parameters)
@@ -76,9 +73,9 @@ public sealed class TitleTextAmountTooltip : ITooltip
 /// <summary>What a reward is, with its picture and how many there are.</summary>
 public sealed class LongDescTooltip : ITooltip
 {
-    [Part("Text")] private TextView? text = null;
-    [Part("Amount")] private TextView? amount = null;
-    [Part("Icon")] private SceneObject? icon = null;
+    [Part("Text")] private TextView text = null!;
+    [Part("Amount")] private TextView amount = null!;
+    [Part("Icon")] private SceneObject icon = null!;
     private string mTIDText = "";
     private int mAmount;
 
@@ -87,10 +84,7 @@ public sealed class LongDescTooltip : ITooltip
         if (parameters is [var tid, var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var count)) (mTIDText, mAmount) = (tid, count);
     }
 
-    public override void setReward(TSingleReward reward)
-    {
-        if (icon.Exists()) reward.loadIconInGO(icon);
-    }
+    public override void setReward(TSingleReward reward) => reward.loadIconInGO(icon);
 
     public override void translate()
     {

@@ -8,7 +8,7 @@ public class TitleTextIconsBigTooltip : TitleTextTooltip
 {
     private const string Row = "UI/Prefabs/Tooltips/TitleTextIconsBigTooltip Items/ItemChargeIngredientsTooltip";
 
-    [Part("Rows")] private SceneObject? rows = null;
+    [Part("Rows")] private SceneObject rows = null!;
 
     public override void SetSpellInfo(CreatureSpell spell)
     {
@@ -23,24 +23,22 @@ public class TitleTextIconsBigTooltip : TitleTextTooltip
 
     private protected void ShowRows(IEnumerable<ChargeRow> shown)
     {
-        if (rows == null || !World.Current.Assets.Load<ObjectTemplate>(Row).Exists(out var template)) return;
         foreach (var old in rows.Node.Children.ToArray()) old.Owner.DestroyNow();
-        foreach (var row in shown)
-            if (template.Create(rows.Node).Get<ItemChargeIngredientsTooltip>().Exists(out var item)) item.set(row.Text, row.Icon, row.Adds);
+        foreach (var row in shown) rows.Node.Make<ItemChargeIngredientsTooltip>(Row).set(row.Text, row.Icon, row.Adds);
     }
 }
 
 /// <summary>A row with a picture; a plus on it says that something is added.</summary>
 public sealed class ItemChargeIngredientsTooltip : Component
 {
-    [Part("EffectText")] private TextView? text = null;
-    [Part("Icon")] private ImageView? icon = null;
-    [Part("PlusIcon")] private SceneObject? plusIcon = null;
+    [Part("EffectText")] private TextView text = null!;
+    [Part("Icon")] private ImageView icon = null!;
+    [Part("PlusIcon")] private SceneObject plusIcon = null!;
 
     public void set(string shown, string iconPath, bool showPlusIcon)
     {
         UIUtils.setText(text, shown);
-        if (icon.Exists()) icon.Sprite = iconPath.Length > 0 ? World.Current.Assets.Load<Sprite>(iconPath) : null;
-        if (plusIcon.Exists()) plusIcon.SetActive(showPlusIcon);
+        icon.Sprite = iconPath.Length > 0 ? World.Current.Assets.Load<Sprite>(iconPath) : null;
+        plusIcon.SetActive(showPlusIcon);
     }
 }

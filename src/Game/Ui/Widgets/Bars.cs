@@ -30,7 +30,7 @@ public abstract class RunningBar : Component
 
     private readonly VisualFXManager mFXs = new();
 
-    [Part("Foreground")] protected ImageView? mGOForeground = null;
+    [Part("Foreground")] protected ImageView mGOForeground = null!;
 
     protected void Fill(ImageView bar, float perOne) => mFXs.addFillAmount(bar.Owner, perOne * FullTime, 0, IEaseFunction.eType.E_CIRC_OUT, false, false, perOne);
     protected void Stop() => mFXs.clear();
@@ -45,22 +45,21 @@ public sealed class SingleBar : RunningBar
 
     private readonly VisualFXManager mAppearFXs = new();
 
-    [Part("Value")] private TextView? mGOValue = null;
-    [Part("ValueHolder", Optional = true)] private SceneObject? mGOValueHolder = null;
-    [Part("Panel", Optional = true)] private SceneObject? mGOPanel = null;
+    [Part("Value")] private TextView mGOValue = null!;
+    [Part("ValueHolder")] private SceneObject? mGOValueHolder = null;
+    [Part("Panel")] private SceneObject? mGOPanel = null;
 
     public eState State { get; private set; }
     public bool FinishToogle => !mAppearFXs.Updating;
 
     public void setUp(BarTypes.eType type)
     {
-        if (mGOForeground.Exists()) BarTypes.setForegroundColor(mGOForeground.Owner, type);
+        BarTypes.setForegroundColor(mGOForeground.Owner, type);
     }
 
     /// <param name="perOne">How full the bar is.</param>
     public void setValue(float value, float perOne)
     {
-        if (mGOForeground == null || mGOValue == null) return;
         Stop();
         Fill(mGOForeground, perOne);
         UIUtils.setText(mGOValue, value.ToString("G7", CultureInfo.InvariantCulture));
@@ -88,13 +87,12 @@ public sealed class SingleBar : RunningBar
 /// <summary>A bar that also shows what would be added.</summary>
 public sealed class SingleBarWithIncrement : RunningBar
 {
-    [Part("ForegroundInc")] private ImageView? mGOForegroundInc = null;
+    [Part("ForegroundInc")] private ImageView mGOForegroundInc = null!;
 
-    public void setUp() => Reward.tint(mGOForegroundInc.Exists() ? mGOForegroundInc.Owner : null, Colors.green);
+    public void setUp() => Reward.tint(mGOForegroundInc.Owner, Colors.green);
 
     public void setValue(float perOne)
     {
-        if (mGOForeground == null || mGOForegroundInc == null) return;
         mGOForegroundInc.FillAmount = mGOForeground.FillAmount;
         Fill(mGOForeground, perOne);
         Fill(mGOForegroundInc, perOne);
@@ -102,7 +100,7 @@ public sealed class SingleBarWithIncrement : RunningBar
 
     public void setIncrement(float perOne)
     {
-        if (mGOForeground.Exists() && mGOForegroundInc.Exists()) Fill(mGOForegroundInc, mGOForeground.FillAmount + perOne);
+        Fill(mGOForegroundInc, mGOForeground.FillAmount + perOne);
     }
 
     public void resetValue() => setValue(0);

@@ -7,7 +7,7 @@ public sealed class Dropdown : Component
 {
     private const float RowHeight = 56, Most = 8.5f, Frame = 28, Distance = 6, Edge = 24;
 
-    [Part("Text")] private TextView? label = null;
+    [Part("Text")] private TextView label = null!;
 
     private List<string> mOptions = [];
     private int mValue;
@@ -78,20 +78,20 @@ public sealed class Dropdown : Component
 /// <summary>What a drop-down offers. A tap beside it closes it.</summary>
 public sealed class DropdownList : Component
 {
-    [Part("Beside")] private PushButton? beside = null;
-    [Part("Panel")] private RectNode? panel = null;
-    [Part("List")] private ScrollView? list = null;
-    [Part("Option")] private PushButton? option = null;
+    [Part("Beside")] private PushButton beside = null!;
+    [Part("Panel")] private RectNode panel = null!;
+    [Part("List")] private ScrollView list = null!;
+    [Part("Option")] private PushButton option = null!;
 
     public RectNode Panel => panel!;
 
     public void configure(IReadOnlyList<string> options, int current, Action<int> choose)
     {
-        beside!.Clicked += Owner.Destroy;
+        beside.Clicked += Owner.Destroy;
         for (var i = 0; i < options.Count; i++)
         {
             var index = i;
-            var row = i == 0 ? option!.Owner : option!.Owner.Copy(option.Node.Parent);
+            var row = i == 0 ? option.Owner : option.Owner.Copy(option.Node.Parent);
             UIUtils.setText(row.FindBelow("Text"), options[i]);
             UIUtils.enableButton(row, i == current);
             row.Get<PushButton>()!.Clicked += () =>
@@ -100,6 +100,6 @@ public sealed class DropdownList : Component
                 choose(index);
             };
         }
-        list!.NormalisedPosition = new Vector2(0, 1 - current / Math.Max(1f, options.Count - 1));
+        list.NormalisedPosition = new Vector2(0, 1 - current / Math.Max(1f, options.Count - 1));
     }
 }

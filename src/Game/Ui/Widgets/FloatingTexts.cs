@@ -8,7 +8,7 @@ public abstract class FloatingText : Component
 {
     private readonly VisualFXManager mFXs = new();
 
-    [Part("Text")] protected TextView? text = null;
+    [Part("Text")] protected TextView text = null!;
 
     /// <summary>Units, and seconds until it begins to fade and until it is gone.</summary>
     [TemplateField] public float Rise { get; set; } = 60;
@@ -50,7 +50,6 @@ public sealed class FloatingBattleNumbers : FloatingText
 
     public void configure(int amount, NumberColor colour)
     {
-        if (text == null) return;
         text.Text = Math.Abs((long)amount).ToString(CultureInfo.InvariantCulture);
         text.Colour = Theme.Current.ColourOf(Shades[(int)colour]);
     }

@@ -39,27 +39,24 @@ public sealed class ListIconBGText : Component
 {
     public enum eMode { E_TAG, E_INGREDIENT }
 
-    [Part("Icon")] private SceneObject? icon = null;
-    [Part("Text")] private TextView? label = null;
-    [Part("Ground", Optional = true)] private SceneObject? ground = null;
+    [Part("Icon")] private SceneObject icon = null!;
+    [Part("Text")] private TextView label = null!;
+    [Part("Ground")] private SceneObject? ground = null;
 
     public void SetData(string? picture, string text, bool hasGround, eMode mode)
     {
-        if (icon.Exists())
-        {
-            icon.SetActive(!string.IsNullOrEmpty(picture));
-            if (icon.ActiveSelf) UIUtils.loadRawImageKeepingHeightAR(icon, (mode == eMode.E_TAG ? "UI/Assets/Icons/" : "UI/Prefabs/InGame/Icons Items/") + picture);
-        }
+        icon.SetActive(!string.IsNullOrEmpty(picture));
+        if (icon.ActiveSelf) UIUtils.loadRawImageKeepingHeightAR(icon, (mode == eMode.E_TAG ? "UI/Assets/Icons/" : "UI/Prefabs/InGame/Icons Items/") + picture);
         UIUtils.setText(label, text);
-        UIUtils.setGOVisible(ground, hasGround, hasGround);
+        UIUtils.setGOVisible(ground, hasGround);
     }
 }
 
 /// <summary>The words at both ends of a slider.</summary>
 public sealed class TextSlider : Component
 {
-    [Part("LeftText")] private TextView? left = null;
-    [Part("RightText")] private TextView? right = null;
+    [Part("LeftText")] private TextView left = null!;
+    [Part("RightText")] private TextView right = null!;
 
     public void translate(string leftTid, string rightTid)
     {

@@ -5,8 +5,8 @@ namespace Stonewake.Game.Ui.Widgets;
 /// <summary>The aura of a creature as a picture, grey until the creature has won it.</summary>
 public sealed class ListHeroicAuraSpell : Component
 {
-    [Part("Aura")] private ImageView? icon = null;
-    [Part("Muted")] private SceneObject? muted = null;
+    [Part("Aura")] private ImageView icon = null!;
+    [Part("Muted")] private SceneObject muted = null!;
     private Action? mClickedCallback;
 
     /// <param name="aura">None for a button that stands for all auras of a team.</param>
@@ -15,14 +15,11 @@ public sealed class ListHeroicAuraSpell : Component
     {
         mClickedCallback = clickedCallback;
         if (aura is null) return;
-        if (icon.Exists() && World.Current.Assets.Load<Sprite>("UI/Assets/Heroic/" + aura.Icon).Exists(out var picture)) icon.Sprite = picture;
+        if (World.Current.Assets.Load<Sprite>("UI/Assets/Heroic/" + aura.Icon).Exists(out var picture)) icon.Sprite = picture;
         Owner.GetOrAdd<UIImageModifier>().SetState(avoidDisabled || aura.Level != 0 ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, recursive: false, force: false);
     }
 
-    public void SetMuted(bool isMuted)
-    {
-        if (muted.Exists()) muted.SetActive(isMuted);
-    }
+    public void SetMuted(bool isMuted) => muted.SetActive(isMuted);
 
     protected override void OnCreated() => UIUtils.setButtonCallback(Owner, () => mClickedCallback?.Invoke());
 }

@@ -10,9 +10,8 @@ public sealed class RadioButton : Component
     private readonly List<RadioButton> mLinkedRadioButtons = [];
     private onSelectedDelegate? mSelectedDelegate;
 
-    [Part("UnselectedTab")] private SceneObject? mGOUnselectedTab = null;
-    [Part("SelectedTab")] private SceneObject? mGOSelectedTab = null;
-    [Part("CheckBox")] private PushButton? checkBox = null;
+    [Part("UnselectedTab")] private SceneObject mGOUnselectedTab = null!;
+    [Part("SelectedTab")] private SceneObject mGOSelectedTab = null!;
 
     /// <summary>Choosing this one takes the choice away from the other.</summary>
     /// <param name="bothWays">And the other way round.</param>
@@ -36,12 +35,9 @@ public sealed class RadioButton : Component
         foreach (var icon in Find("Icon")) UIUtils.loadRawImageKeepingHeightAR(icon, path);
     }
 
-    protected override void OnCreated()
-    {
-        if (checkBox.Exists()) checkBox.Clicked += Select;
-        Show(false);
-    }
+    protected override void OnCreated() => Show(false);
 
+    [Tap("CheckBox")]
     private void Select()
     {
         Show(true);
@@ -51,8 +47,8 @@ public sealed class RadioButton : Component
 
     private void Show(bool selected)
     {
-        UIUtils.setGOVisible(mGOUnselectedTab, !selected, !selected);
-        UIUtils.setGOVisible(mGOSelectedTab, selected, selected);
+        UIUtils.setGOVisible(mGOUnselectedTab, !selected);
+        UIUtils.setGOVisible(mGOSelectedTab, selected);
     }
 
     private IEnumerable<SceneObject> Find(string name)

@@ -15,11 +15,11 @@ public sealed class ScrollableBulletInfo : Component
     /// <summary>How much further up or down than sideways a swipe may go: half of the way between right and up.</summary>
     private const float Steepest = 2.4142f;
 
-    [Part("Scroll")] private SceneObject? mGOScroll = null;
-    [Part("Page", Optional = true)] private SceneObject? mGOPage = null;
-    [Part("Bullets", Optional = true)] private SceneObject? mGOBullets = null;
-    [Part("ActiveBullet", Optional = true)] private SceneObject? mGOActiveBullet = null;
-    [Part("Content", Optional = true)] private SceneObject? mGOContent = null;
+    [Part("Scroll")] private SceneObject mGOScroll = null!;
+    [Part("Page")] private SceneObject? mGOPage = null;
+    [Part("Bullets")] private SceneObject? mGOBullets = null;
+    [Part("ActiveBullet")] private SceneObject? mGOActiveBullet = null;
+    [Part("Content")] private SceneObject? mGOContent = null;
 
     private int pageBeforeDrag;
 
@@ -29,10 +29,10 @@ public sealed class ScrollableBulletInfo : Component
     public SceneObject? Bullets { get => mGOBullets; set => mGOBullets = value; }
     public SceneObject? Content { get => mGOContent; set => mGOContent = value; }
 
-    private ScrollEvents? Events => mGOScroll.Exists() && mGOScroll.Get<ScrollView>() != null ? mGOScroll.GetOrAdd<ScrollEvents>() : null;
+    private ScrollEvents? Events => mGOScroll.Get<ScrollView>() != null ? mGOScroll.GetOrAdd<ScrollEvents>() : null;
 
     /// <summary>For a widget that is put together by code, before it starts.</summary>
-    public void SetUp(SceneObject? scroll, SceneObject? page, SceneObject? bullets, SceneObject? activeBullet, SceneObject? content) =>
+    public void SetUp(SceneObject scroll, SceneObject? page, SceneObject? bullets, SceneObject? activeBullet, SceneObject? content) =>
         (mGOScroll, mGOPage, mGOBullets, mGOActiveBullet, mGOContent) = (scroll, page, bullets, activeBullet, content);
 
     /// <param name="snap">The view goes there; otherwise only the bullets follow.</param>
@@ -83,7 +83,7 @@ public sealed class ScrollableBulletInfo : Component
         if (mGOActiveBullet.Exists() && mGOBullets.Exists() && CurrentPage < mGOBullets.Node.Children.Count) mGOActiveBullet.Node.Position = mGOBullets.Node.Children[CurrentPage].Position;
     }
 
-    private int Nearest => NumPages < 2 || mGOScroll == null ? 0 : (int)MathF.Round(mGOScroll.Get<ScrollView>()!.NormalisedPosition.X * (NumPages - 1));
+    private int Nearest => NumPages < 2 ? 0 : (int)MathF.Round(mGOScroll.Get<ScrollView>()!.NormalisedPosition.X * (NumPages - 1));
 
     /// <summary>A swipe goes on by one page however short its way is.</summary>
     private void EndDrag(PointerEvent pointer)
