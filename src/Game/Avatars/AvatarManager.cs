@@ -3,77 +3,72 @@ namespace Stonewake.Game.Avatars;
 /// <summary>The player's avatar. Its level is the player's level.</summary>
 public sealed partial class AvatarManager
 {
-    public sealed record TAvatarProgressionNode(int Level, float Attack, int MaxEnergy, float XPNeeded, string Rewards);
+    public enum eGenre { E_MALE, E_FEMALE }
 
-    private const float BaseSpeed = 0.024f;
-
-    private ContentData<List<TAvatarProgressionNode>>? mProgression;
+    private readonly HashSet<string> mAppliedSkus = [];
+    private readonly TAvatarData mAvatarTempData = new();
+    private TAvatarData? mAvatarData;
 
     public static AvatarManager Instance => SingletonManager.Get<AvatarManager>();
 
-    /// <summary>How fast its turn bar fills; the avatar of the enemy is no faster.</summary>
-    public float Speed => BaseSpeed;
+    /// <summary>Called with the new name.</summary>
+    public event Action<string>? OnAvatarNameChanged;
 
-    public int Level { get; private set; } = 1;
+    /// <summary>None before the server has told of it.</summary>
+    public TAvatarData? AvatarData => mAvatarData;
+    public bool isAvatarConfigured => mAvatarData is not null;
 
-    /// <summary>Over all levels.</summary>
-    public float XP { get; private set; }
-    public string Name { get; set; } = "";
-
-    /// <summary>Colours, gender and pieces, as the server writes them.</summary>
-    public JsonObject Looks { get; private set; } = [];
-    public int LevelWhenStartedDailyMissions { get; set; } = 1;
-
-    public int MaxLevel => mProgression?.Data.Count ?? 50;
-    public string Rewards => GetLevelNode(Level)?.Rewards ?? "";
-
-    /// <summary>Up to here energy comes back by itself.</summary>
-    public float MaxRefillEnergy => GetLevelNode(Level)?.MaxEnergy ?? 0;
-
-    public TAvatarProgressionNode? GetLevelNode(int level) => mProgression?.Data.ElementAtOrDefault(level - 1);
-
-    /// <summary>The level that so much experience gives.</summary>
-    public int GetLevelFromXP(float xp)
+    public string Name
     {
-        var level = 1;
-        while (GetLevelNode(level + 1) is { } next && xp > next.XPNeeded) level++;
-        return level;
+        get => mAvatarData?.Name ?? "";
+        set
+        {
+            if (mAvatarData is null) return;
+            mAvatarData.Name = value;
+            OnAvatarNameChanged?.Invoke(value);
+        }
     }
 
-    /// <summary>Adds experience, and a level when it passes the next threshold. Only with a callback does the level reach the server.</summary>
-    public void incXP(TrackingStatesManager.eWhere where, int xp, Action? callbackWhenLevelUp)
-    {
-        if (GetLevelNode(Level + 1) is not { } next) return;
-        TrackingStatesManager.Instance.TrackStwkEcoEarn(TrackingStatesManager.eCurrency.XP, where, (int)XP, (int)(XP + xp));
-        XP += xp;
-        if (XP <= next.XPNeeded) return;
-        Level++;
-        if (callbackWhenLevelUp is null) return;
-        ManagerGameFlow.getThis().addActionAvatarLevelUp();
-        callbackWhenLevelUp();
-    }
+    /// <summary>The school of magic; empty before the player has chosen one.</summary>
+    public string HouseSku { get => mAvatarData?.HouseSku ?? ""; set => mAvatarData?.HouseSku = value; }
 
+    public eGenre Genre { get => mAvatarData?.Genre ?? eGenre.E_FEMALE; set => mAvatarData?.Genre = value; }
+    public string GenreStr => genreEnumToStr(Genre);
+    public string Head { get => mAvatarData?.Head ?? "1"; set => mAvatarData?.Head = value; }
+    public string Overhead { get => mAvatarData?.Overhead ?? "1"; set => mAvatarData?.Overhead = value; }
+    public Colour SkinColor { get => mAvatarData?.SkinColor ?? Colour.White; set => mAvatarData?.SkinColor = value; }
+    public Colour HairColor { get => mAvatarData?.HairColor ?? Colour.White; set => mAvatarData?.HairColor = value; }
+    public Colour EyesColor { get => mAvatarData?.EyesColor ?? Colour.White; set => mAvatarData?.EyesColor = value; }
+    public Colour SecondaryColor { get => mAvatarData?.SecondaryColor ?? Colour.White; set => mAvatarData?.SecondaryColor = value; }
+
+    // The look that the player tries on.
+    public eGenre TempGenre { get => mAvatarTempData.Genre; set => mAvatarTempData.Genre = value; }
+    public string TempHead { get => mAvatarTempData.Head; set => mAvatarTempData.Head = value; }
+    public string TempOverhead { get => mAvatarTempData.Overhead; set => mAvatarTempData.Overhead = value; }
+    public Colour TempSkinColor { get => mAvatarTempData.SkinColor; set => mAvatarTempData.SkinColor = value; }
+    public Colour TempHairColor { get => mAvatarTempData.HairColor; set => mAvatarTempData.HairColor = value; }
+    public Colour TempEyesColor { get => mAvatarTempData.EyesColor; set => mAvatarTempData.EyesColor = value; }
+    public Colour TempSecondaryColor { get => mAvatarTempData.SecondaryColor; set => mAvatarTempData.SecondaryColor = value; }
+
+    public static eGenre genreStrToEnum(string genre) => genre == "boy" ? eGenre.E_MALE : eGenre.E_FEMALE;
+    public static string genreEnumToStr(eGenre genre) => genre == eGenre.E_FEMALE ? "girl" : "boy";
+
+    /// <param name="avatar">As the server writes it. Without it the spells stay that were bought before.</param>
     public void loadAvatar(JsonObject? avatar, int level, float xp)
     {
-        Level = level;
-        XP = xp;
-        Looks = (JsonObject?)avatar?.DeepClone() ?? [];
-        HouseSku = Looks.Text("magicHouse");
-        mNodes.Clear();
-        foreach (var node in Looks.Items("progressionNodes") ?? []) addNode(node.AsText());
+        mAvatarData = TAvatarData.Read(avatar, level, xp);
+        if (avatar is null) return;
+        mAppliedSkus.Clear();
+        foreach (var node in avatar.Items("progressionNodes") ?? []) addNode(node.AsText());
     }
 
     public void addContentCategories()
     {
-        mProgression = GameContentManager.Instance.addContent<List<TAvatarProgressionNode>>(Fill, "Content/avatarProgressionDefinitions");
-        addBattleCategories();
+        addLevelCategories();
         addSpellCategories();
+        addTreeCategories();
     }
 
-    private static void Fill(string category, ref List<TAvatarProgressionNode> content)
-    {
-        content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            content.Add(new(row.GetAsInt("level"), row.GetAsFloat("attack", 1), row.GetAsInt("energy"), row.GetAsFloat("xpNeeded", 1), row.Get("rewards")));
-    }
+    private static ContentData<List<T>> Rows<T>(string file, Func<DefinitionNode, T?> read) where T : class => GameContentManager.Instance.addContent(
+        (string category, ref List<T> content) => content = [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category).Select(read).OfType<T>()], "Content/" + file);
 }

@@ -1,0 +1,106 @@
+namespace Stonewake.Game.Avatars;
+
+/// <summary>What the player's level gives and opens.</summary>
+public sealed partial class AvatarManager
+{
+    /// <param name="XPNeeded">Over all levels.</param>
+    /// <param name="Visual">The level whose body and weapon the avatar wears.</param>
+    public sealed record TAvatarProgressionNode(int Level, float Attack, float InitialTurnTime, float EndTurnTime, int MaxEnergy, float XPNeeded, string TID, string Rewards, int Visual);
+
+    private sealed record TFeatureUnlock(string Feature, int UnlocksAtLevel);
+
+    private const int LevelsWithoutTable = 50;
+    private const float StrengthPerLevel = 0.1f;
+
+    private ContentData<List<TAvatarProgressionNode>>? mAvatarProgression;
+    private ContentData<List<TFeatureUnlock>>? mFeatureUnlocks;
+    private ContentData<List<DefinitionNode>>? mSkillLevelUnlocked;
+
+    public int Level => mAvatarData?.Level ?? 1;
+
+    /// <summary>Over all levels.</summary>
+    public float XP => mAvatarData?.XP ?? 0;
+    public int MaxLevel => mAvatarProgression?.Data.Count ?? LevelsWithoutTable;
+    public int LevelWhenStartedDailyMissions { get; set; } = 1;
+    public string Rewards => GetLevelNode(Level)?.Rewards ?? "";
+
+    /// <summary>Since the last level, and from there to the next one; 0 at the last level.</summary>
+    public float XPRelative => XP - Threshold(Level);
+    public float MaxXPRelative => Level < MaxLevel ? Threshold(Level + 1) - Threshold(Level) : 0;
+
+    /// <summary>Where the next level begins.</summary>
+    public float MaxXP => (GetLevelNode(Level + 1) ?? GetLevelNode(Level))?.XPNeeded ?? 0;
+
+    /// <summary>Up to here energy comes back by itself.</summary>
+    public float MaxRefillEnergy => GetLevelNode(Level)?.MaxEnergy ?? 0;
+
+    /// <summary>What its blows are made of; the avatar of the enemy is no stronger.</summary>
+    public float MinAttack => (GetLevelNode(Level)?.Attack ?? 0) * (1 + StrengthPerLevel * (Level - 1));
+
+    public int SkillLevelToUnlock => mSkillLevelUnlocked?.Data.Find(static row => row.Has("level"))?.GetAsInt("level") ?? 0;
+    public bool SkillLevelUnlocked => Level >= SkillLevelToUnlock;
+
+    public TAvatarProgressionNode? GetLevelNode(int level) => mAvatarProgression?.Data.ElementAtOrDefault(level - 1);
+
+    /// <summary>Which level's body and weapon an avatar wears.</summary>
+    public int getVisual(TAvatarData? avatar) => GetLevelNode(avatar?.Level ?? Level)?.Visual ?? 1;
+
+    /// <summary>The level that so much experience gives.</summary>
+    public int GetLevelFromXP(float xp)
+    {
+        var level = 1;
+        while (GetLevelNode(level + 1) is { } next && xp > next.XPNeeded) level++;
+        return level;
+    }
+
+    /// <summary>Adds experience, and a level when it passes the next threshold. Only with a callback does the level reach the server.</summary>
+    public void incXP(TrackingStatesManager.eWhere where, int xp, Action? callbackWhenLevelUp)
+    {
+        if (mAvatarData is null) return;
+        if (GetLevelNode(Level + 1) is { } next)
+        {
+            TrackingStatesManager.Instance.TrackStwkEcoEarn(TrackingStatesManager.eCurrency.XP, where, (int)XP, (int)(XP + xp));
+            mAvatarData.XP += xp;
+            if (XP > next.XPNeeded) LevelUp(next, callbackWhenLevelUp);
+        }
+        (PersistenceManager.Instance.trackingAvatarXP, PersistenceManager.Instance.trackingAvatarLevel) = ((int)XP, Level);
+    }
+
+    /// <summary>A feature that the table doesn't list is free.</summary>
+    public int unlockLevel(string feature) => mFeatureUnlocks?.Data.Find(row => row.Feature == feature)?.UnlocksAtLevel ?? 0;
+    public int unlockLevel(CityBuildingManager.eBuildingType building) => unlockLevel(building.ToString());
+    public bool IsFeatureObtained(string feature) => Level >= unlockLevel(feature);
+
+    public bool isBuildingObtained(CityBuildingManager.eBuildingType building) => !isBuildingCommingSoon(building) && isAvatarConfigured && Level >= unlockLevel(building);
+
+    /// <summary>The server holds it back, whatever the player's level.</summary>
+    public static bool isBuildingCommingSoon(CityBuildingManager.eBuildingType building) => building switch
+    {
+        CityBuildingManager.eBuildingType.guilds => !ServerManager.SharedInstance.GetServerAuthBConfig().At("config").Flag("guildsEnabled"),
+        CityBuildingManager.eBuildingType.arena => !PVPManager.Instance.IsEnabled,
+        _ => false,
+    };
+
+    private void LevelUp(TAvatarProgressionNode reached, Action? callback)
+    {
+        mAvatarData!.Level++;
+        MissionsManager.Instance.setAvatarLevel(Level);
+        if (callback is not null)
+        {
+            ManagerGameFlow.getThis().addActionAvatarLevelUp();
+            callback();
+        }
+        // There is nothing to learn for any more.
+        if (Level == MaxLevel) mAvatarData.XP = reached.XPNeeded;
+    }
+
+    private float Threshold(int level) => level > 1 ? GetLevelNode(level)?.XPNeeded ?? 0 : 0;
+
+    private void addLevelCategories()
+    {
+        mAvatarProgression = Rows("avatarProgressionDefinitions", static row => new TAvatarProgressionNode(row.GetAsInt("level"), row.GetAsFloat("attack", 1), row.GetAsFloat("initialTurnTime", 1),
+            row.GetAsFloat("endTurnTime", 1), row.GetAsInt("energy"), row.GetAsFloat("xpNeeded", 1), row.Get("TID"), row.Get("rewards"), row.GetAsInt("visual")));
+        mFeatureUnlocks = Rows("avatarFeatureUnlockDefinitions", static row => new TFeatureUnlock(row.Get("feature"), row.GetAsInt("unlockAt")));
+        mSkillLevelUnlocked = Rows("skillButtonUnlockLevelDefinitions", static row => row);
+    }
+}
