@@ -14,6 +14,7 @@ public sealed class TestGame : IDisposable
         TranslationsManager.Instance.setLanguageFromISOStringNoUI("en", persist: false);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
+        AvatarManager.Instance.loadAvatar(null, 1, 0);
     }
 
     public HeadlessHost Host { get; }

@@ -55,5 +55,6 @@ public sealed class PVPManager
     /// <summary>The opponent of the next fight; none until one was found.</summary>
     public TPVPEnemyInfo? EnemyInfo { get; set; }
 
-    public sealed record TPVPEnemyInfo(IReadOnlyDictionary<string, CreatureData> Enemies, string Name = "", string HouseSku = "");
+    /// <param name="Nodes">What he has bought in the tree of his house.</param>
+    public sealed record TPVPEnemyInfo(IReadOnlyDictionary<string, CreatureData> Enemies, TAvatarData Avatar, IReadOnlyCollection<string> Nodes);
 }

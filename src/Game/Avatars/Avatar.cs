@@ -7,13 +7,14 @@ public sealed class Avatar : CharacterActions
 {
     private readonly List<AvatarSpell> mSpells = [];
 
-    /// <param name="house">Whose spell it casts; that of the player when none is named.</param>
-    public static Avatar Create(bool isEnemy, string? house = null)
+    /// <param name="who">How it looks and whose spell it casts; the player's own avatar when nobody is named.</param>
+    /// <param name="nodes">What somebody else has bought in the tree of his house.</param>
+    public static Avatar Create(bool isEnemy, TAvatarData? who = null, IReadOnlyCollection<string>? nodes = null)
     {
         var avatar = new SceneObject("Avatar").Add<Avatar>();
         avatar.IsEnemy = isEnemy;
-        if (AvatarManager.Instance.getSpell(house ?? AvatarManager.Instance.HouseSku) is { } spell) avatar.mSpells.Add(spell);
-        avatar.Anim = CharacterHelper.CreateFighter(CharacterHelper.AvatarPath, "");
+        if (AvatarManager.Instance.getSpell(who?.HouseSku ?? AvatarManager.Instance.HouseSku, nodes) is { } spell) avatar.mSpells.Add(spell);
+        avatar.Anim = CharacterHelper.CreateAvatar(who);
         avatar.Anim.setPositionAndScale(1, gameplay: true);
         avatar.Node.SetParent(avatar.Model!.Node, keepWorld: false);
         return avatar;
@@ -78,17 +79,5 @@ public sealed class Avatar : CharacterActions
     {
         IsPlayingAction = once;
         playAction(null, action, false, getTimeForType(type), offset, killOthers);
-    }
-}
-
-/// <summary>The spell of the avatar's house.</summary>
-public sealed class AvatarSpell : Spell
-{
-    public AvatarSpell(DefinitionNode definition)
-    {
-        ImagePath = definition.Get("image");
-        var names = definition.Get("TID").Split(',');
-        (NameTID, DescriptionTID) = (names[0], names.ElementAtOrDefault(1) ?? "");
-        __addIngredients(asAvatar: true, definition);
     }
 }

@@ -92,9 +92,7 @@ public sealed class ManagerGameFlowActionGameActionAvatarSetHouse(string houseSk
 
 public sealed class ManagerGameFlowActionGameActionProfileAvatar() : ManagerGameFlowActionGameAction("profile/avatar", E_AVATAR_SET, "set avatar")
 {
-    private static readonly string[] Keys = ["hairColor", "eyesColor", "skinColor", "secondaryColor", "genre", "head", "overHead"];
-
-    protected override JsonObject getData() => new() { ["avatar"] = new JsonObject(Keys.Select(static key => KeyValuePair.Create<string, JsonNode?>(key, AvatarManager.Instance.Looks.Text(key)))) };
+    protected override JsonObject getData() => new() { ["avatar"] = AvatarManager.Instance.AvatarData?.Write() };
 }
 
 /// <summary>The callback hears whether the name is taken, whether it is rude, and the name.</summary>

@@ -5,6 +5,9 @@ public sealed partial class AvatarManager
 {
     public enum eGenre { E_MALE, E_FEMALE }
 
+    /// <summary>Stands for a house in the names of models.</summary>
+    public const string NO_HOUSE_NAME = "nohouse";
+
     private readonly HashSet<string> mAppliedSkus = [];
     private readonly TAvatarData mAvatarTempData = new();
     private TAvatarData? mAvatarData;

@@ -3,9 +3,11 @@ using Stonewake.Rules.Avatars;
 namespace Stonewake.Game.Avatars;
 
 /// <summary>What a purchase in the tree of a magic house does.</summary>
-/// <param name="TID">Says so to the player.</param>
-public abstract record ISpellNode(DefinitionNode Row, string TID) : SpellNode(Row.sku, Row.Get("position"), Row.Get("magicHouse"))
+public abstract record ISpellNode(DefinitionNode Definition) : SpellNode(Definition)
 {
+    /// <summary>Says to the player what it does.</summary>
+    public string TID => Definition.Get("TID");
+
     /// <summary>None for a row that lacks something.</summary>
     public static ISpellNode? Read(DefinitionNode row)
     {
@@ -16,10 +18,10 @@ public abstract record ISpellNode(DefinitionNode Row, string TID) : SpellNode(Ro
 }
 
 /// <summary>Gives the avatar's spell one more effect.</summary>
-public sealed record TSpellNodeIngredient(DefinitionNode Row) : ISpellNode(Row, Row.Get("TID"))
+public sealed record TSpellNodeIngredient(DefinitionNode Definition) : ISpellNode(Definition)
 {
-    public ISpellIngredient? Ingredient { get; } = Only(Row);
-    public string Parameters => Row.Get("ingredient0Parameters");
+    public ISpellIngredient? Ingredient { get; } = Only(Definition);
+    public string Parameters => Definition.Get("ingredient0Parameters");
 
     private static ISpellIngredient? Only(DefinitionNode row)
     {
@@ -30,15 +32,15 @@ public sealed record TSpellNodeIngredient(DefinitionNode Row) : ISpellNode(Row, 
 }
 
 /// <summary>Strengthens one effect of the avatar's spell.</summary>
-public sealed record TSpellNodeSkillUp(DefinitionNode Row) : ISpellNode(Row, Row.Get("TID"))
+public sealed record TSpellNodeSkillUp(DefinitionNode Definition) : ISpellNode(Definition)
 {
-    public ISpellIngredientSkillUp? SkillUp { get; } = ISpellIngredientSkillUp.ReadSpell(Row) is [var step] ? step : null;
+    public ISpellIngredientSkillUp? SkillUp { get; } = ISpellIngredientSkillUp.ReadSpell(Definition) is [var step] ? step : null;
 }
 
 /// <summary>Fills the avatar's turn bar faster.</summary>
-public sealed record TSpellNodeSpeed(DefinitionNode Row) : ISpellNode(Row, Row.Get("TID"))
+public sealed record TSpellNodeSpeed(DefinitionNode Definition) : ISpellNode(Definition)
 {
-    public float Value => Row.GetAsFloat("speedAdd", 1);
+    public float Value => Definition.GetAsFloat("speedAdd", 1);
 }
 
 /// <summary>What the player sees of a position in the tree.</summary>

@@ -61,6 +61,8 @@ public sealed partial class MissionsManager
     public void purchaseCountPurchases() => Count(MissionCounters.PurchaseMagicalShop());
 
     // The player
+    /// <summary>Nothing is counted: whoever asks for a level looks at the avatar.</summary>
+    public void setAvatarLevel(int level) { }
     public void incRename() => Count(MissionCounters.Rename());
     public void incSelectHouse() => Count(MissionCounters.SelectHouse());
     public void incJoinGuild() => Count(MissionCounters.JoinGuild());

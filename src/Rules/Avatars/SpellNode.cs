@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Rules.Avatars;
 
@@ -6,6 +7,10 @@ namespace Stonewake.Rules.Avatars;
 /// <param name="Position">The column, which is a step of the tree, and the row, which is one of the ways to take there: "2,1".</param>
 public record SpellNode(string Sku, string Position, string MagicHouseSku)
 {
+    public SpellNode(DefinitionNode row) : this(row.sku, row.Get("position"), row.Get("magicHouse"))
+    {
+    }
+
     public int Column { get; } = Part(Position, 0);
     public int Row { get; } = Part(Position, 1);
 

@@ -60,7 +60,8 @@ public sealed partial class Scene
         var opponent = PVPManager.Instance.EnemyInfo;
         if (autoBattle) mEnemiesMgr.createEnemies(PVPManager.Instance.DefenseCreatures.Select(CreatureManager.Instance.getCloned).OfType<CreatureData>());
         else if (opponent is not null) mEnemiesMgr.createEnemies(opponent.Enemies.Values.Select(static creature => creature.clone()));
-        if ((autoBattle ? AvatarManager.Instance.HouseSku : opponent?.HouseSku) is { } house) EnemyAvatar = Avatar.Create(isEnemy: true, house);
+        if (autoBattle) EnemyAvatar = Avatar.Create(isEnemy: true);
+        else if (opponent is not null) EnemyAvatar = Avatar.Create(isEnemy: true, opponent.Avatar, opponent.Nodes);
         __playEnemiesIdleAnim();
         __LoadLevel(allies);
     }

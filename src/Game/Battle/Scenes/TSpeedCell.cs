@@ -9,6 +9,8 @@ public sealed class TSpeedCell(CharacterActions character, float initialTurnTime
     /// <summary>Keeps the bars creeping while somebody is ready and a bar was emptied, so that the order is looked at again.</summary>
     private const float LeastTurns = 0.0001f;
 
+    /// <summary>The tree of spells that it comes from does not change in a battle.</summary>
+    private readonly float avatarSpeed = character is Creature ? 0 : AvatarManager.Instance.Speed;
     private float fill = Math.Min(TOTAL_TIME, TOTAL_TIME * initialTurnTime);
 
     public CharacterActions Character => character;
@@ -29,7 +31,7 @@ public sealed class TSpeedCell(CharacterActions character, float initialTurnTime
         set => fill = Math.Min(TOTAL_TIME, TOTAL_TIME * value);
     }
 
-    public float Speed => character is Creature creature ? creature.getTotalSpeed() : AvatarManager.Instance.Speed;
+    public float Speed => character is Creature creature ? creature.getTotalSpeed() : avatarSpeed;
 
     /// <summary>How many turns of the bars are missing until this one is full.</summary>
     public float TurnsLeft()

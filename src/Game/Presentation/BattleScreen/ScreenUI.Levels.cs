@@ -24,7 +24,7 @@ public sealed partial class ScreenUI
         if (GameScene.Mode.Header == E_OPPONENT)
         {
             UIUtils.setText(mGOUsername, AvatarManager.Instance.Name);
-            UIUtils.setText(mGOEnemyName, PVPManager.Instance.EnemyInfo?.Name ?? "");
+            UIUtils.setText(mGOEnemyName, PVPManager.Instance.EnemyInfo?.Avatar.Name ?? "");
         }
         else mLevelInfo.setUp(GameScene, wave, waves);
     }

@@ -26,7 +26,7 @@ public sealed class AvatarPicture : Component
     {
         // The place of the picture is known after the first layout.
         yield return null;
-        var made = CharacterHelper.CreateFighter(CharacterHelper.AvatarPath, "");
+        var made = CharacterHelper.CreateAvatar();
         var model = made.ModelRoot!;
         var camera = new SceneObject("Avatar Camera").Add<ViewCamera>();
         model.Node.Position = Studio;

@@ -6,34 +6,34 @@ namespace Stonewake.Game.Presentation.Characters;
 /// <summary>The avatar's model is put together: body and weapon by level, head and hair by choice, colours by house.</summary>
 public static partial class CharacterHelper
 {
-    private const string Complements = "Scene/Avatar/Complements/", NoHouse = "nohouse";
+    private const string Complements = "Scene/Avatar/Complements/";
 
     public const string AvatarPath = "Scene/Avatar/Avatar";
 
-    /// <summary>Puts the pieces on that the player has chosen.</summary>
-    public static void DressAvatar(AnimatorManager made)
-    {
-        if (!World.Current.Assets.HasPictures) return;
-        var avatar = AvatarManager.Instance;
-        var looks = avatar.Looks;
-        var house = MagicHouseManager.Instance.getMagicHouse(avatar.HouseSku)?.Name ?? "";
-        LoadAvatarComplements(made.ModelRoot, house, looks.Text("genre") == "girl" ? "girl" : "boy", avatar.Level, looks.Text("head", "1"), looks.Text("overHead", "1"));
-        if (Colour.TryParse(looks.Text("skinColor"), out var skin)) made.setSkinColor(skin);
-        if (Colour.TryParse(looks.Text("hairColor"), out var hair)) made.setHairColor(hair);
-        if (Colour.TryParse(looks.Text("eyesColor"), out var eyes)) made.setEyesColor(eyes);
-        if (Colour.TryParse(looks.Text("secondaryColor"), out var second)) made.setSecondaryColor(second);
-    }
+    /// <summary>The avatar as it fights; the player's own unless another one is named.</summary>
+    public static AnimatorManager CreateAvatar(TAvatarData? avatar = null) => CreateFighter(AvatarPath, "", made => DressAvatar(made, avatar ?? Own));
 
     /// <summary>The models that the player's avatar is made of.</summary>
     public static IEnumerable<string> AvatarPieces()
     {
-        var (looks, level) = (AvatarManager.Instance.Looks, AvatarManager.Instance.Level);
-        var genre = looks.Text("genre") == "girl" ? "girl" : "boy";
+        var (genre, visual) = (AvatarManager.genreEnumToStr(Own.Genre), AvatarManager.Instance.getVisual(Own));
         return new[]
         {
-            AvatarPath, FindComplement($"{Complements}Body/body_{genre}_lv", level), FindComplement($"{Complements}Weapon/weapon_{genre}_lv", level),
-            FindComplement($"{Complements}Head/head_{genre}_", Number(looks.Text("head", "1"))), FindComplement($"{Complements}Overhead/overhead_{genre}_", Number(looks.Text("overHead", "1"))),
+            AvatarPath, FindComplement($"{Complements}Body/body_{genre}_lv", visual), FindComplement($"{Complements}Weapon/weapon_{genre}_lv", visual),
+            FindComplement($"{Complements}Head/head_{genre}_", Number(Own.Head)), FindComplement($"{Complements}Overhead/overhead_{genre}_", Number(Own.Overhead)),
         }.OfType<string>();
+    }
+
+    /// <summary>Puts the pieces and colours on that were chosen.</summary>
+    public static void DressAvatar(AnimatorManager made, TAvatarData avatar)
+    {
+        if (!World.Current.Assets.HasPictures) return;
+        var house = avatar.HouseSku == "" ? AvatarManager.NO_HOUSE_NAME : MagicHouseManager.Instance.getMagicHouse(avatar.HouseSku)?.Name ?? "";
+        LoadAvatarComplements(made.ModelRoot, house, AvatarManager.genreEnumToStr(avatar.Genre), AvatarManager.Instance.getVisual(avatar), avatar.Head, avatar.Overhead);
+        made.setSkinColor(avatar.SkinColor);
+        made.setHairColor(avatar.HairColor);
+        made.setEyesColor(avatar.EyesColor);
+        made.setSecondaryColor(avatar.SecondaryColor);
     }
 
     /// <param name="genre">"boy" or "girl".</param>
@@ -84,7 +84,9 @@ public static partial class CharacterHelper
 
     /// <summary>The first house that the name contains between underscores, or an empty text.</summary>
     public static string __existsHouseOfMagic(string name) =>
-        MagicHouseManager.Instance.getMagicHouseNames().Append(NoHouse).FirstOrDefault(house => name.Contains($"_{house}_"), "");
+        MagicHouseManager.Instance.getMagicHouseNames().Append(AvatarManager.NO_HOUSE_NAME).FirstOrDefault(house => name.Contains($"_{house}_"), "");
 
     private static int Number(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 1;
+
+    private static TAvatarData Own => AvatarManager.Instance.AvatarData ?? new TAvatarData();
 }

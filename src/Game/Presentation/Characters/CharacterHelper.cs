@@ -35,7 +35,8 @@ public static partial class CharacterHelper
 
     /// <summary>Somebody who fights must be there even without a model: others aim at him, and the battle waits for him.
     /// Where nobody looks no fighter has a body.</summary>
-    public static AnimatorManager CreateFighter(string path, string element)
+    /// <param name="dress">Puts on what is not part of the model.</param>
+    public static AnimatorManager CreateFighter(string path, string element, Action<AnimatorManager>? dress = null)
     {
         var isWatched = Scene.Current is not { IsUnwatched: true };
         var made = isWatched && World.Current.Assets.HasPictures ? CreateAnimatorManager(path, createShadow: true, isPopupModel: false, element, addHeightModifier: true) : null;
@@ -46,7 +47,7 @@ public static partial class CharacterHelper
             else TellActions(made.ModelRoot!, path, element);
             return made;
         }
-        if (path == AvatarPath) DressAvatar(made);
+        dress?.Invoke(made);
         PostCreateAnimator(made.ModelRoot, isPopupModel: false);
         return made;
     }
