@@ -303,8 +303,15 @@ public sealed class RandomPlayTests
             if (!Pay($"sc:{avatar.SCPerNodeRemove * avatar.countLastNode()}")) return false;
             Flow.addActionAvatarRemoveLastSpell(null);
         }
-        else if (Pay($"spellPoint:{avatar.SpellPointPerNode}")) Flow.addActionAvatarBuySpell(Any(random, ["node_anima_1_1_a", "node_anima_1_1_b", "node_anima_1_2_a"])!, null);
+        else if (NextSpell(avatar, random.Next(1, 3)) is { } next && Pay($"spellPoint:{avatar.SpellPointPerNode}")) Flow.addActionAvatarBuySpell(next.Sku, null);
         return true;
+    }
+
+    /// <param name="way">Which of the two ways is taken where one can be chosen.</param>
+    private static ISpellNode? NextSpell(AvatarManager avatar, int way)
+    {
+        var here = avatar.getHighestPosition();
+        return avatar.getFirstNotApplied(here) ?? avatar.getFirst($"{(here == "" ? 1 : avatar.getFirst(here)!.Column + 1)},{way}");
     }
 
     private static bool ClearAtOnce(Random random)

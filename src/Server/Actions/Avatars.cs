@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
@@ -9,6 +10,15 @@ namespace Stonewake.Server.Actions;
 /// <summary>Who the player is: name, country, looks, level and the spells of the avatar.</summary>
 internal static class Avatars
 {
+    private const int ShortestName = 2, LongestName = 15;
+
+    private static readonly string[] Genres = ["boy", "girl"];
+
+    // What a look is made of, and the tables of the choices.
+    private static readonly (string Key, string Table)[] Pieces = [("head", "avatarHeads"), ("overHead", "avatarHairs")];
+    private static readonly (string Key, string Table)[] Colours =
+        [("hairColor", "avatarHairColors"), ("eyesColor", "avatarEyesColors"), ("skinColor", "avatarSkinColors"), ("secondaryColor", "avatarSecondaryColors")];
+
     [GameAction("profile/location")]
     [GameAction("profile/language")]
     public static JsonObject? Keep(ServerPlayer player, JsonObject arguments)
@@ -18,18 +28,31 @@ internal static class Avatars
         return null;
     }
 
+    /// <summary>Nobody begins without a name and a face.</summary>
+    public static void Introduce(ServerPlayer player)
+    {
+        var (who, avatar) = (player.State("player"), player.State("avatar"));
+        if (who.Text("name") == "") who["name"] = Any(player.Content.NewAccount.Items("names")!).AsText();
+        if (avatar.Has("genre")) return;
+        avatar["genre"] = Any(Genres);
+        foreach (var (key, table) in Pieces) avatar[key] = Any(player.Content.Rows(table).Where(row => row.Get("genre") == avatar.Text("genre"))).Get("model");
+        foreach (var (key, table) in Colours) avatar[key] = Any(player.Content.Rows(table)).Get("avatarColor");
+    }
+
     [GameAction("profile/name")]
     public static JsonObject Name(ServerPlayer player, JsonObject arguments)
     {
-        player.State("player")["name"] = arguments.Text("name");
+        var name = arguments.Text("name");
+        if (name.Length is < ShortestName or > LongestName || name.Any(char.IsControl)) return new() { ["unavailable"] = true };
+        player.State("player")["name"] = name;
         return [];
     }
 
     [GameAction("profile/avatar")]
     public static JsonObject? Looks(ServerPlayer player, JsonObject arguments)
     {
-        foreach (var (key, value) in arguments.Members("avatar") ?? [])
-            if (key is not ("progressionNodes" or "magicHouse")) player.State("avatar")[key] = value?.DeepClone();
+        foreach (var key in Pieces.Concat(Colours).Select(static look => look.Key).Append("genre"))
+            if (arguments.At("avatar").Has(key)) player.State("avatar")[key] = arguments.At("avatar").Text(key);
         return null;
     }
 
@@ -40,6 +63,8 @@ internal static class Avatars
         if (level <= profile.Int("level", 1) || level > player.Content.Rows("avatarProgression").Count()) return null;
         // The experience behind it comes with the action that earned it, which may follow.
         profile["level"] = level;
+        // There is nothing to learn for any more.
+        if (level == player.Content.Rows("avatarProgression").Count()) profile["xp"] = player.Content.Rows("avatarProgression").Last().GetAsDouble("xpNeeded");
         Claims.Open(player, "avatar/levelup", player.Content.Rows("avatarProgression").ElementAtOrDefault(level - 1)?.Get("rewards") ?? "");
         player.Purse.Set("energy", Math.Max(player.Purse.Count("energy"), player.Regeneration.Cap("energy")));
         return null;
@@ -48,44 +73,49 @@ internal static class Avatars
     [GameAction("avatar/buyspell")]
     public static JsonObject? BuySpell(ServerPlayer player, JsonObject arguments)
     {
-        var (sku, nodes) = (arguments.Text("sku"), player.List("avatar", "progressionNodes"));
-        player.Purse.Take("spellPoint", Prices(player)?.GetAsInt("spellPointPerNode") ?? 0);
-        if (player.Content.Row("avatarNodes", sku) is not null && !nodes.Any(node => node.AsText() == sku)) nodes.Add(sku);
+        var (sku, price) = (arguments.Text("sku"), Price(player, "spellPointPerNode"));
+        if (!Tree(player).CanBuy(sku, player.State("avatar").Text("magicHouse")) || player.Purse.Count("spellPoint") < price) return null;
+        player.Purse.Take("spellPoint", price);
+        player.List("avatar", "progressionNodes").Add(sku);
         return null;
     }
 
-    /// <summary>All spells that stand where the last one of the table stands.</summary>
     [GameAction("avatar/removelastspell")]
     public static JsonObject? RemoveLastSpell(ServerPlayer player, JsonObject arguments)
     {
-        var bought = player.List("avatar", "progressionNodes").Select(node => node.AsText()).ToHashSet();
-        var position = player.Content.Rows("avatarNodes").LastOrDefault(node => bought.Contains(node.sku))?.Get("position");
-        var removed = Refund(player, node => node.Get("position") == position);
-        player.Purse.Take("sc", (Prices(player)?.GetAsInt("scRemoveNode") ?? 0) * removed);
+        var last = Tree(player).Last();
+        var price = Price(player, "scRemoveNode") * last.Count;
+        if (player.Purse.Count("sc") < price) return null;
+        player.Purse.Take("sc", price);
+        Refund(player, last);
         return null;
     }
 
+    /// <summary>The first house is free.</summary>
     [GameAction("avatar/sethouse")]
     public static JsonObject? SetHouse(ServerPlayer player, JsonObject arguments)
     {
-        var avatar = player.State("avatar");
+        var (avatar, wanted) = (player.State("avatar"), arguments.Text("magicHouse"));
         var before = avatar.Text("magicHouse");
-        Refund(player, node => node.Get("magicHouse") == before);
-        if (!arguments.Flag("initHouse")) player.Purse.Take("hc", Prices(player)?.GetAsInt("hcChangeHouse") ?? 0);
-        avatar["magicHouse"] = arguments.Text("magicHouse");
+        var price = before == "" ? 0 : Price(player, "hcChangeHouse");
+        if (wanted == before || player.Content.Row("magicHouses", wanted) is null || player.Purse.Count("hc") < price) return null;
+        player.Purse.Take("hc", price);
+        Refund(player, [.. Nodes(player).Where(node => node.MagicHouseSku == before).Select(static node => node.Sku)]);
+        avatar["magicHouse"] = wanted;
         player.Counting.Add(MissionCounters.SelectHouse());
         return null;
     }
 
     /// <summary>Takes nodes off and gives their points back.</summary>
-    private static int Refund(ServerPlayer player, Func<DefinitionNode, bool> which)
+    private static void Refund(ServerPlayer player, List<string> skus)
     {
-        var nodes = player.List("avatar", "progressionNodes");
-        var removed = nodes.Where(node => player.Content.Row("avatarNodes", node.AsText()) is { } row && which(row)).ToArray();
-        foreach (var node in removed) nodes.Remove(node);
-        player.Purse.Add("spellPoint", (Prices(player)?.GetAsInt("spellPointPerNode") ?? 0) * removed.Length);
-        return removed.Length;
+        var removed = player.List("avatar", "progressionNodes").RemoveAll(node => skus.Contains(node.AsText()));
+        player.Purse.Add("spellPoint", Price(player, "spellPointPerNode") * removed);
     }
 
-    private static DefinitionNode? Prices(ServerPlayer player) => player.Content.Rows("avatarProgressionPrices").FirstOrDefault();
+    private static SpellTree Tree(ServerPlayer player) => new(Nodes(player), [.. player.List("avatar", "progressionNodes").Select(static node => node.AsText())]);
+    private static IEnumerable<SpellNode> Nodes(ServerPlayer player) => player.Content.Rows("avatarNodes").Select(static row => new SpellNode(row));
+    private static int Price(ServerPlayer player, string column) => player.Content.Rows("avatarProgressionPrices").FirstOrDefault()?.GetAsInt(column) ?? 0;
+
+    private static T Any<T>(IEnumerable<T> choices) => Random.Shared.GetItems(choices.ToArray(), 1)[0];
 }

@@ -67,7 +67,7 @@ internal sealed class ServerPlayer
         var template = Content.NewAccount;
         foreach (var creature in template.Items("creatures")!) AddCreature(creature.Text("sku"), 0, creature as JsonObject);
         foreach (var (group, value) in template)
-            if (group != "creatures") Documents.Put("state", group, (JsonObject)value!.DeepClone());
+            if (group is not ("creatures" or "names")) Documents.Put("state", group, (JsonObject)value!.DeepClone());
     }
 
     /// <summary>Adds a creature under the wanted id, or under the next free one when that is 0 or taken.</summary>
