@@ -113,7 +113,7 @@ internal static class Avatars
         player.Purse.Add("spellPoint", Price(player, "spellPointPerNode") * removed);
     }
 
-    private static SpellTree Tree(ServerPlayer player) => new(Nodes(player), [.. player.List("avatar", "progressionNodes").Select(static node => node.AsText())]);
+    private static SpellTree Tree(ServerPlayer player) => new(Nodes(player), [.. (player.State("avatar").Items("progressionNodes") ?? []).Select(static node => node.AsText())]);
     private static IEnumerable<SpellNode> Nodes(ServerPlayer player) => player.Content.Rows("avatarNodes").Select(static row => new SpellNode(row));
     private static int Price(ServerPlayer player, string column) => player.Content.Rows("avatarProgressionPrices").FirstOrDefault()?.GetAsInt(column) ?? 0;
 

@@ -16,7 +16,7 @@ internal static class WholeState
         seeds["startingSeed"] = NewSeed();
         seeds["towerOfEternitySeed"] = NewSeed();
 
-        Profiles.Introduce(player);
+        Avatars.Introduce(player);
         Calendar.Begin(player);
         Claims.SettleAll(player);
         var whole = new JsonObject

@@ -19,7 +19,7 @@ public sealed class TranslationTests
         _ = new TestGame();
         CreatureManager.Instance.addCreature("creature_0000");
         var texts = TranslationsManager.Instance.LiveTexts;
-        Assert.Equal(("1 / 60", "Waker"), (texts["%AVAILABLE_CREATURES%"](), texts["%AVATAR_RANK%"]()));
+        Assert.Equal(("1 / 60", "Waker's Apprentice"), (texts["%AVAILABLE_CREATURES%"](), texts["%AVATAR_RANK%"]()));
     }
 
     [Fact]

@@ -7,6 +7,7 @@ namespace Stonewake.Game.Presentation.Characters;
 public static partial class CharacterHelper
 {
     private const string Complements = "Scene/Avatar/Complements/";
+    private const int HighestPiece = 99;
 
     public const string AvatarPath = "Scene/Avatar/Avatar";
 
@@ -77,7 +78,7 @@ public static partial class CharacterHelper
     /// <summary>A piece that a level lacks is that of the nearest lower one.</summary>
     private static string? FindComplement(string path, int level)
     {
-        for (; level > 0; level--)
+        for (level = Math.Min(level, HighestPiece); level > 0; level--)
             if (World.Current.Assets.Folder.FileOf($"{path}{level:00}", ModelRecipe.FileEnding, ".xml") is not null) return $"{path}{level:00}";
         return null;
     }
