@@ -69,6 +69,7 @@ global using Stonewake.Game.Ui.Navigation;
 global using Stonewake.Game.Ui.Tooltips;
 global using Stonewake.Game.Ui.Widgets;
 global using Stonewake.Game.Ui;
+global using Stonewake.Rules.Avatars;
 global using Stonewake.Rules.Chance;
 global using Stonewake.Rules.Definitions;
 global using Stonewake.Rules.Json;

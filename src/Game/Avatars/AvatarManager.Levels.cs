@@ -3,24 +3,13 @@ namespace Stonewake.Game.Avatars;
 /// <summary>What the player's level gives and opens.</summary>
 public sealed partial class AvatarManager
 {
-    /// <param name="XPNeeded">Over all levels.</param>
-    /// <param name="Visual">The level whose body and weapon the avatar wears.</param>
-    public sealed record TAvatarProgressionNode(int Level, float Attack, float InitialTurnTime, float EndTurnTime, int MaxEnergy, float XPNeeded, string TID, string Rewards, int Visual);
-
-    private sealed record TFeatureUnlock(string Feature, int UnlocksAtLevel);
-
-    private const int LevelsWithoutTable = 50;
     private const float StrengthPerLevel = 0.1f;
-
-    private ContentData<List<TAvatarProgressionNode>>? mAvatarProgression;
-    private ContentData<List<TFeatureUnlock>>? mFeatureUnlocks;
-    private ContentData<List<DefinitionNode>>? mSkillLevelUnlocked;
 
     public int Level => mAvatarData?.Level ?? 1;
 
     /// <summary>Over all levels.</summary>
     public float XP => mAvatarData?.XP ?? 0;
-    public int MaxLevel => mAvatarProgression?.Data.Count ?? LevelsWithoutTable;
+    public int MaxLevel => Levels.Count;
     public int LevelWhenStartedDailyMissions { get; set; } = 1;
     public string Rewards => GetLevelNode(Level)?.Rewards ?? "";
 
@@ -37,10 +26,10 @@ public sealed partial class AvatarManager
     /// <summary>What its blows are made of; the avatar of the enemy is no stronger.</summary>
     public float MinAttack => (GetLevelNode(Level)?.Attack ?? 0) * (1 + StrengthPerLevel * (Level - 1));
 
-    public int SkillLevelToUnlock => mSkillLevelUnlocked?.Data.Find(static row => row.Has("level"))?.GetAsInt("level") ?? 0;
+    public int SkillLevelToUnlock => Table<SkillButtonUnlock>().FirstOrDefault()?.Level ?? 0;
     public bool SkillLevelUnlocked => Level >= SkillLevelToUnlock;
 
-    public TAvatarProgressionNode? GetLevelNode(int level) => mAvatarProgression?.Data.ElementAtOrDefault(level - 1);
+    public TAvatarProgressionNode? GetLevelNode(int level) => level > 0 && level <= Levels.Count ? Levels[level - 1] : null;
 
     /// <summary>Which level's body and weapon an avatar wears.</summary>
     public int getVisual(TAvatarData? avatar) => GetLevelNode(avatar?.Level ?? Level)?.Visual ?? 1;
@@ -67,7 +56,7 @@ public sealed partial class AvatarManager
     }
 
     /// <summary>A feature that the table doesn't list is free.</summary>
-    public int unlockLevel(string feature) => mFeatureUnlocks?.Data.Find(row => row.Feature == feature)?.UnlocksAtLevel ?? 0;
+    public int unlockLevel(string feature) => Table<TFeatureUnlock>().FirstOrDefault(row => row.Feature == feature)?.UnlockAt ?? 0;
     public int unlockLevel(CityBuildingManager.eBuildingType building) => unlockLevel(building.ToString());
     public bool IsFeatureObtained(string feature) => Level >= unlockLevel(feature);
 
@@ -94,13 +83,7 @@ public sealed partial class AvatarManager
         if (Level == MaxLevel) mAvatarData.XP = reached.XPNeeded;
     }
 
-    private float Threshold(int level) => level > 1 ? GetLevelNode(level)?.XPNeeded ?? 0 : 0;
+    private static Table<TAvatarProgressionNode> Levels => Table<TAvatarProgressionNode>();
 
-    private void addLevelCategories()
-    {
-        mAvatarProgression = Rows("avatarProgressionDefinitions", static row => new TAvatarProgressionNode(row.GetAsInt("level"), row.GetAsFloat("attack", 1), row.GetAsFloat("initialTurnTime", 1),
-            row.GetAsFloat("endTurnTime", 1), row.GetAsInt("energy"), row.GetAsFloat("xpNeeded", 1), row.Get("TID"), row.Get("rewards"), row.GetAsInt("visual")));
-        mFeatureUnlocks = Rows("avatarFeatureUnlockDefinitions", static row => new TFeatureUnlock(row.Get("feature"), row.GetAsInt("unlockAt")));
-        mSkillLevelUnlocked = Rows("skillButtonUnlockLevelDefinitions", static row => row);
-    }
+    private float Threshold(int level) => level > 1 ? GetLevelNode(level)?.XPNeeded ?? 0 : 0;
 }

@@ -1,30 +1,23 @@
-using Stonewake.Rules.Avatars;
-
 namespace Stonewake.Game.Avatars;
 
 /// <summary>The tree of spells that the player buys in his magic house. Without a named house, his own is meant.</summary>
 public sealed partial class AvatarManager
 {
-    private sealed record TPrices(int HCPerHouseChange, int SCPerNodeRemove, int SpellPointPerNode);
-
     private const float BaseSpeed = 0.024f;
 
-    private ContentData<List<ISpellNode>>? mNodes;
-    private ContentData<List<TSpellMainNode>>? mMainNodes;
-    private ContentData<List<TPrices>>? mPrices;
-
-    public int SpellPointPerNode => mPrices?.Data.FirstOrDefault()?.SpellPointPerNode ?? 0;
-    public int SCPerNodeRemove => mPrices?.Data.FirstOrDefault()?.SCPerNodeRemove ?? 0;
-    public int HCPerHouseChange => mPrices?.Data.FirstOrDefault()?.HCPerHouseChange ?? 0;
+    public int SpellPointPerNode => Prices?.SpellPointPerNode ?? 0;
+    public int SCPerNodeRemove => Prices?.SCPerNodeRemove ?? 0;
+    public int HCPerHouseChange => Prices?.HCPerHouseChange ?? 0;
 
     public int MaxCol => Nodes.Select(static node => node.Column).DefaultIfEmpty().Max();
     public int MaxRow => Nodes.Select(static node => node.Row).DefaultIfEmpty().Max();
 
     /// <summary>How fast its turn bar fills; the avatar of the enemy is no faster.</summary>
-    public float Speed => BaseSpeed + AppliedIn(HouseSku).OfType<TSpellNodeSpeed>().Sum(static node => node.Value);
+    public float Speed => BaseSpeed + AppliedIn(HouseSku).Sum(static node => node.SpeedAdd);
 
-    private List<ISpellNode> Nodes => mNodes?.Data ?? [];
-    private List<TSpellMainNode> MainNodes => mMainNodes?.Data ?? [];
+    private static Table<SpellNode> Nodes => Table<SpellNode>();
+    private static Table<TSpellMainNode> MainNodes => Table<TSpellMainNode>();
+    private static SchoolPrices? Prices => Table<SchoolPrices>().FirstOrDefault();
     private SpellTree Tree => new(Nodes, mAppliedSkus);
 
     /// <summary>How many nodes are bought.</summary>
@@ -39,28 +32,28 @@ public sealed partial class AvatarManager
     /// <summary>As far as the player has come: the last column with a bought node, and there the last row. Empty at the beginning.</summary>
     public string getHighestPosition(string? house = null) => AppliedIn(house ?? HouseSku).OrderBy(static node => node.Column).ThenBy(static node => node.Row).LastOrDefault()?.Position ?? "";
 
-    public TSpellMainNode? getMainNode(string sku) => MainNodes.Find(node => node.Sku == sku);
-    public TSpellMainNode? getMainNodeAtPosition(string position, string? house = null) => MainNodes.Find(node => node.Position == position && node.MagicHouseSku == (house ?? HouseSku));
+    public TSpellMainNode? getMainNode(string sku) => MainNodes[sku];
+    public TSpellMainNode? getMainNodeAtPosition(string position, string? house = null) => MainNodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == (house ?? HouseSku));
 
     /// <summary>The way that the player has taken in a column.</summary>
     public TSpellMainNode? getMainNodeAtPosition(int column, string house) =>
         AppliedIn(house).Where(node => node.Column == column).OrderBy(static node => node.Row).Select(node => getMainNodeAtPosition(node.Position, house)).FirstOrDefault(static node => node is not null);
 
-    public string getSku(int column, int row, string? house = null) => MainNodes.Find(node => node.Column == column && node.Row == row && node.MagicHouseSku == (house ?? HouseSku))?.Sku ?? "";
+    public string getSku(int column, int row, string? house = null) => MainNodes.FirstOrDefault(node => node.Column == column && node.Row == row && node.MagicHouse == (house ?? HouseSku))?.Sku ?? "";
 
     /// <summary>The ways between which the player chooses, ";" between them.</summary>
     public string getSkusForColumn(int column, string? house = null) =>
-        string.Join(';', MainNodes.Where(node => node.Column == column && node.MagicHouseSku == (house ?? HouseSku)).OrderBy(static node => node.Row).Select(static node => node.Sku));
+        string.Join(';', MainNodes.Where(node => node.Column == column && node.MagicHouse == (house ?? HouseSku)).OrderBy(static node => node.Row).Select(static node => node.Sku));
 
-    public ISpellNode? getNode(string sku) => Nodes.Find(node => node.Sku == sku);
-    public ISpellNode? getFirst(string position) => Nodes.Find(node => node.Position == position && node.MagicHouseSku == HouseSku);
-    public ISpellNode? getFirstNotApplied(string position) => Nodes.Find(node => node.Position == position && node.MagicHouseSku == HouseSku && !mAppliedSkus.Contains(node.Sku));
+    public SpellNode? getNode(string sku) => Nodes[sku];
+    public SpellNode? getFirst(string position) => Nodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == HouseSku);
+    public SpellNode? getFirstNotApplied(string position) => Nodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == HouseSku && !mAppliedSkus.Contains(node.Sku));
 
     /// <summary>The purchases behind a main node: those that are made, the next one once the first is made, and the others.</summary>
     public (List<string> Bought, string Next, List<string> Later) getNodeSkusWithSku(string sku)
     {
         if (getMainNode(sku) is not { } main) return ([], "", []);
-        var chain = Nodes.FindAll(node => node.Position == main.Position && node.MagicHouseSku == main.MagicHouseSku).ConvertAll(static node => node.Sku);
+        var chain = Nodes.Where(node => node.Position == main.Position && node.MagicHouse == main.MagicHouse).Select(static node => node.Sku).ToList();
         var (bought, later) = (chain.FindAll(mAppliedSkus.Contains), chain.FindAll(node => !mAppliedSkus.Contains(node)));
         return bought.Count > 0 && later is [var next, .. var rest] ? (bought, next, rest) : (bought, "", later);
     }
@@ -82,16 +75,7 @@ public sealed partial class AvatarManager
     }
 
     /// <summary>Takes off all nodes of the house. Answers the points that they cost.</summary>
-    public int getUsedSpellPointsAndReset() => SpellPointPerNode * mAppliedSkus.RemoveWhere(sku => getNode(sku)?.MagicHouseSku == HouseSku);
+    public int getUsedSpellPointsAndReset() => SpellPointPerNode * mAppliedSkus.RemoveWhere(sku => getNode(sku)?.MagicHouse == HouseSku);
 
-    private List<ISpellNode> AppliedIn(string house) => Nodes.FindAll(node => node.MagicHouseSku == house && mAppliedSkus.Contains(node.Sku));
-
-    private void addTreeCategories()
-    {
-        mNodes = Rows("avatarNodesDefinitions", ISpellNode.Read);
-        mPrices = Rows("avatarProgressionPricesDefinitions", static row => new TPrices(row.GetAsInt("hcChangeHouse"), row.GetAsInt("scRemoveNode"), row.GetAsInt("spellPointPerNode")));
-        mMainNodes = Rows("avatarMainNodesDefinitions", static row => row.Has("position") && row.Has("magicHouse") && row.Has("TID") && row.Has("TIDDesc")
-            ? new TSpellMainNode(row.sku, row.Get("position"), row.Get("magicHouse"), row.Get("imageSpell"), row.Get("imageNode"), row.Get("TID"), row.Get("TIDDesc"), row.Get("TIDDescBattle"))
-            : null);
-    }
+    private IEnumerable<SpellNode> AppliedIn(string house) => Nodes.Where(node => node.MagicHouse == house && mAppliedSkus.Contains(node.Sku));
 }

@@ -65,13 +65,5 @@ public sealed partial class AvatarManager
         foreach (var node in avatar.Items("progressionNodes") ?? []) addNode(node.AsText());
     }
 
-    public void addContentCategories()
-    {
-        addLevelCategories();
-        addSpellCategories();
-        addTreeCategories();
-    }
-
-    private static ContentData<List<T>> Rows<T>(string file, Func<DefinitionNode, T?> read) where T : class => GameContentManager.Instance.addContent(
-        (string category, ref List<T> content) => content = [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category).Select(read).OfType<T>()], "Content/" + file);
+    private static Table<T> Table<T>() where T : class => DefinitionsManager.SharedInstance.Table<T>();
 }

@@ -1,40 +1,41 @@
 namespace Stonewake.Game.Avatars;
 
-/// <summary>The spell of a magic house, with what the tree has added to it.</summary>
+/// <summary>The spell of a magic house, with what its caster has bought in the tree.</summary>
 public sealed class AvatarSpell : Spell
 {
     /// <summary>All steps are bought one by one: none waits for a level.</summary>
     private const int AnyLevel = 999;
 
-    private readonly string parameters;
+    private readonly List<string> parameters = [];
 
-    public AvatarSpell(DefinitionNode definition)
+    /// <param name="nodes">First column first: the steps count the effects in this order.</param>
+    public AvatarSpell(TAvatarBaseSpell house, IEnumerable<SpellNode> nodes)
     {
-        ImagePath = definition.Get("image");
-        var names = definition.Get("TID").Split(',');
-        (NameTID, DescriptionTID) = (names[0], names.ElementAtOrDefault(1) ?? "");
-        parameters = definition.Get("parameters");
-        __addIngredients(asAvatar: true, definition);
+        (ImagePath, NameTID, DescriptionTID) = (house.Image, house.Names[0], house.Names.ElementAtOrDefault(1) ?? "");
+        var own = house.Parameters.Split(';');
+        Add(house.Ingredient0, house.Ingredient0Target, own[0]);
+        Add(house.Ingredient1, house.Ingredient1Target, own.ElementAtOrDefault(1) ?? "");
+        foreach (var node in nodes)
+        {
+            Add(node.Ingredient0, node.Ingredient0Target, node.Ingredient0Parameters);
+            if (StepOf(node) is { } step) SpellSkillUps.Add(step);
+        }
+        configureIngredients(string.Join(';', parameters), AnyLevel);
     }
 
-    /// <summary>The spell of one avatar. Its effects are its own.</summary>
-    /// <param name="nodes">What was bought in the tree, first column first.</param>
-    public AvatarSpell With(IReadOnlyList<ISpellNode> nodes)
+    /// <summary>The effect that a purchase adds, not configured yet.</summary>
+    public static ISpellIngredient? EffectOf(SpellNode node) => Make(node.Ingredient0, node.Ingredient0Target);
+
+    /// <summary>How a purchase strengthens an effect.</summary>
+    public static ISpellIngredientSkillUp? StepOf(SpellNode node) => ISpellIngredientSkillUp.Parse(node.SkillUp0, node.SkillUp0TID, node.SkillUp0Suffix);
+
+    private static ISpellIngredient? Make(string effect, string target) =>
+        effect == "" ? null : ISpellIngredient.GetIngredient(effect, target, asAvatar: true, status: "", permanent: false, avoidAccRes: false);
+
+    private void Add(string effect, string target, string values)
     {
-        var spell = (AvatarSpell)Copy();
-        spell.setSkillUpsFrom(nodes.OfType<TSpellNodeSkillUp>().Select(static node => node.SkillUp).OfType<ISpellIngredientSkillUp>());
-        // Each effect reads the piece at its own place.
-        var pieces = parameters.Split(';').Take(CountIngredients).ToList();
-        while (pieces.Count < CountIngredients) pieces.Add("");
-        foreach (var node in nodes.OfType<TSpellNodeIngredient>())
-        {
-            if (node.Ingredient is not { } effect) continue;
-            var own = effect.clone();
-            own.newUID();
-            spell.SpellIngredients.Add(own);
-            pieces.Add(node.Parameters);
-        }
-        spell.configureIngredients(string.Join(';', pieces), AnyLevel);
-        return spell;
+        if (Make(effect, target) is not { } made) return;
+        SpellIngredients.Add(made);
+        parameters.Add(values);
     }
 }

@@ -7,7 +7,6 @@ public static class ContentManager
     public static void InitDefinitions()
     {
         CreatureManager.Instance.addContentCategories();
-        AvatarManager.Instance.addContentCategories();
         SpellManager.Instance.addContentCategories();
         RandomSpellsManager.Instance.addContentCategories();
         LevelManager.Instance.addContentCategories();

@@ -3,14 +3,10 @@ using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Rules.Avatars;
 
-/// <summary>One purchase in the tree of a magic house. Purchases at the same position follow each other.</summary>
+/// <summary>Something that stands in the tree of a magic house.</summary>
 /// <param name="Position">The column, which is a step of the tree, and the row, which is one of the ways to take there: "2,1".</param>
-public record SpellNode(string Sku, string Position, string MagicHouseSku)
+public abstract record TreePlace(string Position, string MagicHouse)
 {
-    public SpellNode(DefinitionNode row) : this(row.sku, row.Get("position"), row.Get("magicHouse"))
-    {
-    }
-
     public int Column { get; } = Part(Position, 0);
     public int Row { get; } = Part(Position, 1);
 
@@ -18,3 +14,28 @@ public record SpellNode(string Sku, string Position, string MagicHouseSku)
     private static int Part(string position, int index) =>
         position.Split(',') is { Length: 2 } parts && int.TryParse(parts[index], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }
+
+/// <summary>One purchase. It gives the avatar's spell another effect, strengthens one that it has, or fills the turn bar faster. Purchases at the same position follow each other.</summary>
+/// <param name="TID">Says to the player what it does.</param>
+[Table("avatarNodesDefinitions")]
+public sealed record SpellNode(
+    string Sku, string Position, string MagicHouse, bool IsNewIngredient, [Column("TID")] string TID, float SpeedAdd = 0,
+    string Ingredient0 = "", string Ingredient0Target = "", string Ingredient0Parameters = "",
+    string SkillUp0 = "", [Column("skillUp0TID")] string SkillUp0TID = "", string SkillUp0Suffix = "") : TreePlace(Position, MagicHouse);
+
+/// <summary>What the player sees of a position.</summary>
+[Table("avatarMainNodesDefinitions")]
+public sealed record TSpellMainNode(
+    string Sku, string Position, string MagicHouse, [Column("TID")] string TID, [Column("TIDDesc")] string TIDDesc,
+    [Column("TIDDescBattle")] string TIDBattle = "", string ImageSpell = "", string ImageNode = "") : TreePlace(Position, MagicHouse);
+
+[Table("avatarProgressionPricesDefinitions")]
+public sealed record SchoolPrices(string Sku, [Column("hcChangeHouse")] int HCPerHouseChange, [Column("scRemoveNode")] int SCPerNodeRemove, int SpellPointPerNode);
+
+/// <summary>The spell of a house, or of an avatar without one.</summary>
+/// <param name="Names">Its name and what it does.</param>
+/// <param name="Parameters">Those of each effect, ";" between them.</param>
+[Table("avatarBasicSpellDefinitions")]
+public sealed record TAvatarBaseSpell(
+    string Sku, string Image, [Column("TID"), Separated(',')] IReadOnlyList<string> Names, string Ingredient0, string Ingredient0Target,
+    string Ingredient1 = "", string Ingredient1Target = "", string Parameters = "", string MagicHouse = "");

@@ -13,7 +13,7 @@ public sealed class SpellTree(IEnumerable<SpellNode> nodes, IReadOnlyCollection<
     /// <summary>Each step has one way, which is gone to its end before the next one can be chosen.</summary>
     public bool CanBuy(string sku, string house)
     {
-        if (nodes.FirstOrDefault(node => node.Sku == sku) is not { Column: > 0 } wanted || wanted.MagicHouseSku != house) return false;
+        if (nodes.FirstOrDefault(node => node.Sku == sku) is not { Column: > 0 } wanted || wanted.MagicHouse != house) return false;
         if (At(house, wanted.Column, wanted.Row).FirstOrDefault(node => !IsBought(node)) != wanted) return false;
         return Count(house, wanted.Column, wanted.Row) > 0 || Count(house, wanted.Column) == 0 && (wanted.Column == 1 || IsComplete(house, wanted.Column - 1));
     }
@@ -28,5 +28,5 @@ public sealed class SpellTree(IEnumerable<SpellNode> nodes, IReadOnlyCollection<
     private bool IsBought(SpellNode node) => bought.Contains(node.Sku);
 
     private IEnumerable<SpellNode> At(string house, int column, int? row) =>
-        nodes.Where(node => node.MagicHouseSku == house && node.Column == column && (row is null || node.Row == row));
+        nodes.Where(node => node.MagicHouse == house && node.Column == column && (row is null || node.Row == row));
 }

@@ -14,10 +14,7 @@ internal static class Avatars
 
     private static readonly string[] Genres = ["boy", "girl"];
 
-    // What a look is made of, and the tables of the choices.
-    private static readonly (string Key, string Table)[] Pieces = [("head", "avatarHeads"), ("overHead", "avatarHairs")];
-    private static readonly (string Key, string Table)[] Colours =
-        [("hairColor", "avatarHairColors"), ("eyesColor", "avatarEyesColors"), ("skinColor", "avatarSkinColors"), ("secondaryColor", "avatarSecondaryColors")];
+    private static readonly string[] LookKeys = ["genre", "head", "overHead", "hairColor", "eyesColor", "skinColor", "secondaryColor"];
 
     [GameAction("profile/location")]
     [GameAction("profile/language")]
@@ -34,9 +31,14 @@ internal static class Avatars
         var (who, avatar) = (player.State("player"), player.State("avatar"));
         if (who.Text("name") == "") who["name"] = Any(player.Content.NewAccount.Items("names")!).AsText();
         if (avatar.Has("genre")) return;
-        avatar["genre"] = Any(Genres);
-        foreach (var (key, table) in Pieces) avatar[key] = Any(player.Content.Rows(table).Where(row => row.Get("genre") == avatar.Text("genre"))).Get("model");
-        foreach (var (key, table) in Colours) avatar[key] = Any(player.Content.Rows(table)).Get("avatarColor");
+        var genre = Any(Genres);
+        avatar["genre"] = genre;
+        avatar["head"] = Any(player.Content.Table<THeadElement>().Where(head => head.Genre == genre)).Model;
+        avatar["overHead"] = Any(player.Content.Table<THairElement>().Where(hair => hair.Genre == genre)).Model;
+        avatar["hairColor"] = Any(player.Content.Table<HairColor>()).AvatarColor;
+        avatar["eyesColor"] = Any(player.Content.Table<EyesColor>()).AvatarColor;
+        avatar["skinColor"] = Any(player.Content.Table<SkinColor>()).AvatarColor;
+        avatar["secondaryColor"] = Any(player.Content.Table<SecondaryColor>()).AvatarColor;
     }
 
     [GameAction("profile/name")]
@@ -51,7 +53,7 @@ internal static class Avatars
     [GameAction("profile/avatar")]
     public static JsonObject? Looks(ServerPlayer player, JsonObject arguments)
     {
-        foreach (var key in Pieces.Concat(Colours).Select(static look => look.Key).Append("genre"))
+        foreach (var key in LookKeys)
             if (arguments.At("avatar").Has(key)) player.State("avatar")[key] = arguments.At("avatar").Text(key);
         return null;
     }
@@ -59,13 +61,13 @@ internal static class Avatars
     [GameAction("avatar/levelup")]
     public static JsonObject? LevelUp(ServerPlayer player, JsonObject arguments)
     {
-        var (profile, level) = (player.State("profile"), arguments.Int("level"));
-        if (level <= profile.Int("level", 1) || level > player.Content.Rows("avatarProgression").Count()) return null;
+        var (profile, levels, level) = (player.State("profile"), player.Content.Table<TAvatarProgressionNode>(), arguments.Int("level"));
+        if (level <= profile.Int("level", 1) || level > levels.Count) return null;
         // The experience behind it comes with the action that earned it, which may follow.
         profile["level"] = level;
         // There is nothing to learn for any more.
-        if (level == player.Content.Rows("avatarProgression").Count()) profile["xp"] = player.Content.Rows("avatarProgression").Last().GetAsDouble("xpNeeded");
-        Claims.Open(player, "avatar/levelup", player.Content.Rows("avatarProgression").ElementAtOrDefault(level - 1)?.Get("rewards") ?? "");
+        if (level == levels.Count) profile["xp"] = levels[level - 1].XPNeeded;
+        Claims.Open(player, "avatar/levelup", levels[level - 1].Rewards);
         player.Purse.Set("energy", Math.Max(player.Purse.Count("energy"), player.Regeneration.Cap("energy")));
         return null;
     }
@@ -73,7 +75,7 @@ internal static class Avatars
     [GameAction("avatar/buyspell")]
     public static JsonObject? BuySpell(ServerPlayer player, JsonObject arguments)
     {
-        var (sku, price) = (arguments.Text("sku"), Price(player, "spellPointPerNode"));
+        var (sku, price) = (arguments.Text("sku"), Prices(player).SpellPointPerNode);
         if (!Tree(player).CanBuy(sku, player.State("avatar").Text("magicHouse")) || player.Purse.Count("spellPoint") < price) return null;
         player.Purse.Take("spellPoint", price);
         player.List("avatar", "progressionNodes").Add(sku);
@@ -84,7 +86,7 @@ internal static class Avatars
     public static JsonObject? RemoveLastSpell(ServerPlayer player, JsonObject arguments)
     {
         var last = Tree(player).Last();
-        var price = Price(player, "scRemoveNode") * last.Count;
+        var price = Prices(player).SCPerNodeRemove * last.Count;
         if (player.Purse.Count("sc") < price) return null;
         player.Purse.Take("sc", price);
         Refund(player, last);
@@ -97,10 +99,10 @@ internal static class Avatars
     {
         var (avatar, wanted) = (player.State("avatar"), arguments.Text("magicHouse"));
         var before = avatar.Text("magicHouse");
-        var price = before == "" ? 0 : Price(player, "hcChangeHouse");
+        var price = before == "" ? 0 : Prices(player).HCPerHouseChange;
         if (wanted == before || player.Content.Row("magicHouses", wanted) is null || player.Purse.Count("hc") < price) return null;
         player.Purse.Take("hc", price);
-        Refund(player, [.. Nodes(player).Where(node => node.MagicHouseSku == before).Select(static node => node.Sku)]);
+        Refund(player, [.. Nodes(player).Where(node => node.MagicHouse == before).Select(static node => node.Sku)]);
         avatar["magicHouse"] = wanted;
         player.Counting.Add(MissionCounters.SelectHouse());
         return null;
@@ -110,12 +112,12 @@ internal static class Avatars
     private static void Refund(ServerPlayer player, List<string> skus)
     {
         var removed = player.List("avatar", "progressionNodes").RemoveAll(node => skus.Contains(node.AsText()));
-        player.Purse.Add("spellPoint", Price(player, "spellPointPerNode") * removed);
+        player.Purse.Add("spellPoint", Prices(player).SpellPointPerNode * removed);
     }
 
     private static SpellTree Tree(ServerPlayer player) => new(Nodes(player), [.. (player.State("avatar").Items("progressionNodes") ?? []).Select(static node => node.AsText())]);
-    private static IEnumerable<SpellNode> Nodes(ServerPlayer player) => player.Content.Rows("avatarNodes").Select(static row => new SpellNode(row));
-    private static int Price(ServerPlayer player, string column) => player.Content.Rows("avatarProgressionPrices").FirstOrDefault()?.GetAsInt(column) ?? 0;
+    private static Table<SpellNode> Nodes(ServerPlayer player) => player.Content.Table<SpellNode>();
+    private static SchoolPrices Prices(ServerPlayer player) => player.Content.Table<SchoolPrices>()[0];
 
     private static T Any<T>(IEnumerable<T> choices) => Random.Shared.GetItems(choices.ToArray(), 1)[0];
 }

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Storage;
 
@@ -47,7 +48,7 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
     {
         var (cap, rate) = good switch
         {
-            "energy" => (content.Rows("avatarProgression").ElementAtOrDefault(documents.Find("state", "profile").Int("level", 1) - 1)?.GetAsInt("energy") ?? 0, "energyCurrencyRate"),
+            "energy" => (content.Table<TAvatarProgressionNode>().ElementAtOrDefault(documents.Find("state", "profile").Int("level", 1) - 1)?.MaxEnergy ?? 0, "energyCurrencyRate"),
             "pvpEnergy" => (content.Rows("pvpEnergy").FirstOrDefault()?.GetAsInt("max") ?? 0, "pvpEnergyCurrencyRate"),
             "exclusiveTicket" => (content.Rows("exclusiveTicketRate").FirstOrDefault()?.GetAsInt("max") ?? 0, "exclusiveTicketRate"),
             _ => (0, ""),

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Server.Storage;
@@ -110,7 +111,7 @@ internal sealed class ServerPlayer
     public void AddAvatarXP(long xp)
     {
         var profile = State("profile");
-        if (xp > 0 && profile.Int("level", 1) < Content.Rows("avatarProgression").Count()) profile["xp"] = profile.Number("xp") + xp;
+        if (xp > 0 && profile.Int("level", 1) < Content.Table<TAvatarProgressionNode>().Count) profile["xp"] = profile.Number("xp") + xp;
     }
 
     public string AddRune(string sku, long wantedId, JsonNode? seed, JsonNode? stats)

@@ -51,13 +51,15 @@ public sealed class AvatarTests
     {
         Load(Anima);
         for (var column = 1; column <= avatar.MaxCol; column++)
-            foreach (var sku in new[] { Anima, "magic_house_0001", Materia }.SelectMany(house => avatar.getSkusForColumn(column, house).Split(';')))
+            foreach (var way in new[] { Anima, "magic_house_0001", Materia }.SelectMany(house => avatar.getSkusForColumn(column, house).Split(';')))
             {
-                var (bought, next, later) = avatar.getNodeSkusWithSku(sku);
+                var (bought, next, later) = avatar.getNodeSkusWithSku(way);
                 Assert.Equal((0, "", 3), (bought.Count, next, later.Count));
-                Assert.All(later, node => Assert.True(avatar.getNode(node) is TSpellNodeSpeed { Value: > 0 } or TSpellNodeSkillUp { SkillUp: not null }
-                    or TSpellNodeIngredient { Ingredient.Target: TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_TARGET_ENEMY or TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY }, node));
+                Assert.All(later, sku => Assert.True(Does(avatar.getNode(sku)!), sku));
             }
+
+        static bool Does(SpellNode node) => node.SpeedAdd > 0 || AvatarSpell.StepOf(node) is not null
+            || AvatarSpell.EffectOf(node)?.Target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_TARGET_ENEMY or TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY;
     }
 
     [Fact]

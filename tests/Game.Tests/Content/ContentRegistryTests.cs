@@ -42,10 +42,10 @@ public sealed class ContentRegistryTests
     public void Who_reads_too_early_does_not_empty_the_content_for_all()
     {
         _ = new HeadlessHost();
-        AvatarManager.Instance.addContentCategories();
-        Assert.Null(AvatarManager.Instance.GetLevelNode(1));
+        MagicHouseManager.Instance.addContentCategories();
+        Assert.Null(MagicHouseManager.Instance.getMagicHouseAt(0));
         GameContentManager.Instance.initializeContent();
-        Assert.NotNull(AvatarManager.Instance.GetLevelNode(1));
+        Assert.NotNull(MagicHouseManager.Instance.getMagicHouseAt(0));
     }
 
     [Fact]

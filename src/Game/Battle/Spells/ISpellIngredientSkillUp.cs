@@ -38,7 +38,8 @@ public sealed record ISpellIngredientSkillUp(ISpellIngredientSkillUp.eType Type,
             yield return (definition.Get($"skillUp{n}"), definition.Get($"skillUp{n}TID"), definition.Get($"skillUp{n}Suffix"));
     }
 
-    private static ISpellIngredientSkillUp? Parse(string text, string tid, string suffix, int heroicRank)
+    /// <param name="text">The number of an effect, a value and what is added to it: "0,amount:0.1". Without a number the spell itself is meant.</param>
+    public static ISpellIngredientSkillUp? Parse(string text, string tid, string suffix, int heroicRank = 0)
     {
         var parts = text.Split(',');
         var index = parts.Length == 2 ? int.Parse(parts[0], CultureInfo.InvariantCulture) : -1;
