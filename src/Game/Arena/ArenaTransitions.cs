@@ -76,6 +76,14 @@ internal static class ArenaTransitions
     [From(E_ARENA_MILESTONES_LEAGUES)]
     private static Outcome MilestonesOfLeagues(TTransition to) => to.mTo is E_ARENA_MILESTONES ? Back(to) : Reject;
 
-    private static Outcome ToBattle(TTransition to) => ToScreen(to, "ScenarioLoader")
-        .Then<ScreenScenarioLoader>("ScenarioLoader", loader => loader.loadScenarioPVP(to.mParam1.Split(','), autoBattle: IsSet(to.mParam2), revenge: IsSet(to.mParam3)));
+    private static Outcome ToBattle(TTransition to)
+    {
+        TrackingStatesManager.Instance.startBattle();
+        return Timed(TrackingStatesManager.eGameState.Town, TrackingStatesManager.eGameState.Battle, () => ToScreen(to, "ScenarioLoader")).Then<ScreenScenarioLoader>("ScenarioLoader", loader =>
+        {
+            TrackingStatesManager.Instance.startLoadingBattle();
+            loader.loadScenarioPVP(to.mParam1.Split(','), autoBattle: IsSet(to.mParam2), revenge: IsSet(to.mParam3));
+            CanDim = false;
+        });
+    }
 }

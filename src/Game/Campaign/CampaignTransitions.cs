@@ -15,7 +15,7 @@ internal static class CampaignTransitions
     private static Outcome World(TTransition to) => to.mTo switch
     {
         E_CITY_BUILDING => Home(to),
-        E_MAP_DETAIL => ToScreen(to, "MapDetail", to.mParam1).Then(static () => TrackingStatesManager.Instance.DungeonSource = eDungeonSource.Map),
+        E_MAP_DETAIL => ToDungeon(to, "MapDetail", to.mParam1),
         E_SD_MAP => ToScreen(to, "MapSD"),
         _ => Reject,
     };

@@ -13,8 +13,8 @@ internal static class DungeonTransitions
     [From(E_SD_MAP)]
     private static Outcome Map(TTransition to) => to.mTo switch
     {
-        E_CITY_BUILDING => ToTown(to),
-        E_SD_MAP_DETAIL => ToScreen(to, to.mParam2, to.mParam1),
+        E_CITY_BUILDING => Home(to),
+        E_SD_MAP_DETAIL => ToDungeon(to, to.mParam2, to.mParam1),
         E_MAP => ToScreen(to, "Map"),
         _ => Reject,
     };
@@ -26,7 +26,7 @@ internal static class DungeonTransitions
         E_TEAM_SELECTION => ToTeam(to).Then(CloseDungeon),
         E_MAP_REQUIREMENTS_NEEDED => ToPopup(to, "DungeonLimitations", $"{to.mParam1};{to.mParam2};prevState:{Here}"),
         E_MAP => ToScreen(to, "Map"),
-        E_CITY_BUILDING => ToTown(to),
+        E_CITY_BUILDING => Home(to),
         E_BATTLE_SD_CONFIRMATION => ToRuneLimit(to, "E_PRE_BATTLE_SD", to.mParam1, to.mParam2, to.mParam3),
         E_TWIN_TOWERS_INFO => ToPopup(to, "TwinTowersInfo", to.mParam1),
         E_BATTLE_ENEMIES_WAVE_INFO => ToPopup(to, to.mParam4, $"{Here},{to.mParam1},{to.mParam2},{to.mParam3}"),
@@ -59,6 +59,8 @@ internal static class DungeonTransitions
         E_CITY_BUILDING => ToTown(to),
         _ => Reject,
     };
+
+    private static Outcome Home(TTransition to) => Timed(TrackingStatesManager.eGameState.Map, TrackingStatesManager.eGameState.Town, () => ToTown(to));
 
     private static void CloseDungeon()
     {

@@ -43,6 +43,10 @@ public static class Steps
     /// <summary>One creature, its kind of detail, and the way back.</summary>
     public static Outcome ToCharacterDetail(ManagerGameFlow.TTransition to) => ToPopup(to, "CharacterDetail", $"{to.mParam1};{to.mParam2};{Here}");
 
+    /// <summary>A place of which the map knows. What is fought there counts as begun from the map.</summary>
+    public static Outcome ToDungeon(ManagerGameFlow.TTransition to, string screen, string parameters, params string[] closing) =>
+        ToScreen(to, screen, parameters, closing).Then(static () => TrackingStatesManager.Instance.DungeonSource = TrackingStatesManager.eDungeonSource.Map);
+
     /// <summary>The choice of a team for a level.</summary>
     public static Outcome ToTeam(ManagerGameFlow.TTransition to, params string[] closing) =>
         ToScreen(to, "CharacterSelection", $"levelSku:{to.mParam1};difficultyLevelSku:{to.mParam2};allyAvatar:{to.mParam3};enemyAvatar:{to.mParam4}", closing);

@@ -1,3 +1,4 @@
+using Stonewake.Game.Battle;
 using Stonewake.Game.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -40,8 +41,9 @@ internal static class RuneTransitions
         E_MAGICAL_SHOP => ToPopup(to, "MagicalShop", to.mParam1),
         E_GATCHA => ToScreen(to, "Gatcha", to.mParam1),
         E_MAP_DETAIL => ToScreen(to, "MapDetail", $"{to.mParam1},{to.mParam2}"),
-        E_SD_MAP_DETAIL => SpecialDungeonManager.Instance.getRegion(to.mParam1) is { } region ? ToScreen(to, region.PrefabDetail, $"{to.mParam1},{to.mParam2}") : Back(to),
+        E_SD_MAP_DETAIL => SpecialDungeonManager.Instance.getRegion(to.mParam1) is { } region ? ToDungeon(to, region.PrefabDetail, $"{to.mParam1},{to.mParam2}") : Back(to),
         E_TEAM_SELECTION => ToTeam(to),
+        E_PLAYING => BattleRoads.Again(to),
         E_TRIGGERED_OFFER => ToPopup(to, "TriggeredOffersTabbed", $"{to.mParam1},{to.mParam2},{to.mParam3}"),
         E_SELL_CREATURES => ToPopup(to, "SellCreatures", to.mParam1),
         E_GUILD_SHOP_PURCHASE => ToPopupOver(to, "Guilds", "GuildShopPurchaseDetail", to.mParam1),

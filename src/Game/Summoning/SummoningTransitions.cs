@@ -16,7 +16,7 @@ internal static class SummoningTransitions
         E_GATCHA_CREATURE_REWARD => ToScreen(to, "NewCreature", to.mParam1 + ",E_GATCHA_PACK"),
         E_GATCHA_NO_SIM_ALLOWED => ToRuneLimit(to, "E_NO_GATCHA_ALLOWED", to.mParam1),
         E_GATCHA_EXCLUSIVE_STONE_INFO => ToPopup(to, "InfoExclusiveStone", $"{Here},{to.mParam1}"),
-        E_SD_MAP_DETAIL => ToScreen(to, to.mParam2, to.mParam1, "Gatcha"),
+        E_SD_MAP_DETAIL => ToDungeon(to, to.mParam2, to.mParam1, "Gatcha"),
         _ => Reject,
     };
 
