@@ -88,4 +88,9 @@ internal static class AltarTransitions
         // Nothing would open, and nothing could lead back.
         _ => Reject,
     };
+
+    /// <param name="parameter">The rite.</param>
+    [Shortcut("godAltar", "TID_SHORTCUT_CREATURES")]
+    private static Destination? ToAltar(string parameter) =>
+        CreatureManager.Instance.ObtainedSkus is [var first, ..] ? new(E_GOD_ALTAR, "GodAltar", parameter == "" ? first : $"{first},{parameter}") : null;
 }

@@ -86,4 +86,9 @@ internal static class ArenaTransitions
             CanDim = false;
         });
     }
+
+    [Shortcut("arena", "TID_SHORTCUT_ARENA")]
+    private static Destination? ToArena(string parameter) => ToHall("");
+
+    internal static Destination? ToHall(string page) => AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.arena) ? new(E_ARENA, Hall, page, "TID_SHORTCUT_ARENA") : null;
 }

@@ -40,4 +40,7 @@ internal static class AvatarTransitions
 
     [From(E_AVATAR_LEVEL_UP)]
     private static Outcome LevelUp(TTransition to) => to.mTo is E_FAILURE_NAV or E_VICTORY or E_MISSIONS or E_EVENTS_DETAIL or E_BUBBLES_TASKS ? Back(to) : Reject;
+
+    [Shortcut("avatar", "TID_CITY_SCHOOL_TITLE")]
+    private static Destination? ToAvatar(string parameter) => new(E_AVATAR, "AvatarMain");
 }

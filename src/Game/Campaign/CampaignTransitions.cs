@@ -110,4 +110,29 @@ internal static class CampaignTransitions
     private static Outcome Home(TTransition to) => Timed(Map, Town, () => ToTown(to));
 
     private static Outcome ToEnemies(TTransition to) => ToPopup(to, "BattleEnemies", $"{Here},{to.mParam1},{to.mParam2},{to.mParam3}");
+
+    /// <param name="parameter">Regions, levels or difficulty levels of any kind, "," between them: the first that is open.</param>
+    [Shortcut("battle", "TID_SHORTCUT_BATTLE")]
+    private static Destination? ToBattle(string parameter) => ToBattle(parameter, orRegion: true);
+
+    /// <summary>The same, but a level that is not open does not lead to its region.</summary>
+    [Shortcut("battleRestricted", "TID_SHORTCUT_BATTLE")]
+    private static Destination? ToOpenBattle(string parameter) => ToBattle(parameter, orRegion: false);
+
+    private static Destination? ToBattle(string parameter, bool orRegion)
+    {
+        if (parameter == "") return new(E_MAP, "Map");
+        if (DungeonTransitions.ToPlace(parameter) is { } named) return named;
+        return parameter.Split(',').Select(sku => ToLevel(sku, orRegion) ?? DungeonTransitions.ToLevel(sku, orRegion)).FirstOrDefault(static place => place is not null);
+    }
+
+    private static Destination? ToLevel(string sku, bool orRegion)
+    {
+        var campaign = LevelManager.Instance;
+        var level = campaign.getLevel(sku) ?? campaign.getLevelWithDifficultyLevel(sku);
+        if ((level is null ? campaign.getRegion(sku) : campaign.getRegionWithLevel(level.Sku)) is not { } region || !campaign.CanBePlayed(region)) return null;
+        // The hardest that is open, unless one is named.
+        if (level?.DifficultyLevels.LastOrDefault(difficulty => (sku == level.Sku || sku == difficulty) && campaign.isOpen(level, difficulty)) is { } open) return new(E_MAP_DETAIL, "MapDetail", $"{region.Sku},{open},noOpenTickets");
+        return level is null || orRegion ? new(E_MAP_DETAIL, "MapDetail", region.Sku) : null;
+    }
 }

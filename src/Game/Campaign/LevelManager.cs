@@ -22,6 +22,14 @@ public sealed class LevelManager : DungeonContent
     public bool CanBePlayed(TRegion region) => region == Regions.First(static first => first.InGame)
         || getRegion(region.PrevSku) is { } before && Levels.Where(level => level.Region == before.Sku).All(level => DifficultyLevelsCompleted.Contains(level.DifficultyLevels[0]));
 
+    /// <summary>After the level before it on the same difficulty; a region begins on a higher one when all its levels are won on the one below.</summary>
+    public bool isOpen(TLevel level, string difficultyLevelSku)
+    {
+        var difficulty = Array.IndexOf(level.DifficultyLevels, difficultyLevelSku);
+        if (getLevel(level.PrevLevel) is { } before) return DifficultyLevelsCompleted.Contains(before.DifficultyLevels[difficulty]);
+        return difficulty == 0 || Levels.Where(other => other.Region == level.Region).All(other => DifficultyLevelsCompleted.Contains(other.DifficultyLevels[difficulty - 1]));
+    }
+
     /// <summary>"easy", "medium" or "hard"; empty for a level of another kind.</summary>
     public string getDifficultyStrForDifficultyLevelSku(string sku) =>
         getLevelWithDifficultyLevel(sku) is { DifficultyLevels.Length: 3 } level ? Difficulties[Array.IndexOf(level.DifficultyLevels, sku)] : "";

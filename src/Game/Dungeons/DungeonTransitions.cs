@@ -1,5 +1,6 @@
 using Stonewake.Game.Battle;
 using Stonewake.Game.Ui;
+using static Stonewake.Game.Battle.Modes.DungeonContent;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Flow.Outcome;
@@ -10,6 +11,8 @@ namespace Stonewake.Game.Dungeons;
 /// <summary>The dungeons beside the campaign, and the lists of the best.</summary>
 internal static class DungeonTransitions
 {
+    private const string HeroicGroup = "GroupHeroicDungeon";
+
     [From(E_SD_MAP)]
     private static Outcome Map(TTransition to) => to.mTo switch
     {
@@ -65,5 +68,58 @@ internal static class DungeonTransitions
     private static void CloseDungeon()
     {
         if (ScreenManager.Instance.getStartsWith("MapSDDetail").Exists(out var open) && open.Get<IScreen>().Exists(out var screen)) screen.close();
+    }
+
+    /// <summary>The map of the dungeons, or the first open one of a kind.</summary>
+    internal static Destination? ToPlace(string name) => name switch
+    {
+        "dragonmist" => AvatarManager.Instance.IsFeatureObtained("SpecialDungeons") ? new(E_SD_MAP, "MapSD") : null,
+        "toTowerOfHouses" => First("MapSDDetailTowerOfHouses"),
+        "toElementalTower" => First("MapSDDetailElementalTower"),
+        "toTwinTowers" => First("MapSDDetailTwinTowers"),
+        "toGlyphs" => First("MapSDDetailGlyphsDungeon"),
+        "toEventSingle" => First("MapSDDetailEventSingleDungeon"),
+        "toEvent" => First("MapSDDetailEventDungeon"),
+        "toAmber" => First("MapSDDetailAmberDungeon"),
+        "toTOE" => First("MapSDDetailInfiniteTower"),
+        "toHeroic" => First(static region => region.Group == HeroicGroup),
+        _ => null,
+    };
+
+    internal static Destination? ToLevel(string sku, bool orRegion)
+    {
+        var dungeons = SpecialDungeonManager.Instance;
+        var level = dungeons.getLevel(sku) ?? dungeons.getLevelWithDifficultyLevel(sku);
+        if (level is not null && !dungeons.isOpen(level))
+        {
+            if (!orRegion) return null;
+            sku = level.Region;
+            level = null;
+        }
+        return (level is null ? dungeons.getRegion(sku) : dungeons.getRegionWithLevel(level.Sku)) is { } region && IsOpen(region) ? ToRegion(region, level) : null;
+    }
+
+    internal static Destination? ToHeroicShop() => SpecialDungeonManager.Instance.Regions.FirstOrDefault(static region => region.Group == HeroicGroup && IsOpen(region)) is { } region
+        ? new(E_SD_MAP_DETAIL, region.PrefabDetail, region.Group + ",toShop") : null;
+
+    private static Destination? First(string detail) => First(region => region.PrefabDetail == detail);
+    private static Destination? First(Func<TRegion, bool> fits) => SpecialDungeonManager.Instance.Regions.Where(fits).Where(IsOpen).Select(static region => ToRegion(region, null)).FirstOrDefault(static place => place is not null);
+
+    private static bool IsOpen(TRegion region) => region is { InGame: true, Enabled: true, IsUnlocked: true }
+        && AvatarManager.Instance.IsFeatureObtained("SpecialDungeons") && AvatarManager.Instance.IsFeatureObtained(region.Group);
+
+    /// <summary>Each kind of dungeon is told in its own way what to show. Without a level it is the first one that is not won.</summary>
+    private static Destination? ToRegion(TRegion region, TLevel? level)
+    {
+        level ??= SpecialDungeonManager.Instance.NextLevel(region);
+        string? parameters = region.PrefabDetail switch
+        {
+            "MapSDDetailTowerOfHouses" => region.Group,
+            "MapSDDetailTwinTowers" => $"{region.Sku},{region.Group}",
+            "MapSDDetailInfiniteTower" => "",
+            "MapSDDetailElementalTower" or "MapSDDetailGlyphsDungeon" or "MapSDDetailEventSingleDungeon" or "MapSDDetailEventDungeon" or "MapSDDetailAmberDungeon" => $"{region.Sku},{level?.DifficultyLevels[0]}",
+            _ => null,
+        };
+        return parameters is null ? null : new(E_SD_MAP_DETAIL, region.PrefabDetail, parameters);
     }
 }

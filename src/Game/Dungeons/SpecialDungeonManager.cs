@@ -26,6 +26,16 @@ public sealed class SpecialDungeonManager : DungeonContent
     /// <summary>The regions of a group that are open now, in the order of the table.</summary>
     public List<string> getGroupAvailableRegionSkus(string group) => [.. Regions.Where(region => region is { InGame: true, IsUnlocked: true } && region.Group == group).Select(static region => region.Sku)];
 
+    /// <summary>After the level before it.</summary>
+    public bool isOpen(TLevel level) => getLevel(level.PrevLevel) is not { } before || DifficultyLevelsCompleted.Contains(before.DifficultyLevels[0]);
+
+    /// <summary>The first that is not won, or the last.</summary>
+    public TLevel? NextLevel(TRegion region)
+    {
+        var levels = Levels.Where(level => level.Region == region.Sku).ToArray();
+        return Array.Find(levels, level => !DifficultyLevelsCompleted.Contains(level.DifficultyLevels[0])) ?? levels.LastOrDefault();
+    }
+
     /// <summary>The difficulty levels that are won.</summary>
     public List<string> DifficultyLevelsCompleted { get; private set; } = [];
 

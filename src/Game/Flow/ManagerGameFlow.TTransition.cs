@@ -12,6 +12,9 @@ public sealed partial class ManagerGameFlow
         /// <summary>One of the modes of the fade blocker.</summary>
         public int mNeedsVisualTransition;
 
+        /// <summary>Instead of the way that leads from the present state to the wanted one.</summary>
+        internal Func<Outcome>? Way;
+
         public string[] Parameters => [mParam1, mParam2, mParam3, mParam4, mParam5, mParam6];
 
         private static string At(ReadOnlySpan<string> parameters, int index) => index < parameters.Length ? parameters[index] : "";

@@ -51,7 +51,7 @@ public sealed partial class ManagerGameFlow
     {
         mInternalState = E_CHANGING;
         var outcome = Outcome.Reject;
-        try { outcome = Transitions.Handle(CurrentState, request); }
+        try { outcome = request.Way is { } way ? way() : Transitions.Handle(CurrentState, request); }
         finally
         {
             // Also when a screen throws while it opens: the player must get on.

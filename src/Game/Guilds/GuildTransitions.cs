@@ -128,4 +128,20 @@ internal static class GuildTransitions
 
     private static Outcome ToRaidTeam(TTransition to, params string[] closing) => ToScreen(to, "CharacterSelection",
         $"levelSku:{to.mParam1};difficultyLevelSku:{to.mParam2};allyAvatar:{to.mParam4};enemyAvatar:{to.mParam5};isRaid:true;raidId:{to.mParam3}", closing);
+
+    [Shortcut("guilds", "TID_SHORTCUT_GUILDS")]
+    private static Destination? ToGuild(string parameter) => ToHall(parameter switch
+    {
+        "raid" => "toRaid",
+        "quest" => "toQuest",
+        _ => "",
+    });
+
+    /// <param name="page">Only members see one.</param>
+    internal static Destination? ToHall(string page)
+    {
+        var guilds = ManagerGuilds.getThis();
+        return AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.guilds) && guilds.ServiceIsAvailable && (page == "" || guilds.UniverseGuildId != "")
+            ? new(E_GUILDS_MAIN, Hall, page, "TID_SHORTCUT_GUILDS") : null;
+    }
 }

@@ -67,4 +67,9 @@ internal static class MissionTransitions
 
     [From(E_BUBBLE_TASK_REWARD)]
     private static Outcome BubbleReward(TTransition to) => to.mTo is E_BUBBLES_TASKS ? Back(to) : Reject;
+
+    /// <param name="parameter">A page, or the region whose tasks are meant.</param>
+    [Shortcut("missions", "TID_SHORTCUT_MISSIONS")]
+    private static Destination? ToMissions(string parameter) =>
+        parameter is "" or "achievements" || LevelManager.Instance.getRegion(parameter) is { InGame: true } region && LevelManager.Instance.CanBePlayed(region) ? new(E_MISSIONS, "Missions", parameter) : null;
 }

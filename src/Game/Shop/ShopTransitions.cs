@@ -107,4 +107,15 @@ internal static class ShopTransitions
 
     /// <summary>One creature after another that was bought or earned.</summary>
     private static Outcome ToNewCreature(TTransition to, string mode) => ToScreen(to, "NewCreature", $"{to.mParam1},{getThis().PreviousState},{mode}");
+
+    [Shortcut("shop", "TID_SHORTCUT_SHOP")]
+    private static Destination? ToShop(string parameter) => parameter switch
+    {
+        "" or "special" or "pack" or "resources" or "creatures" => new(E_SHOP, "Shop"),
+        "magical" when AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.magicalShop) => new(E_MAGICAL_SHOP, "CityBuilding", "toMagicalShop", "TID_SHORTCUT_MAGICAL_SHOP"),
+        "guild" => GuildTransitions.ToHall("toShop"),
+        "arena" => ArenaTransitions.ToHall("toShop"),
+        "heroic" => DungeonTransitions.ToHeroicShop(),
+        _ => null,
+    };
 }

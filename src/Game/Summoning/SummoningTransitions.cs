@@ -63,4 +63,12 @@ internal static class SummoningTransitions
         E_GATCHA => ToScreen(to, "Gatcha", to.mParam1, "CityBuilding"),
         _ => Reject,
     };
+
+    [Shortcut("gatcha", "TID_SHORTCUT_SUMMONING_ALTAR")]
+    private static Destination? ToSummoning(string parameter) => new(E_GATCHA, "Gatcha", parameter, parameter switch
+    {
+        "toStones" or "toElemental" or "toJoker" => "TID_SHORTCUT_SOULSTONES",
+        "toChest" => "TID_SHORTCUT_CHESTS",
+        _ => null,
+    });
 }
