@@ -7,7 +7,11 @@ using static Stonewake.Game.Flow.ManagerGameFlow;
 namespace Stonewake.Game.Tests;
 
 /// <summary>A place without anything of its own.</summary>
-public sealed class EmptyPlace : IScreen;
+public sealed class EmptyPlace : IScreen
+{
+    public string Parameters { get; private set; } = "";
+    public override void configure(string parameters) => Parameters = parameters;
+}
 
 /// <summary>All ways between all places, in a world in which only those places exist that others make room for.</summary>
 public sealed class TransitionTests : IDisposable
@@ -45,7 +49,7 @@ public sealed class TransitionTests : IDisposable
     public TransitionTests()
     {
         var screens = folder.CreateSubdirectory("UI/Screens").FullName;
-        foreach (var place in Places) File.WriteAllText(Path.Combine(screens, $"Screen{place}.xml"), $"""<Node name="Screen{place}"><Script class="EmptyPlace" /></Node>""");
+        foreach (var place in Places) Make(place);
         foreach (var real in (string[])["Content", "Languages"]) Directory.CreateSymbolicLink(Path.Combine(folder.FullName, real), Path.Combine(AssetFolder.Find().Root, real));
         game = new TestGame(assets: new AssetFolder(folder.FullName));
     }
@@ -67,6 +71,40 @@ public sealed class TransitionTests : IDisposable
         var missing = string.Join(' ', wanted.Where(static path => AssetFolder.Find().FileOf(path, ".xml") is null).Select(Path.GetFileName).Except(StillToCome.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries)));
         Assert.True(missing.Length == 0, missing);
     }
+
+    /// <summary>A player of level 12 who has won the first level on easy.</summary>
+    [Theory]
+    [InlineData("battle", "Map", "")]
+    [InlineData("battle:region_0000", "MapDetail", "region_0000")]
+    [InlineData("battle:region_0001", "", "")]
+    [InlineData("battle:level_0001", "MapDetail", "region_0000,difficulty_level_0000,noOpenTickets")]
+    [InlineData("battle:nowhere,level_0002", "MapDetail", "region_0000,difficulty_level_0003,noOpenTickets")]
+    [InlineData("battle:difficulty_level_0004", "MapDetail", "region_0000")]
+    [InlineData("battleRestricted:difficulty_level_0004,level_0003", "", "")]
+    [InlineData("battle:dragonmist", "MapSD", "")]
+    [InlineData("battle:toTOE", "", "")]
+    [InlineData("missions:achievements", "Missions", "achievements")]
+    [InlineData("shop:magical", "CityBuilding", "toMagicalShop")]
+    [InlineData("guilds:raid", "", "")]
+    [InlineData("lottery", "CityBuilding", "toLottery")]
+    [InlineData("somewhere", "", "")]
+    [InlineData("", "", "")]
+    public void A_shortcut_leads_only_where_the_player_may_go(string shortcut, string screen, string parameters)
+    {
+        foreach (var place in (string[])["Map", "MapSD", "Missions"]) Make(place);
+        AvatarManager.Instance.loadAvatar(null, 12, 0);
+        LevelManager.Instance.unlock("difficulty_level_0000");
+        ScreenManager.Instance.enqueue("Gatcha", "", UIManager.eUILayer.E_NORMAL_UI);
+        var label = "";
+        Assert.Equal(screen != "", getThis().validateShortcut(shortcut, ref label));
+        getThis().executeShortcut(shortcut);
+        game.Host.RunSeconds(1);
+        Assert.Equal((screen == "", true), (ScreenManager.Instance.exists("Gatcha"), getThis().CanChangeState));
+        if (screen != "") Assert.Equal(parameters, ScreenManager.Instance.get(screen)!.Get<EmptyPlace>()!.Parameters);
+    }
+
+    private void Make(string place) =>
+        File.WriteAllText(Path.Combine(folder.FullName, "UI", "Screens", $"Screen{place}.xml"), $"""<Node name="Screen{place}"><Script class="EmptyPlace" /></Node>""");
 
     private static IEnumerable<(string From, Func<TTransition, Outcome> Way)> Ways() => typeof(ManagerGameFlow).Assembly.GetTypes()
         .SelectMany(static type => type.GetMethods(BindingFlags.Static | BindingFlags.NonPublic))

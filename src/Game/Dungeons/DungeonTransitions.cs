@@ -103,7 +103,12 @@ internal static class DungeonTransitions
         ? new(E_SD_MAP_DETAIL, region.PrefabDetail, region.Group + ",toShop") : null;
 
     private static Destination? First(string detail) => First(region => region.PrefabDetail == detail);
-    private static Destination? First(Func<TRegion, bool> fits) => SpecialDungeonManager.Instance.Regions.Where(fits).Where(IsOpen).Select(static region => ToRegion(region, null)).FirstOrDefault(static place => place is not null);
+    /// <summary>Where content has no such dungeons the campaign is meant.</summary>
+    private static Destination? First(Func<TRegion, bool> fits)
+    {
+        var regions = SpecialDungeonManager.Instance.Regions.Where(region => region.InGame && fits(region)).ToArray();
+        return regions.Length == 0 ? new(E_MAP, "Map") : regions.Where(IsOpen).Select(static region => ToRegion(region, null)).FirstOrDefault(static place => place is not null);
+    }
 
     private static bool IsOpen(TRegion region) => region is { InGame: true, Enabled: true, IsUnlocked: true }
         && AvatarManager.Instance.IsFeatureObtained("SpecialDungeons") && AvatarManager.Instance.IsFeatureObtained(region.Group);
