@@ -20,6 +20,12 @@ public sealed record ServerSettings
     /// <summary>Added to the clock, to try out events, seasons and resets.</summary>
     public TimeSpan ClockShift { get; init; }
 
+    /// <summary>New players have something of everything, to try the game with.</summary>
+    public bool HasRichPlayers { get; init; }
+
+    /// <summary>Changes what a new player begins with.</summary>
+    public Action<System.Text.Json.Nodes.JsonObject>? NewPlayer { get; init; }
+
     /// <summary>One line for each thing worth knowing.</summary>
     public Action<string> Log { get; init; } = _ => { };
 

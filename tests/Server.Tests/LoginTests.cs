@@ -38,7 +38,7 @@ public sealed class LoginTests
     public void An_offer_is_sold_once()
     {
         const string item = "shop_glyphs_01";
-        using var game = new PlayedGame(static account => account["profile"]!["hc"] = 500);
+        using var game = new PlayedGame(newPlayer: static account => account["profile"]!["hc"] = 500);
         game.LogIn();
         Ask();
         var shop = ShopManager.Instance;

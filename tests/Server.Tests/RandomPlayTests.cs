@@ -19,7 +19,7 @@ public sealed class RandomPlayTests
     [InlineData(6)]
     public void What_the_player_has_is_there_after_the_next_login(int seed)
     {
-        using var game = new PlayedGame(MakeRich);
+        using var game = new PlayedGame(newPlayer: MakeRich);
         game.LogIn();
         var random = new Random(seed);
         var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, FightOn, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Harvest };

@@ -21,10 +21,13 @@ public sealed class SystemClock : ClockSource
 public sealed class ManualClock(DateTime? start = null) : ClockSource
 {
     private readonly DateTime start = start ?? new DateTime(2030, 1, 1, 12, 0, 0, DateTimeKind.Utc);
-    private double seconds;
+    private double seconds, asleep;
 
     public override double Seconds => Volatile.Read(ref seconds);
-    public override DateTime UtcNow => start.AddSeconds(Seconds);
+    public override DateTime UtcNow => start.AddSeconds(Seconds + Volatile.Read(ref asleep));
 
     public void Advance(double by) => Volatile.Write(ref seconds, seconds + by);
+
+    /// <summary>Only the date moves on, as while a machine sleeps.</summary>
+    public void Skip(TimeSpan time) => Volatile.Write(ref asleep, asleep + time.TotalSeconds);
 }

@@ -29,7 +29,7 @@ public class DefinitionTables(Action<string>? report = null)
     public Table<T> Table<T>() where T : class
     {
         if (records.TryGetValue(typeof(T), out var known)) return (Table<T>)known;
-        var table = new Table<T>(RowsOf(typeof(T).GetCustomAttribute<TableAttribute>()!), report);
+        var table = new Table<T>(RowsOf(typeof(T).GetCustomAttribute<TableAttribute>()!), IsReady ? report : null);
         if (IsReady) records[typeof(T)] = table;
         return table;
     }

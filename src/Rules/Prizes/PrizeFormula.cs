@@ -29,6 +29,9 @@ public sealed record VictoryTerm(IReadOnlyList<PrizeTerm> Terms) : PrizeTerm;
 /// <summary>The texts in which content writes what something gives or costs: terms separated by ";".</summary>
 public sealed class PrizeFormula
 {
+    /// <summary>The names of goods that stand in a formula with an amount.</summary>
+    public static IReadOnlyCollection<string> GoodWords => PrizeLexer.Goods;
+
     private readonly PrizeLexer words;
 
     private PrizeFormula(PrizeLexer words) => this.words = words;

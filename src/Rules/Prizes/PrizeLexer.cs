@@ -10,7 +10,7 @@ internal sealed class PrizeLexer(string text, Action<string>? report)
         "p:", "daily:", "w:", "victory[", "xp:", "guildPotion:", "runePattern:", "rune:", "evolutionItemPattern:", "creaturePattern:", "creature:",
     ];
 
-    private static readonly HashSet<string> Goods =
+    public static readonly HashSet<string> Goods =
     [
         "sc", "hc", "instantTicket", "exclusiveTicket", "book", "lightBook", "darkBook", "spellPoint", "smallKey", "mediumKey", "bigKey", "darkKey",
         "smallPotion", "mediumPotion", "bigPotion", "amber", "smallGatchaChest", "mediumGatchaChest", "bigGatchaChest", "darkGatchaChest",

@@ -123,9 +123,7 @@ internal static class SummonRolls
         var good = new JsonObject { ["type"] = prize.Good, ["amount"] = prize.Amount };
         if (prize.Sku.Length > 0) good["sku"] = prize.Sku;
         if (prize.Good != "rune" || player.Content.Rune(prize.Sku) is not { } rune) return good;
-        var stats = TRuneSecondaryStat.RollAll(player.Content.RuneStats, rune.GetAsInt("stars"), rune.Get("rarity"), dice.Draw);
-        good["stats"] = new JsonObject(stats.GroupBy(static stat => stat.Stat)
-            .Select(static group => KeyValuePair.Create<string, JsonNode?>(group.Key, new JsonArray([.. group.Select(static stat => JsonValue.Create((double)stat.Value))]))));
+        good["stats"] = player.Content.RollStats(rune, dice.Draw);
         good["seed"] = Random.Shared.NextInt64(10_000_000);
         return good;
     }

@@ -85,6 +85,11 @@ internal sealed class ServerContent
 
     public IEnumerable<DefinitionNode> Runes => Enumerable.Range(0, 8).SelectMany(part => tables.GetDefinitions(Part("rune", part))?.Values ?? Enumerable.Empty<DefinitionNode>());
 
+    /// <summary>The stats that a new rune gets.</summary>
+    /// <param name="draw">0 to below its bound.</param>
+    public JsonObject RollStats(DefinitionNode rune, Func<int, int> draw) => new(TRuneSecondaryStat.RollAll(RuneStats, rune.GetAsInt("stars"), rune.Get("rarity"), draw)
+        .GroupBy(static stat => stat.Stat, static stat => (JsonNode)stat.Value).Select(static group => KeyValuePair.Create<string, JsonNode?>(group.Key, new JsonArray([.. group]))));
+
     /// <summary>The plain goods of a price or of a sure reward.</summary>
     public static IEnumerable<GoodTerm> Goods(string formula) => PrizeFormula.Parse(formula).OfType<GoodTerm>();
 

@@ -66,9 +66,11 @@ internal sealed class ServerPlayer
     public void Begin()
     {
         var template = Content.NewAccount;
+        settings.NewPlayer?.Invoke(template);
         foreach (var creature in template.Items("creatures")!) AddCreature(creature.Text("sku"), 0, creature as JsonObject);
         foreach (var (group, value) in template)
             if (group is not ("creatures" or "names")) Documents.Put("state", group, (JsonObject)value!.DeepClone());
+        if (settings.HasRichPlayers) RichPlayer.Fill(this);
     }
 
     /// <summary>Adds a creature under the wanted id, or under the next free one when that is 0 or taken.</summary>

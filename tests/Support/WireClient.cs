@@ -2,10 +2,10 @@ using System.Globalization;
 using System.Text;
 using Stonewake.Rules.Wire;
 
-namespace Stonewake.Server.Tests;
+namespace Stonewake.Tests;
 
 /// <summary>Speaks to a server packet by packet, also as the game never would.</summary>
-internal sealed class WireClient(int port, string secret) : IDisposable
+public sealed class WireClient(int port, string secret) : IDisposable
 {
     private readonly HttpClient http = new() { Timeout = TimeSpan.FromSeconds(20) };
     private readonly AESEncryptionVault vault = new(secret);

@@ -1,0 +1,123 @@
+using Stonewake.Engine;
+using Stonewake.Server;
+
+namespace Stonewake.Tests;
+
+/// <summary>The whole game without a window: content, screens and a local server of its own. Everything goes by one clock, which moves
+/// with the frames.</summary>
+public sealed partial class PlayedGame : IDisposable
+{
+    public const string Secret = "a secret of tests";
+    private const int Patience = 30_000;
+
+    private readonly bool isRich;
+    private readonly Action<JsonObject>? newPlayer;
+    private readonly ManualClock clock;
+    private PreferenceStore preferences = new(null, new EngineLog());
+    private HeadlessHost host = null!;
+
+    private sealed class ServerClock(ManualClock clock) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => new(clock.UtcNow, TimeSpan.Zero);
+    }
+
+    /// <param name="rich">The player has something of everything.</param>
+    /// <param name="newPlayer">Changes what a new player begins with.</param>
+    /// <param name="now">Noon on a Wednesday, if the date does not matter.</param>
+    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null)
+    {
+        (isRich, this.newPlayer) = (rich, newPlayer);
+        clock = new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
+        StartServer();
+        StartClient();
+    }
+
+    public static AssetFolder Assets { get; } = AssetFolder.Find();
+
+    public World World => host.World;
+    public string Folder { get; } = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+    public string DataFile => Path.Combine(Folder, "player.db");
+    public LocalServer Server { get; private set; } = null!;
+
+    /// <summary>What client and server logged.</summary>
+    public List<string> Messages { get; } = [];
+
+    public void StartServer(int port = 0) => Server = Task.Run(() => LocalServer.Start(new()
+    {
+        DataFile = DataFile, AssetFolder = Assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock), HasRichPlayers = isRich, NewPlayer = newPlayer,
+        Log = message => { lock (Messages) Messages.Add("Server: " + message); },
+    })).Result;
+
+    public void StopServer() => Task.Run(() => Server.DisposeAsync().AsTask()).Wait();
+
+    /// <summary>A new run of the program on the same device.</summary>
+    public void StartClient()
+    {
+        host = new HeadlessHost(Assets, clock, preferences: preferences);
+        World.Device.DataFolder = Folder;
+        World.Log.Written += (kind, message, _) => { lock (Messages) Messages.Add($"{kind}: {message}"); };
+        LaunchSettings.Current.ApplicationSecret = Secret;
+        LaunchSettings.Current.ServerPort = Server.Port;
+        PersistenceManager.Instance.AcceptedLegal = true;
+        preferences.SetInt("ShaderPreloader.Cached", 1);
+        World.Scenes.Open("Init");
+    }
+
+    /// <summary>Until the player stands in the town.</summary>
+    public void LogIn() => RunUntil(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished && ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash"));
+
+    public void Dispose()
+    {
+        StopServer();
+        Directory.Delete(Folder, recursive: true);
+    }
+
+    /// <summary>Until the server has answered everything that the game has told it.</summary>
+    public void Settle()
+    {
+        GameSessionManager.SharedInstance.FlushAllGamePlayActions();
+        RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
+    }
+
+    /// <summary>The program ends and starts again.</summary>
+    public void Restart()
+    {
+        Settle();
+        StartClient();
+        LogIn();
+    }
+
+    /// <summary>The same server, another device.</summary>
+    public void ChangeDevice()
+    {
+        Settle();
+        // It has played before, with an account of its own.
+        LosePreferences("another device");
+        using (var device = new WireClient(Server.Port, Secret)) device.Post("/fakeAuth", "?platformUserId=another%20device", "");
+        StartClient();
+        LogIn();
+    }
+
+    /// <summary>The file with the player's settings gets lost.</summary>
+    public void LosePreferences(string id = "")
+    {
+        preferences = new PreferenceStore(null, new EngineLog());
+        preferences.SetText("Login.AnonymousPlatformUserID", id);
+    }
+
+    /// <summary>Time goes by while the game is open and nobody plays, as on a machine that sleeps.</summary>
+    public void Pass(TimeSpan time)
+    {
+        clock.Skip(time);
+        Run(1);
+    }
+
+    public void Run(double seconds) => host.RunSeconds(seconds);
+
+    /// <summary>Frames until an answer from outside has come.</summary>
+    public void RunUntil(Func<bool> condition, int milliseconds = Patience)
+    {
+        for (var end = Environment.TickCount64 + milliseconds; !condition() && Environment.TickCount64 < end; Thread.Sleep(1)) host.RunFrame();
+        if (!condition()) throw new TimeoutException($"It took too long. Open: {string.Join(", ", Places().Select(static place => place.Name))}\n{string.Join('\n', Messages)}");
+    }
+}
