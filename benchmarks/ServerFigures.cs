@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using Stonewake.Engine;
-using Stonewake.Server.Tests;
+using Stonewake.Tests;
 
 namespace Stonewake.Benchmarks;
 

@@ -1,10 +1,11 @@
 using System.Diagnostics;
 using System.Globalization;
+using Stonewake.Server;
 
-namespace Stonewake.Server.Tests;
+namespace Stonewake.Tests;
 
 /// <summary>The server as a program of its own, which can be killed.</summary>
-internal sealed class ServerProcess : IDisposable
+public sealed class ServerProcess : IDisposable
 {
     public const string Secret = "a secret of tests";
 
