@@ -20,7 +20,7 @@ public sealed partial class LimitationsManager
     }
 
     private readonly SortedDictionary<eDifficultyLevel, TInstantTicketLimitationPlayer> mTicketLimitationsPlayer = [];
-    private ContentData<List<TInstantTicketLimitation>>? mTicketLimitations;
+    private ContentData<List<TInstantTicketLimitation>> mTicketLimitations = null!;
 
     public int getMaxUsage(eDifficultyLevel difficulty) => Limit(difficulty)?.MaxUsage ?? 0;
     public float getHoursValid(eDifficultyLevel difficulty) => Limit(difficulty)?.HoursValid ?? 0;
@@ -78,7 +78,7 @@ public sealed partial class LimitationsManager
             if (state.TicketsUsed > 0 && getTickets(difficulty) <= 0 && state.TimeStampNextUse < TimeUtils.NowUTCDouble) state.TicketsUsed = 0;
     }
 
-    private TInstantTicketLimitation? Limit(eDifficultyLevel difficulty) => mTicketLimitations?.Data.Find(limit => limit.Difficulty == difficulty);
+    private TInstantTicketLimitation? Limit(eDifficultyLevel difficulty) => mTicketLimitations.Data.Find(limit => limit.Difficulty == difficulty);
     private TInstantTicketLimitationPlayer? Of(eDifficultyLevel difficulty) => mTicketLimitationsPlayer.GetValueOrDefault(difficulty);
 
     private static void Fill(string category, ref List<TInstantTicketLimitation> content) =>

@@ -7,7 +7,7 @@ public sealed partial class LimitationsManager
 {
     private sealed record TSettings(int RunesAttached, int SoftRunesInventory, int HardRunesInventory);
 
-    private ContentData<TSettings>? mSettings;
+    private ContentData<TSettings> mSettings = null!;
     private int mGameRunesFree, mGameRunesAttached;
 
     public static LimitationsManager Instance => SingletonManager.Get<LimitationsManager>();
@@ -15,11 +15,11 @@ public sealed partial class LimitationsManager
     /// <summary>The runes must be counted again.</summary>
     public bool RunesAreDirty { get; private set; } = true;
 
-    public int RunesAttached => mSettings?.Data?.RunesAttached ?? 0;
+    public int RunesAttached => mSettings.Data.RunesAttached;
 
     /// <summary>Beyond it nothing is kept that falls in a battle.</summary>
-    public int SoftRunesInventory => mSettings?.Data?.SoftRunesInventory ?? 0;
-    public int HardRunesInventory => mSettings?.Data?.HardRunesInventory ?? 0;
+    public int SoftRunesInventory => mSettings.Data.SoftRunesInventory;
+    public int HardRunesInventory => mSettings.Data.HardRunesInventory;
 
     public int GameRunesFree
     {

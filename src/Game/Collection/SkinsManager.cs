@@ -3,21 +3,21 @@ namespace Stonewake.Game.Collection;
 /// <summary>Other looks for creatures: which there are, which the player owns, and who wears them.</summary>
 public sealed partial class SkinsManager
 {
-    private ContentData<OrderedDictionary<string, TSkin>>? mSkins;
+    private ContentData<OrderedDictionary<string, TSkin>> mSkins = null!;
     private long mTimeLastUpdate = long.MinValue;
 
     public static SkinsManager Instance => SingletonManager.Get<SkinsManager>();
 
     public List<string> ObtainedSkins { get; private set; } = [];
 
-    private IEnumerable<TSkin> All => mSkins?.Data.Values ?? Enumerable.Empty<TSkin>();
+    private IEnumerable<TSkin> All => mSkins.Data.Values;
 
     public void addContentCategories() => mSkins = GameContentManager.Instance.addContent<OrderedDictionary<string, TSkin>>(Fill, "Content/creaturesSkinsDefinitions");
 
     public void loadPersistence(JsonNode? obtained) => ObtainedSkins = [.. (obtained as JsonArray ?? []).Select(static skin => skin.AsText())];
     public void addSkin(string skinSku) => ObtainedSkins.Add(skinSku);
 
-    public TSkin? getSkin(string skinSku) => mSkins?.Data.GetValueOrDefault(skinSku);
+    public TSkin? getSkin(string skinSku) => mSkins.Data.GetValueOrDefault(skinSku);
     public List<string> getSkinsPerCreatureSku(string creatureSku) => [.. All.Where(skin => skin.CreatureSkus.Contains(creatureSku)).Select(static skin => skin.Sku)];
     public List<string> getPurchasedSkinsPerCreatureSku(string creatureSku) => getSkinsPerCreatureSku(creatureSku).FindAll(ObtainedSkins.Contains);
     public bool creatureHasPurchasedSkin(CreatureData creature) => getPurchasedSkinsPerCreatureSku(creature.Sku).Count > 0;

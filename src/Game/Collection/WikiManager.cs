@@ -14,15 +14,15 @@ public sealed class WikiManager
     }
 
     private readonly Dictionary<string, Opinion> opinions = [];
-    private ContentData<List<TField>>? mFields;
+    private ContentData<List<TField>> mFields = null!;
 
     public static WikiManager Instance => SingletonManager.Get<WikiManager>();
 
     public void addContentCategories() => mFields = GameContentManager.Instance.addContent(
         static (string category, ref List<TField> content) => content = DefinitionsManager.SharedInstance.GetDefinitionsList(category).ConvertAll(static row => new TField(row.sku, row.Get("field"))), "Content/wikiFieldsDefinitions");
 
-    public TField? getFieldBySku(string sku) => mFields?.Data.Find(field => field.Sku == sku);
-    public TField? getFieldByField(string field) => mFields?.Data.Find(known => known.Field == field);
+    public TField? getFieldBySku(string sku) => mFields.Data.Find(field => field.Sku == sku);
+    public TField? getFieldByField(string field) => mFields.Data.Find(known => known.Field == field);
 
     /// <summary>How many gave so many stars, or named the field.</summary>
     public int getStars(string creatureSku, int stars) => stars is >= 1 and <= 5 ? Of(creatureSku).Stars[stars - 1] : 0;

@@ -23,13 +23,13 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
         reading = null;
     }
 
-    /// <summary>A file that does not exist is skipped: its feature has no content yet.</summary>
     private static DefinitionTables Read(OrderedDictionary<string, string[]> files)
     {
         var tables = new DefinitionTables(World.Current.Log.Error);
         foreach (var (category, paths) in files)
             foreach (var path in paths)
                 if (ContentTexts.Instance.Get(path) is { } text) tables.Add(category, path, text);
+                else World.Current.Log.Error($"The table {path} is missing.");
         return tables;
     }
 

@@ -12,16 +12,16 @@ public sealed class EvolveItemsManager
     private static readonly string[] Elements = ["fire", "water", "air", "earth", "light", "dark", "chimera", "anima", "materia"];
 
     private Stock? mObtainedItems;
-    private ContentData<OrderedDictionary<string, TEvolveItem>>? mEvolveItems;
-    private ContentData<Dictionary<string, TEvolveItemPattern>>? mEvolveItemPatterns;
-    private ContentData<List<string>>? defaultItems;
+    private ContentData<OrderedDictionary<string, TEvolveItem>> mEvolveItems = null!;
+    private ContentData<Dictionary<string, TEvolveItemPattern>> mEvolveItemPatterns = null!;
+    private ContentData<List<string>> defaultItems = null!;
 
     public static EvolveItemsManager Instance => SingletonManager.Get<EvolveItemsManager>();
 
     public int ObtainedBook { get; private set; }
     public int ObtainedLightBook { get; private set; }
     public int ObtainedDarkBook { get; private set; }
-    public IReadOnlyList<string> Skus => mEvolveItems?.Data.Keys ?? (IReadOnlyList<string>)[];
+    public IReadOnlyList<string> Skus => mEvolveItems.Data.Keys;
 
     public int CountObtained => Held.Counts.Values.Sum(static count => Math.Max(0, count));
 
@@ -32,7 +32,7 @@ public sealed class EvolveItemsManager
         {
             if (mObtainedItems is not null) return mObtainedItems;
             mObtainedItems = new Stock();
-            foreach (var sku in defaultItems?.Data ?? []) mObtainedItems.Add(sku, 1);
+            foreach (var sku in defaultItems.Data) mObtainedItems.Add(sku, 1);
             return mObtainedItems;
         }
     }
@@ -50,13 +50,13 @@ public sealed class EvolveItemsManager
     }
 
     public bool existsPattern(string sku) => getPattern(sku) is not null;
-    public TEvolveItemPattern? getPattern(string sku) => mEvolveItemPatterns?.Data.GetValueOrDefault(sku);
+    public TEvolveItemPattern? getPattern(string sku) => mEvolveItemPatterns.Data.GetValueOrDefault(sku);
 
     public bool existsItem(string sku) => getItem(sku) is not null;
-    public TEvolveItem? getItem(string sku) => mEvolveItems?.Data.GetValueOrDefault(sku);
+    public TEvolveItem? getItem(string sku) => mEvolveItems.Data.GetValueOrDefault(sku);
     public TEvolveItem.eSize getSizeBySku(string sku) => getItem(sku)?.Size ?? TEvolveItem.eSize.E_SMALL;
     public TEvolveItem.eType getTypeBySku(string sku) => getItem(sku)?.Type ?? TEvolveItem.eType.E_AIR;
-    public List<TEvolveItem> getBySize(TEvolveItem.eSize size) => [.. (mEvolveItems?.Data.Values ?? Enumerable.Empty<TEvolveItem>()).Where(item => item.Size == size)];
+    public List<TEvolveItem> getBySize(TEvolveItem.eSize size) => [.. mEvolveItems.Data.Values.Where(item => item.Size == size)];
     public string getSkuBySize(TEvolveItem.eSize size) => Find(item => item.Size == size);
     public string getSkuByTypeAndSize(TEvolveItem.eType type, TEvolveItem.eSize size) => Find(item => item.Type == type && item.Size == size);
 
@@ -80,7 +80,7 @@ public sealed class EvolveItemsManager
         ObtainedDarkBook = darkBooks.AsInt(ObtainedDarkBook);
     }
 
-    private string Find(Predicate<TEvolveItem> fits) => mEvolveItems?.Data.Values.FirstOrDefault(item => fits(item))?.Sku ?? "";
+    private string Find(Predicate<TEvolveItem> fits) => mEvolveItems.Data.Values.FirstOrDefault(item => fits(item))?.Sku ?? "";
 
     private static void Fill(string category, ref OrderedDictionary<string, TEvolveItem> content)
     {

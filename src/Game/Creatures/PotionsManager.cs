@@ -10,18 +10,18 @@ public sealed class PotionsManager
     private static readonly string[] Sizes = ["small", "medium", "big"];
 
     private readonly Stock mObtainedItems = new();
-    private ContentData<OrderedDictionary<string, TPotionUsage>>? mPotionUsages;
+    private ContentData<OrderedDictionary<string, TPotionUsage>> mPotionUsages = null!;
 
     public static PotionsManager Instance => SingletonManager.Get<PotionsManager>();
 
-    public IReadOnlyList<string> Skus => mPotionUsages?.Data.Keys ?? (IReadOnlyList<string>)[];
+    public IReadOnlyList<string> Skus => mPotionUsages.Data.Keys;
     public int CountObtained => mObtainedItems.Counts.Values.Sum(count => Math.Max(0, count));
 
     public void addContentCategories() => mPotionUsages = GameContentManager.Instance.addContent<OrderedDictionary<string, TPotionUsage>>(Fill, "Content/xpPotionsDefinitions");
 
     public bool existsItem(string sku) => get(sku) is not null;
-    public TPotionUsage? get(string sku) => mPotionUsages?.Data.GetValueOrDefault(sku);
-    public string getSkuForSize(eSize size) => mPotionUsages?.Data.FirstOrDefault(entry => entry.Value.Size == size).Key ?? "";
+    public TPotionUsage? get(string sku) => mPotionUsages.Data.GetValueOrDefault(sku);
+    public string getSkuForSize(eSize size) => mPotionUsages.Data.FirstOrDefault(entry => entry.Value.Size == size).Key ?? "";
     public eSize getSizeForSku(string sku) => get(sku)?.Size ?? eSize.E_SMALL;
     public int countObtained(string sku) => mObtainedItems.Count(sku);
 

@@ -9,16 +9,16 @@ public sealed class CurrenciesManager
     /// <param name="UpgradeSC">What this much room costs.</param>
     public sealed record TSlotUpgrade(int Amount, int UpgradeSC);
 
-    private ContentData<Dictionary<string, TPrices>>? mPrices;
-    private ContentData<TSlotUpgrade>? mSlotUpgrade;
-    private ContentData<TSingleTypeEncapsulator<int>>? mPVPEnergy;
+    private ContentData<Dictionary<string, TPrices>> mPrices = null!;
+    private ContentData<TSlotUpgrade> mSlotUpgrade = null!;
+    private ContentData<TSingleTypeEncapsulator<int>> mPVPEnergy = null!;
     private readonly Dictionary<Currency.eType, RateCurrency> mRates = [], mBuildings = [];
 
     public static CurrenciesManager Instance => SingletonManager.Get<CurrenciesManager>();
 
-    public int MaxPVPEnergy => mPVPEnergy?.Data?.Data ?? 0;
+    public int MaxPVPEnergy => mPVPEnergy.Data.Data;
 
-    public TSlotUpgrade? SlotUpgrade => mSlotUpgrade?.Data;
+    public TSlotUpgrade? SlotUpgrade => mSlotUpgrade.Data;
 
     /// <summary>None for what does not come back by itself.</summary>
     public RateCurrency? RateOf(Currency.eType type) => mRates.GetValueOrDefault(type);
@@ -27,10 +27,10 @@ public sealed class CurrenciesManager
     public RateCurrency? BuildingOf(Currency.eType type) => mBuildings.GetValueOrDefault(type);
 
     /// <summary>Reward texts of an element; empty when nobody has written them.</summary>
-    public string getSkillUpPrice(string element) => mPrices?.Data.GetValueOrDefault(element)?.Price ?? "";
-    public string getReRollPrice(string element) => mPrices?.Data.GetValueOrDefault(element)?.ReRollPrice ?? "";
-    public string getRerollCompensation(string element) => mPrices?.Data.GetValueOrDefault(element)?.RerollCompensation ?? "";
-    public int getCreaturesForSkillUp(string element) => mPrices?.Data.GetValueOrDefault(element)?.CreaturesForSkillUp ?? 0;
+    public string getSkillUpPrice(string element) => mPrices.Data.GetValueOrDefault(element)?.Price ?? "";
+    public string getReRollPrice(string element) => mPrices.Data.GetValueOrDefault(element)?.ReRollPrice ?? "";
+    public string getRerollCompensation(string element) => mPrices.Data.GetValueOrDefault(element)?.RerollCompensation ?? "";
+    public int getCreaturesForSkillUp(string element) => mPrices.Data.GetValueOrDefault(element)?.CreaturesForSkillUp ?? 0;
 
     public void addContentCategories()
     {

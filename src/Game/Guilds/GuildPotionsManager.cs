@@ -6,17 +6,17 @@ public sealed class GuildPotionsManager
     public sealed record TGuildPotion(string Name, string TIDSingular, string TIDPlural, string Icon, string TrackingName, long XP);
 
     private readonly Stock mObtained = new();
-    private ContentData<OrderedDictionary<string, TGuildPotion>>? mPotions;
+    private ContentData<OrderedDictionary<string, TGuildPotion>> mPotions = null!;
 
     public static GuildPotionsManager Instance => SingletonManager.Get<GuildPotionsManager>();
 
-    public int CountPotions => mPotions?.Data.Count ?? 0;
+    public int CountPotions => mPotions.Data.Count;
 
     public void addContentCategories() => mPotions = GameContentManager.Instance.addContent<OrderedDictionary<string, TGuildPotion>>(Fill, "Content/guildsXpPotionsDefinitions");
 
-    public TGuildPotion? get(string sku) => mPotions?.Data.GetValueOrDefault(sku);
-    public int getIndex(string sku) => Math.Max(0, mPotions?.Data.IndexOf(sku) ?? 0);
-    public string getSkuForGuildPotion(string name) => mPotions?.Data.FirstOrDefault(entry => entry.Value.Name == name).Key ?? "";
+    public TGuildPotion? get(string sku) => mPotions.Data.GetValueOrDefault(sku);
+    public int getIndex(string sku) => Math.Max(0, mPotions.Data.IndexOf(sku));
+    public string getSkuForGuildPotion(string name) => mPotions.Data.FirstOrDefault(entry => entry.Value.Name == name).Key ?? "";
     public string getTID(string sku, bool plural) => (plural ? get(sku)?.TIDPlural : get(sku)?.TIDSingular) ?? "";
     public string getIconForSku(string sku) => get(sku) is { } potion ? "UI/Assets/Icons/" + potion.Icon : "";
     public int countObtainedPotions(string sku) => mObtained.Count(sku);

@@ -17,9 +17,9 @@ public sealed partial class MissionsManager
     }
 
     private readonly List<string> mClaimedBubbleTasks = [], mClaimedBubbleGauges = [];
-    private ContentData<List<TBubbleChapter>>? mBubblesChapters;
-    private ContentData<Dictionary<string, List<TBubbleTask>>>? mBubblesTasks;
-    private ContentData<Dictionary<string, List<TBubbleGauge>>>? mBubblesGauges;
+    private ContentData<List<TBubbleChapter>> mBubblesChapters = null!;
+    private ContentData<Dictionary<string, List<TBubbleTask>>> mBubblesTasks = null!;
+    private ContentData<Dictionary<string, List<TBubbleGauge>>> mBubblesGauges = null!;
     private string mBubblesCurrentChapterSku = "", mBubblesCurrentTaskSku = "";
 
     public IReadOnlyList<string> ClaimedBubbleTasks => mClaimedBubbleTasks;
@@ -39,11 +39,11 @@ public sealed partial class MissionsManager
 
     public string getCurrentBubbleChapterSku() => mBubblesCurrentChapterSku;
     public string getCurrentBubbleTaskSku() => mBubblesCurrentTaskSku;
-    public IReadOnlyList<TBubbleChapter> getBubbleChapters() => mBubblesChapters?.Data ?? [];
-    public TBubbleChapter? getBubbleChapter(string chapterSku) => mBubblesChapters?.Data.Find(chapter => chapter.Sku == chapterSku);
-    public IReadOnlyList<TBubbleTask>? getBubbleTasksByChapterSku(string chapterSku) => mBubblesTasks?.Data.GetValueOrDefault(chapterSku);
+    public IReadOnlyList<TBubbleChapter> getBubbleChapters() => mBubblesChapters.Data;
+    public TBubbleChapter? getBubbleChapter(string chapterSku) => mBubblesChapters.Data.Find(chapter => chapter.Sku == chapterSku);
+    public IReadOnlyList<TBubbleTask>? getBubbleTasksByChapterSku(string chapterSku) => mBubblesTasks.Data.GetValueOrDefault(chapterSku);
     public TBubbleTask? getBubbleTask(string chapterSku, string taskSku) => getBubbleTasksByChapterSku(chapterSku)?.FirstOrDefault(task => task.Sku == taskSku);
-    public IReadOnlyList<TBubbleGauge>? getBubbleGaugesByChapterSku(string chapterSku) => mBubblesGauges?.Data.GetValueOrDefault(chapterSku);
+    public IReadOnlyList<TBubbleGauge>? getBubbleGaugesByChapterSku(string chapterSku) => mBubblesGauges.Data.GetValueOrDefault(chapterSku);
     public TBubbleGauge? getBubbleGauge(string chapterSku, string gaugeSku) => getBubbleGaugesByChapterSku(chapterSku)?.FirstOrDefault(gauge => gauge.Sku == gaugeSku);
 
     /// <summary>The points of its claimed tasks.</summary>

@@ -8,17 +8,17 @@ public sealed class PatternRewardManager
 {
     public sealed record TRunePatternReward(string[] RaritySkus, string[] TypeSkus, string[] ShapeSkus, int[] Stars);
 
-    private ContentData<Dictionary<string, TRunePatternReward>>? mRunes;
-    private ContentData<Dictionary<string, EvolutionItemPattern>>? mEvolutionItems;
-    private ContentData<Dictionary<string, string>>? mCreatures;
+    private ContentData<Dictionary<string, TRunePatternReward>> mRunes = null!;
+    private ContentData<Dictionary<string, EvolutionItemPattern>> mEvolutionItems = null!;
+    private ContentData<Dictionary<string, string>> mCreatures = null!;
 
     public static PatternRewardManager Instance => SingletonManager.Get<PatternRewardManager>();
 
-    public TRunePatternReward? getRunePatternReward(string sku) => mRunes?.Data.GetValueOrDefault(sku);
-    public EvolutionItemPattern? getEvolutionItemPatternReward(string sku) => mEvolutionItems?.Data.GetValueOrDefault(sku);
+    public TRunePatternReward? getRunePatternReward(string sku) => mRunes.Data.GetValueOrDefault(sku);
+    public EvolutionItemPattern? getEvolutionItemPatternReward(string sku) => mEvolutionItems.Data.GetValueOrDefault(sku);
 
     /// <summary>Creature skus, separated by ",".</summary>
-    public string? getCreaturePatternReward(string sku) => mCreatures?.Data.GetValueOrDefault(sku);
+    public string? getCreaturePatternReward(string sku) => mCreatures.Data.GetValueOrDefault(sku);
 
     public void addContentCategories()
     {

@@ -11,8 +11,8 @@ public sealed partial class RuneManager
     public sealed record TRuneMainStat(string StatName, Dictionary<string, float> InitialValueBySku, Dictionary<string, float> ProgressionValue);
 
     private readonly Dictionary<string, string> mEquippedRunesToCreature = [];
-    private ContentData<Dictionary<string, TRuneMainStat>>? mMainStats;
-    private ContentData<Dictionary<string, float>>? mMainStatProgression;
+    private ContentData<Dictionary<string, TRuneMainStat>> mMainStats = null!;
+    private ContentData<Dictionary<string, float>> mMainStatProgression = null!;
 
     private void addStatCategories()
     {
@@ -32,7 +32,7 @@ public sealed partial class RuneManager
     /// <summary>The main stat of a rune grows evenly with its level, and by a factor with each new rank.</summary>
     public float getMainStatValue(string statName, string rarity, int level)
     {
-        if (mMainStats?.Data.GetValueOrDefault(statName) is not { } stat) return 0;
+        if (mMainStats.Data.GetValueOrDefault(statName) is not { } stat) return 0;
         var value = stat.InitialValueBySku.GetValueOrDefault(rarity);
         for (var reached = 1; reached < level; reached++)
         {
@@ -46,7 +46,7 @@ public sealed partial class RuneManager
     public float getMaxStatByName(string stat)
     {
         float set = 0, main = 0, secondary = 0;
-        var kind = mSecondaryStats?.Data.Find(kind => kind.StatName == stat);
+        var kind = mSecondaryStats.Data.Find(kind => kind.StatName == stat);
         foreach (var rune in mRunes!.Data.Values)
         {
             if (getType(rune.TypeSku) is { } type && type.ComboBonus == stat) set = Math.Max(set, type.ComboBonusValue);

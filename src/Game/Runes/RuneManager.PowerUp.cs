@@ -15,7 +15,7 @@ public sealed partial class RuneManager
     {
         if (!mObtained.TryGetValue(id, out var owned)) return new(false, "", 0);
         var rune = owned.clone();
-        if (getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku) is not { } step || mSuccess?.Data.TryGetValue(step.Success, out var chance) != true) return new(false, "", 0);
+        if (getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku) is not { } step || !mSuccess.Data.TryGetValue(step.Success, out var chance)) return new(false, "", 0);
         var result = new PowerUp(Draw(rune, 100) <= chance, "", 0);
         if (result.Success)
         {
@@ -49,7 +49,7 @@ public sealed partial class RuneManager
     private TRuneSecondaryStat? NewStat(TRune rune)
     {
         var rolls = rune.SecondaryStats.CountBy(stat => stat.Stat).ToDictionary();
-        var candidates = (mSecondaryStats?.Data ?? [])
+        var candidates = mSecondaryStats.Data
             .Where(stat => rolls.GetValueOrDefault(stat.StatName) < MostRollsOfOne && (rolls.Count < MostStats || rolls.ContainsKey(stat.StatName)))
             .DistinctBy(stat => stat.StatName).OrderBy(stat => stat.StatName, StringComparer.Ordinal).ToList();
         return candidates.Count == 0 ? null : candidates[Math.Abs(Draw(rune, candidates.Count))];

@@ -13,25 +13,25 @@ public sealed partial class RuneManager
     public sealed record TRuneUpgrade(int Level, string Rarity, string Price, string Success);
 
     private readonly Dictionary<string, TRune> mObtained = [];
-    private ContentData<OrderedDictionary<string, TRune>>? mRunes;
-    private ContentData<OrderedDictionary<string, TRuneRarity>>? mRarities;
-    private ContentData<OrderedDictionary<string, TRuneType>>? mTypes;
-    private ContentData<OrderedDictionary<string, TRuneShape>>? mShapes;
-    private ContentData<List<TRuneSecondaryStat>>? mSecondaryStats;
-    private ContentData<List<TRuneUpgrade>>? mUpgrades;
-    private ContentData<Dictionary<string, float>>? mSuccess;
-    private ContentData<Dictionary<(string Rarity, int Stars), int>>? mSales;
+    private ContentData<OrderedDictionary<string, TRune>> mRunes = null!;
+    private ContentData<OrderedDictionary<string, TRuneRarity>> mRarities = null!;
+    private ContentData<OrderedDictionary<string, TRuneType>> mTypes = null!;
+    private ContentData<OrderedDictionary<string, TRuneShape>> mShapes = null!;
+    private ContentData<List<TRuneSecondaryStat>> mSecondaryStats = null!;
+    private ContentData<List<TRuneUpgrade>> mUpgrades = null!;
+    private ContentData<Dictionary<string, float>> mSuccess = null!;
+    private ContentData<Dictionary<(string Rarity, int Stars), int>> mSales = null!;
 
     public RuneManager() => IDManager.Instance.setOwned(IDManager.eKeyType.E_RUNES, () => mObtained.Keys);
 
     public static RuneManager Instance => SingletonManager.Get<RuneManager>();
 
-    public int CountRarities => mRarities?.Data.Count ?? 0;
-    public int CountSecStats => mSecondaryStats?.Data.Count ?? 0;
+    public int CountRarities => mRarities.Data.Count;
+    public int CountSecStats => mSecondaryStats.Data.Count;
     public IReadOnlyDictionary<string, TRune> Obtained => mObtained;
 
     /// <summary>The owned rune with this id, else the definition with this sku.</summary>
-    public TRune? getRune(string key) => mObtained.GetValueOrDefault(key) ?? mRunes?.Data.GetValueOrDefault(key);
+    public TRune? getRune(string key) => mObtained.GetValueOrDefault(key) ?? mRunes.Data.GetValueOrDefault(key);
     /// <summary>The picture that stands for several runes of one rarity.</summary>
     public static string getMultiIconPath(string raritySku) => "UI/Assets/Icons/glyphs-" + raritySku switch
     {
@@ -43,26 +43,26 @@ public sealed partial class RuneManager
         _ => "legendary",
     };
 
-    public TRuneRarity? getRarity(string sku) => mRarities?.Data.GetValueOrDefault(sku);
+    public TRuneRarity? getRarity(string sku) => mRarities.Data.GetValueOrDefault(sku);
     public TRuneRarity? getRarityAt(int index) => mRarities is not null && (uint)index < (uint)CountRarities ? mRarities.Data.GetAt(index).Value : null;
-    public TRuneType? getType(string sku) => mTypes?.Data.GetValueOrDefault(sku);
-    public TRuneShape? getShape(string sku) => mShapes?.Data.GetValueOrDefault(sku);
-    public IReadOnlyList<TRuneSecondaryStat> SecondaryStats => mSecondaryStats?.Data ?? [];
+    public TRuneType? getType(string sku) => mTypes.Data.GetValueOrDefault(sku);
+    public TRuneShape? getShape(string sku) => mShapes.Data.GetValueOrDefault(sku);
+    public IReadOnlyList<TRuneSecondaryStat> SecondaryStats => mSecondaryStats.Data;
     public TRuneSecondaryStat? getSecondaryStatAt(int index) => SecondaryStats.ElementAtOrDefault(index);
-    public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => mUpgrades?.Data.Find(row => row.Level == level && row.Rarity == rarity);
+    public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => mUpgrades.Data.Find(row => row.Level == level && row.Rarity == rarity);
     public int countNotEngraved => mObtained.Keys.Count(id => !mEquippedRunesToCreature.ContainsKey(id));
     public int countBaseObtained(string sku) => mObtained.Values.Count(rune => rune.Sku == sku);
-    public int getSCPriceForSellingRune(string key) => getRune(key) is { } rune ? mSales?.Data.GetValueOrDefault((rune.RaritySku, rune.Stars)) ?? 0 : 0;
+    public int getSCPriceForSellingRune(string key) => getRune(key) is { } rune ? mSales.Data.GetValueOrDefault((rune.RaritySku, rune.Stars)) : 0;
 
     public List<TRune> getRunesByTypeRarityAndShape(IReadOnlyList<string> types, IReadOnlyList<string> rarities, IReadOnlyList<string> shapes, IReadOnlyList<int> stars) =>
-        [.. (mRunes?.Data.Values ?? Enumerable.Empty<TRune>())
+        [.. mRunes.Data.Values
             .Where(rune => types.Contains(rune.TypeSku) && rarities.Contains(rune.RaritySku) && shapes.Contains(rune.ShapeSku) && stars.Contains(rune.Stars))
             .OrderBy(rune => rune.Sku, StringComparer.Ordinal)];
 
     /// <summary>Empty for a sku without a definition.</summary>
     public string addRune(string id, string sku, IEnumerable<(string Stat, float Value)>? stats, bool isNew)
     {
-        if (mRunes?.Data.GetValueOrDefault(sku) is not { } definition) return "";
+        if (mRunes.Data.GetValueOrDefault(sku) is not { } definition) return "";
         var rune = definition.clone();
         rune.ID = id;
         rune.IsNew = isNew;

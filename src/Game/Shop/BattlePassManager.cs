@@ -3,7 +3,7 @@ namespace Stonewake.Game.Shop;
 /// <summary>The season's ladder of rewards, and a second one for those who have paid.</summary>
 public sealed class BattlePassManager
 {
-    private ContentData<Dictionary<string, (string Free, string Premium)>>? mTiers;
+    private ContentData<Dictionary<string, (string Free, string Premium)>> mTiers = null!;
 
     public static BattlePassManager Instance => SingletonManager.Get<BattlePassManager>();
 
@@ -13,5 +13,5 @@ public sealed class BattlePassManager
 
     /// <summary>None for an unknown tier.</summary>
     public TRewardPack? GetTierRewards(string tierSku, bool premium) =>
-        mTiers?.Data.TryGetValue(tierSku, out var tier) == true ? RewardsParser.getRewards(premium ? tier.Premium : tier.Free) : null;
+        mTiers.Data.TryGetValue(tierSku, out var tier) ? RewardsParser.getRewards(premium ? tier.Premium : tier.Free) : null;
 }

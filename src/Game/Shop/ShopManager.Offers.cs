@@ -32,14 +32,14 @@ public sealed partial class ShopManager
 
     private static readonly string[] Needed = ["sku", "firstShow", "lastShow", "purchased", "group", "tier", "showPopUp"];
 
-    private ContentData<Dictionary<string, string>>? mOfferedItems;
+    private ContentData<Dictionary<string, string>> mOfferedItems = null!;
 
     /// <summary>By their key, like "normal" or "starter", and the group in it.</summary>
     private OrderedDictionary<string, OrderedDictionary<string, List<TSpecialOffer>>> mSpecialOffers = [];
 
     /// <summary>The item that an offer sells; empty for an unknown offer.</summary>
-    public string getSpecialOffer(string offerSku) => mOfferedItems?.Data.GetValueOrDefault(offerSku) ?? "";
-    public bool isSpecialOffer(string sku) => mOfferedItems?.Data.ContainsValue(sku) == true;
+    public string getSpecialOffer(string offerSku) => mOfferedItems.Data.GetValueOrDefault(offerSku) ?? "";
+    public bool isSpecialOffer(string sku) => mOfferedItems.Data.ContainsValue(sku);
     public IReadOnlyList<string> specialOffersKeys() => mSpecialOffers.Keys;
     public int countSpecialOffersByKey(string key) => mSpecialOffers.GetValueOrDefault(key)?.Count ?? 0;
     public TSpecialOffer? getSpecialOffer(string key, string sku) => mSpecialOffers.GetValueOrDefault(key)?.Values.SelectMany(static group => group).FirstOrDefault(offer => offer.Sku == sku);

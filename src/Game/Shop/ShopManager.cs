@@ -17,7 +17,7 @@ public sealed partial class ShopManager
     }
 
     private readonly List<TRewardPack> pending = [];
-    private ContentData<OrderedDictionary<string, TItem>>? mItems;
+    private ContentData<OrderedDictionary<string, TItem>> mItems = null!;
 
     public static ShopManager Instance => SingletonManager.Get<ShopManager>();
 
@@ -32,7 +32,7 @@ public sealed partial class ShopManager
             content = DefinitionsManager.SharedInstance.GetDefinitionsList(category).ToDictionary(static row => row.sku, static row => row.Get("shopItem")), "Content/specialOffersDefinitions");
     }
 
-    public TItem? get(string sku) => mItems?.Data.GetValueOrDefault(sku);
+    public TItem? get(string sku) => mItems.Data.GetValueOrDefault(sku);
 
     /// <summary>Takes over until when the limited items stay sold out: for each of them moments in milliseconds, the deciding one last.</summary>
     public void loadPersistence(JsonObject? limits)

@@ -9,12 +9,12 @@ public sealed class ExclusiveStonesManager
 
     private readonly Stock mObtained = new(), mObtainedParts = new();
     private readonly Dictionary<string, string> mNextRewards = [];
-    private ContentData<OrderedDictionary<string, TExclusiveStone>>? mExclusiveStones;
+    private ContentData<OrderedDictionary<string, TExclusiveStone>> mExclusiveStones = null!;
     private (int Week, int Month)? mPeriod;
 
     public static ExclusiveStonesManager Instance => SingletonManager.Get<ExclusiveStonesManager>();
 
-    private IEnumerable<TExclusiveStone> Stones => mExclusiveStones?.Data.Values ?? Enumerable.Empty<TExclusiveStone>();
+    private IEnumerable<TExclusiveStone> Stones => mExclusiveStones.Data.Values;
 
     public void addContentCategories() => mExclusiveStones = GameContentManager.Instance.addContent<OrderedDictionary<string, TExclusiveStone>>(Fill, "Content/exclusiveStoneDefinitions");
 
@@ -30,7 +30,7 @@ public sealed class ExclusiveStonesManager
         if (!isFirst) reloadNextRewards();
     }
 
-    public TExclusiveStone? get(string sku) => mExclusiveStones?.Data.GetValueOrDefault(sku);
+    public TExclusiveStone? get(string sku) => mExclusiveStones.Data.GetValueOrDefault(sku);
     public string getSku(string currency) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.Sku ?? "";
     public string getTID(string currency, bool plural) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.TitleIds[plural ? 1 : 0] ?? "";
     public string getTIDPart(string currencyPart, bool plural) => Stones.FirstOrDefault(stone => stone.CurrencyPart == currencyPart)?.TitleIds[plural ? 3 : 2] ?? "";

@@ -38,7 +38,7 @@ public sealed partial class GatchaManager
     public void addBufferedCreature(string sku)
     {
         mCreaturesBuffer.Add(sku);
-        var size = mRepeatedCreaturesBuffer?.Data?.Data ?? 0;
+        var size = mRepeatedCreaturesBuffer.Data.Data;
         if (mCreaturesBuffer.Count > size) mCreaturesBuffer.RemoveRange(0, mCreaturesBuffer.Count - size);
     }
 

@@ -25,19 +25,19 @@ public sealed partial class GatchaManager
         "sixthJokerGatcha", "seventhJokerGatcha", "eighthJokerGatcha", "ninthJokerGatcha", "tenthJokerGatcha",
     ];
 
-    private ContentData<OrderedDictionary<string, TCreature>>? mStones;
-    private ContentData<OrderedDictionary<string, TCreaturePart>>? mStonePart;
-    private ContentData<OrderedDictionary<string, TItem>>? mChests;
-    private ContentData<Dictionary<eRewardSize, Dictionary<eRewardSize, int>>>? mChestPrices;
-    private ContentData<OrderedDictionary<string, (TJokerGatcha Joker, TJokerGatchaPart Part)>>? mJokers;
-    private ContentData<TSingleTypeEncapsulator<int>>? mRepeatedCreaturesBuffer;
+    private ContentData<OrderedDictionary<string, TCreature>> mStones = null!;
+    private ContentData<OrderedDictionary<string, TCreaturePart>> mStonePart = null!;
+    private ContentData<OrderedDictionary<string, TItem>> mChests = null!;
+    private ContentData<Dictionary<eRewardSize, Dictionary<eRewardSize, int>>> mChestPrices = null!;
+    private ContentData<OrderedDictionary<string, (TJokerGatcha Joker, TJokerGatchaPart Part)>> mJokers = null!;
+    private ContentData<TSingleTypeEncapsulator<int>> mRepeatedCreaturesBuffer = null!;
 
     public static GatchaManager Instance => SingletonManager.Get<GatchaManager>();
 
-    public IReadOnlyList<string> ChestsSkus => mChests?.Data.Keys ?? (IReadOnlyList<string>)[];
-    public IReadOnlyList<string> StonesSkus => mStones?.Data.Keys ?? (IReadOnlyList<string>)[];
-    public IReadOnlyList<string> StonePartsSkus => mStonePart?.Data.Keys ?? (IReadOnlyList<string>)[];
-    public IReadOnlyList<string> JokerGatchaSkus => mJokers?.Data.Keys ?? (IReadOnlyList<string>)[];
+    public IReadOnlyList<string> ChestsSkus => mChests.Data.Keys;
+    public IReadOnlyList<string> StonesSkus => mStones.Data.Keys;
+    public IReadOnlyList<string> StonePartsSkus => mStonePart.Data.Keys;
+    public IReadOnlyList<string> JokerGatchaSkus => mJokers.Data.Keys;
 
     public static bool validKey(string name) => Array.IndexOf(KeyNames, name) >= 0;
     public static eRewardSize keyStrToEnum(string name) => (eRewardSize)Math.Max(0, Array.IndexOf(KeyNames, name));
@@ -47,21 +47,21 @@ public sealed partial class GatchaManager
     public static string exclusiveEnumToStr(eExclusiveType type) => type switch { eExclusiveType.E_HEROOFTHEMONTH => "heroOfTheMonthStone", eExclusiveType.E_ALLSTAR => "allStarStone", _ => "exclusiveStone" };
     public static string exclusivePartEnumToStr(eExclusiveType type) => exclusiveEnumToStr(type) + "Part";
 
-    public TItem? getChest(string sku) => mChests?.Data.GetValueOrDefault(sku);
-    public TCreature? getStone(string sku) => mStones?.Data.GetValueOrDefault(sku);
-    public TCreaturePart? getStonePart(string sku) => mStonePart?.Data.GetValueOrDefault(sku);
+    public TItem? getChest(string sku) => mChests.Data.GetValueOrDefault(sku);
+    public TCreature? getStone(string sku) => mStones.Data.GetValueOrDefault(sku);
+    public TCreaturePart? getStonePart(string sku) => mStonePart.Data.GetValueOrDefault(sku);
     public TJokerGatcha? getJoker(string sku) => mJokers is not null && mJokers.Data.TryGetValue(sku, out var entry) ? entry.Joker : null;
     public TJokerGatchaPart? getJokerPart(string sku) => mJokers is not null && mJokers.Data.TryGetValue(sku, out var entry) ? entry.Part : null;
 
     /// <summary>The first of a size in the table; empty when nobody has written one.</summary>
-    public string getChestSku(eRewardSize size) => First(mChests?.Data, size);
-    public string getStoneSku(eRewardSize size) => First(mStones?.Data, size);
-    public string getStonePartSku(eRewardSize size) => First(mStonePart?.Data, size);
-    public string getJokerSku(eJokerType type) => mJokers?.Data.FirstOrDefault(entry => entry.Value.Joker.JokerType == type).Key ?? "";
+    public string getChestSku(eRewardSize size) => First(mChests.Data, size);
+    public string getStoneSku(eRewardSize size) => First(mStones.Data, size);
+    public string getStonePartSku(eRewardSize size) => First(mStonePart.Data, size);
+    public string getJokerSku(eJokerType type) => mJokers.Data.FirstOrDefault(entry => entry.Value.Joker.JokerType == type).Key ?? "";
     public string getJokerPartSku(eJokerType type) => getJokerSku(type);
 
     /// <summary>The keys that opening a chest takes.</summary>
-    public IReadOnlyDictionary<eRewardSize, int> getChestPrice(eRewardSize size) => mChestPrices?.Data.GetValueOrDefault(size) ?? [];
+    public IReadOnlyDictionary<eRewardSize, int> getChestPrice(eRewardSize size) => mChestPrices.Data.GetValueOrDefault(size) ?? [];
 
     /// <summary>How many parts make one stone or joker; 0 when there are none of that kind.</summary>
     public int getStonePartPrice(eRewardSize size) => getStonePart(getStonePartSku(size))?.Amount ?? 0;

@@ -5,7 +5,7 @@ public sealed class TutorialManager
 {
     private const string MainGroup = "tuto_";
 
-    private ContentData<List<string>>? mMainGroups;
+    private ContentData<List<string>> mMainGroups = null!;
     private bool hasState;
 
     public static TutorialManager Instance => SingletonManager.Get<TutorialManager>();
@@ -13,13 +13,13 @@ public sealed class TutorialManager
     /// <summary>The groups of steps that are done.</summary>
     public List<string> StepsCompleted { get; private set; } = [];
 
-    /// <summary>Content and the player's progress are there.</summary>
-    public bool IsFullyLoaded() => hasState && mMainGroups?.Data is not null;
+    /// <summary>The player's progress is there.</summary>
+    public bool IsFullyLoaded() => hasState;
 
     public bool IsGroupComplete(string group) => StepsCompleted.Contains(group);
 
     /// <summary>What every player is shown at the beginning. Groups that only fill the time until another one do not count.</summary>
-    public bool IsMainTutorialComplete() => mMainGroups?.Data.TrueForAll(IsGroupComplete) ?? true;
+    public bool IsMainTutorialComplete() => mMainGroups.Data.TrueForAll(IsGroupComplete);
 
     public void SetGroupComplete(string group, bool sendToPersistence)
     {

@@ -11,12 +11,14 @@ namespace Stonewake.Server.Players;
 internal sealed class ServerContent
 {
     private readonly DefinitionTables tables;
+    private readonly Action<string> log;
     private readonly string newAccount;
     private readonly string config;
     private readonly JsonNode? goods;
 
     public ServerContent(string assetFolder, Action<string> log)
     {
+        this.log = log;
         tables = DefinitionTables.ReadFolder(Path.Combine(assetFolder, "Content"), log);
         newAccount = File.ReadAllText(Path.Combine(assetFolder, "Server", "newAccount.json"));
         config = File.ReadAllText(Path.Combine(assetFolder, "Server", "config.json"));
@@ -40,10 +42,10 @@ internal sealed class ServerContent
     /// <summary>The content table of a record.</summary>
     public Table<T> Table<T>() where T : class => tables.Table<T>();
 
-    /// <summary>The rows of a table without the ending "Definitions", in their order; none if nobody has written it yet.</summary>
-    public IEnumerable<DefinitionNode> Rows(string table) => tables.GetDefinitions(table + "Definitions")?.Values ?? Enumerable.Empty<DefinitionNode>();
+    /// <summary>The rows of a table without the ending "Definitions", in their order.</summary>
+    public IEnumerable<DefinitionNode> Rows(string table) => Find(table).Values;
 
-    public DefinitionNode? Row(string table, string sku) => tables.GetDefinition(table + "Definitions", sku);
+    public DefinitionNode? Row(string table, string sku) => Find(table).GetValueOrDefault(sku);
 
     /// <summary>The first row with these values.</summary>
     public DefinitionNode? Row(string table, params ReadOnlySpan<(string Column, string Value)> values)
@@ -92,6 +94,13 @@ internal sealed class ServerContent
 
     /// <summary>The plain goods of a price or of a sure reward.</summary>
     public static IEnumerable<GoodTerm> Goods(string formula) => PrizeFormula.Parse(formula).OfType<GoodTerm>();
+
+    private OrderedDictionary<string, DefinitionNode> Find(string table)
+    {
+        if (tables.GetDefinitions(table + "Definitions") is { } found) return found;
+        log($"There is no table {table}.");
+        return [];
+    }
 
     private DefinitionNode? Row(string table, string sku, int part) => tables.GetDefinition(Part(table, part), sku);
 

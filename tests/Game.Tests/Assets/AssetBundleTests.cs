@@ -10,6 +10,7 @@ public sealed class AssetBundleTests : IDisposable
     public AssetBundleTests()
     {
         Directory.CreateDirectory(Path.Combine(folder, "Addressables"));
+        Directory.CreateDirectory(Path.Combine(folder, "Content"));
         Write("Addressables/assetBundlesCatalog.json", """{"local":["models"],"dependencies":{"models":["textures"],"textures":["models"],"far":[]}}""");
         Write("Addressables/addressablesCatalog.json", """
             {"entries":[{"id":"Hero","locationType":"AssetBundles","abName":"models","assetName":"Models/Hero"},

@@ -11,8 +11,8 @@ public sealed class InGameIconsManager
     public sealed record TIconInfo(string Ingredient, bool IsBuff, string Icon, string IconBattle);
     public sealed record TIngredientTid(string IngredientTitleTID, string IngredientDescriptionTID);
 
-    private ContentData<OrderedDictionary<string, TIconInfo>>? icons;
-    private ContentData<Dictionary<string, TIngredientTid>>? texts;
+    private ContentData<OrderedDictionary<string, TIconInfo>> icons = null!;
+    private ContentData<Dictionary<string, TIngredientTid>> texts = null!;
 
     public static InGameIconsManager Instance => SingletonManager.Get<InGameIconsManager>();
 
@@ -22,11 +22,11 @@ public sealed class InGameIconsManager
         texts = GameContentManager.Instance.addContent<Dictionary<string, TIngredientTid>>(FillTexts, "Content/spellTidsDefinitions");
     }
 
-    public TIconInfo? getBySpell(string spell) => icons?.Data.GetValueOrDefault(spell);
+    public TIconInfo? getBySpell(string spell) => icons.Data.GetValueOrDefault(spell);
     public List<TIconInfo> getBuffs() => icons is null ? [] : [.. icons.Data.Values.Where(icon => icon.IsBuff)];
     public List<TIconInfo> getDebuffs() => icons is null ? [] : [.. icons.Data.Values.Where(icon => !icon.IsBuff)];
-    public string getTitleTid(string ingredient) => texts?.Data.GetValueOrDefault(ingredient)?.IngredientTitleTID ?? "TID_TITLE_MISSING_FOR_" + ingredient;
-    public string getDescTid(string ingredient) => texts?.Data.GetValueOrDefault(ingredient)?.IngredientDescriptionTID ?? "TID_DESC_MISSING_FOR_" + ingredient;
+    public string getTitleTid(string ingredient) => texts.Data.GetValueOrDefault(ingredient)?.IngredientTitleTID ?? "TID_TITLE_MISSING_FOR_" + ingredient;
+    public string getDescTid(string ingredient) => texts.Data.GetValueOrDefault(ingredient)?.IngredientDescriptionTID ?? "TID_DESC_MISSING_FOR_" + ingredient;
 
     private static void FillIcons(string category, ref OrderedDictionary<string, TIconInfo> content)
     {

@@ -5,14 +5,14 @@ public sealed class CreatureCounterArrowsManager
 {
     public enum eCounterType { E_GOOD, E_BAD, E_NEUTRAL, E_HEAL, E_NONE }
 
-    private ContentData<Dictionary<eCounterType, string>>? mValues;
+    private ContentData<Dictionary<eCounterType, string>> mValues = null!;
 
     public static CreatureCounterArrowsManager Instance => SingletonManager.Get<CreatureCounterArrowsManager>();
 
     public void addContentCategories() => mValues = GameContentManager.Instance.addContent<Dictionary<eCounterType, string>>(Fill, "Content/counterIconsDefinitions");
 
     /// <summary>An empty text for a type without a picture.</summary>
-    public string getIcon(eCounterType type) => mValues?.Data.GetValueOrDefault(type) ?? "";
+    public string getIcon(eCounterType type) => mValues.Data.GetValueOrDefault(type) ?? "";
 
     private static void Fill(string category, ref Dictionary<eCounterType, string> content)
     {

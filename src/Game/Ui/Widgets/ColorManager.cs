@@ -5,13 +5,13 @@ public sealed class ColorManager
 {
     public sealed record TColor(Colour TextColor, Colour EffectColor);
 
-    private ContentData<Dictionary<string, TColor>>? mColors;
+    private ContentData<Dictionary<string, TColor>> mColors = null!;
 
     public static ColorManager Instance => SingletonManager.Get<ColorManager>();
 
     public void addContentCategories() => mColors = GameContentManager.Instance.addContent<Dictionary<string, TColor>>(Fill, "Content/numberColorDefinitions");
 
-    public TColor? getColorByName(string? name) => string.IsNullOrEmpty(name) ? null : mColors?.Data.GetValueOrDefault(name);
+    public TColor? getColorByName(string? name) => string.IsNullOrEmpty(name) ? null : mColors.Data.GetValueOrDefault(name);
 
     /// <summary>White for a name that the content does not have.</summary>
     public Colour getTextColorByName(string? name) => getColorByName(name)?.TextColor ?? Colors.white;
