@@ -26,13 +26,14 @@ public sealed class LocalServer : IAsyncDisposable
     private readonly Database database;
     private readonly Reserve reserve;
     private readonly SafetyCopies copies;
-    private readonly Routes routes = new();
+    private readonly Routes routes;
     private readonly AESEncryptionVault vault;
     private readonly Lock turn = new();
 
     private LocalServer(ServerSettings settings)
     {
         this.settings = settings;
+        routes = new Routes(settings.Log);
         vault = new AESEncryptionVault(settings.Secret);
         (database, Recovery) = DatabaseFile.Open(settings.DataFile, settings.UtcNow, settings.Log);
         reserve = new Reserve(settings.DataFile + ".reserve");

@@ -5,13 +5,6 @@ namespace Stonewake.Game.Tests;
 
 public sealed partial class PathTests
 {
-    /// <summary>Parts of the game that are still being built.</summary>
-    private static readonly string[] NotYet =
-    [
-        "Scene/CreatureEffects/Textures/", "Scene/Objects/", "Scene/Backgrounds/", "Shaders/Scenes/Scenes With Reflections",
-        "UI/Tabs/",
-    ];
-
     /// <summary>A path in the code is a file, a folder, the begin of some files' names, or in the list of pictures.</summary>
     [Fact]
     public void Paths_in_the_code_lead_somewhere()
@@ -29,7 +22,7 @@ public sealed partial class PathTests
                 // Sounds stand in the texts of their folders.
                 if (path.StartsWith("Audio/", StringComparison.Ordinal)) continue;
                 var exists = next < files.Length && files[next].StartsWith(path, StringComparison.Ordinal) || listed.Contains(path) || assets.Load<Texture>(path) != null || assets.Load<ObjectTemplate>(path) != null;
-                if (!exists && !NotYet.Any(part => path.StartsWith(part, StringComparison.Ordinal))) missing.Add($"{Path.GetFileName(source)}: {path}");
+                if (!exists) missing.Add($"{Path.GetFileName(source)}: {path}");
             }
         Assert.True(missing.Count == 0, string.Join('\n', missing));
     }

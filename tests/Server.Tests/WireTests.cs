@@ -113,10 +113,10 @@ public sealed class WireTests : IDisposable
     }
 
     [Fact]
-    public void A_path_that_nobody_answers_yet_says_that_there_is_nothing()
+    public void A_path_that_nobody_answers_says_that_there_is_nothing()
     {
         Assert.Equal((200, "{}"), client.Post("/api/loading/progress", "", ""));
-        Assert.Equal((200, "[]"), client.Post("//api//announcements/list", "?uid=1", ""));
+        Assert.Equal((204, ""), client.Post("//api//customizer/applies", "?uid=1", ""));
     }
 
     [Fact]

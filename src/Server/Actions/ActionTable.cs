@@ -27,13 +27,7 @@ internal sealed class ActionTable
     {
         // While goods are still to be named by a note, the client's balances are ahead.
         if (handlers.TryGetValue(name, out var handler)) return handler(player, arguments) ?? (Claims.IsOpen(player, name) ? [] : player.Purse.Balances());
-        if (!Quiet.Contains(name)) player.Log($"The action {name} is not known and changes nothing.");
+        player.Log($"The action {name} is not known and changes nothing.");
         return [];
     }
-
-    /// <summary>Features without a server side yet, which the client asks at every login.</summary>
-    private static readonly HashSet<string> Quiet =
-    [
-        "guild/configs", "quest/mission/grant", "quest/mission/grantremaining", "rune/upgrade/finish", "pvp/info", "pvp/historic", "raid/reward/attempt", "raid/status", "dungeon/thelastone/status", "dungeon/thelastone/leaderboard",
-    ];
 }

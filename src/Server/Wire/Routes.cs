@@ -1,30 +1,39 @@
 namespace Stonewake.Server.Wire;
 
-/// <summary>Who answers a path. A path that nobody answers yet gets what the client takes for "nothing there".</summary>
-internal sealed class Routes
+/// <summary>Who answers a path.</summary>
+internal sealed class Routes(Action<string> log)
 {
-    private static readonly Dictionary<string, Answer> Defaults = new()
+    private static readonly Answer Nothing = new(204, "");
+
+    /// <summary>Questions and reports that mean the same to every player of a local server.</summary>
+    private static readonly Dictionary<string, Answer> Same = new()
     {
-        ["/api/aquality/settings"] = new(204, ""),
-        ["/api/customizer/applies"] = new(204, ""),
-        ["/api/sessionTracking/collect"] = new(200, ""),
+        // The content that was shipped is the newest.
+        ["/assetsLUT"] = Answer.Empty,
+        ["/api/aquality/settings"] = Nothing,
+        ["/api/customizer/applies"] = Nothing,
+        ["/api/device/register"] = Answer.Empty,
         ["/api/gdpr/childAgeByLocation"] = new(200, """{"consentRequired":false,"inCountry":"--"}"""),
-        ["/api/guild/detail"] = new(204, ""),
-        ["/api/guild/requests/outgoing"] = new(200, """{"reqStatuses":[]}"""),
-        ["/api/guild/requests/incoming"] = new(200, """{"users":[]}"""),
-        ["/api/guild/suggest"] = new(200, """{"guilds":[],"timeLeft":0}"""),
-        ["/api/guild/search"] = new(200, """{"guilds":[],"timeLeft":0}"""),
-        ["/api/questm/deltas"] = new(200, """{"timestamp":0}"""),
-        ["/api/announcements/list"] = new(200, "[]"),
-        ["/api/geventm/detail"] = new(200, "[]"),
-        ["/api/season/getUserData"] = Answer.Failed,
-        ["/api/expeditions/status"] = Answer.Failed,
-        ["/api/merge/c"] = new(204, ""),
+        ["/api/iap/processPending"] = Answer.Empty,
+        ["/api/loading/step"] = Answer.Empty,
+        ["/api/memprint/send"] = Answer.Empty,
+        ["/api/merge/c"] = Nothing,
+        ["/api/merge/orphaned"] = Answer.Empty,
+        ["/api/privacy/set"] = Answer.Empty,
+        ["/api/quality/upload"] = Answer.Empty,
+        ["/api/report/send"] = Answer.Empty,
+        ["/api/sessionTracking/collect"] = new(200, ""),
     };
 
     private readonly Dictionary<string, Func<Request, Answer>> handlers = [];
 
     public void Add(string path, Func<Request, Answer> handler) => handlers.Add(path, handler);
 
-    public Answer Handle(Request request) => handlers.TryGetValue(request.Path, out var handler) ? handler(request) : Defaults.GetValueOrDefault(request.Path, Answer.Empty);
+    public Answer Handle(Request request)
+    {
+        if (handlers.TryGetValue(request.Path, out var handler)) return handler(request);
+        if (Same.TryGetValue(request.Path, out var answer)) return answer;
+        log($"Nobody answers {request.Path}.");
+        return Answer.Empty;
+    }
 }

@@ -134,6 +134,7 @@ public sealed class WidgetTests
     [Fact]
     public void Loot_is_shown_in_one_order_and_nothing_is_lost()
     {
+        ContentManager.InitDefinitions();
         var daily = TSingleReward.createReward(bigGatchaStonePart, 1)!;
         daily.setAsDaily(3);
         var pack = new TRewardPack(new[] { sc, rankingPoint, hc, mediumGatchaStonePart, crimsonStone, bigGatchaStonePart, firstJokerGatchaPart, amber, firstJokerGatcha }.Select(type => TSingleReward.createReward(type, 5)!).Prepend(daily));

@@ -138,8 +138,9 @@ public sealed partial class Scene
     /// <summary>What lies over the battle may be in the way of its result. Then it is asked for again as soon as the player is somewhere else.</summary>
     private void AskForResult()
     {
+        if (untold is not { } end) return;
         var flow = ManagerGameFlow.getThis();
-        if (untold is not { } end || !flow.CanChangeState || flow.CurrentState == refusedIn) return;
+        if (!flow.CanChangeState || flow.CurrentState == refusedIn) return;
         refusedIn = flow.CurrentState;
         if (flow.changeState(end.Next, null, end.Parameter)) untold = null;
     }
