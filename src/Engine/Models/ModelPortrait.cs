@@ -16,16 +16,18 @@ public sealed class ModelPortrait(string model, bool isGrey) : Texture
     public bool IsGrey => isGrey;
 }
 
-/// <summary>Knows the paths at which the game asks for portraits: beside each creature's model, and by the name of a person.</summary>
+/// <summary>Knows the paths at which the game asks for portraits: beside each creature's model and each piece of the avatar, and by the name of a person.</summary>
 public sealed class PortraitLoader : IAssetLoader
 {
-    private const string Creatures = "Scene/Creatures/", People = "Scene/People/", Speakers = "UI/Assets/UI Art Resources/Portraits/";
+    private const string Creatures = "Scene/Creatures/", People = "Scene/People/", Speakers = "UI/Assets/UI Art Resources/Portraits/", Pieces = "Scene/Avatar/Complements/";
 
     public Type AssetType => typeof(Texture);
 
     public Asset? Load(AssetStore store, string path)
     {
         if (path.StartsWith(Speakers, StringComparison.Ordinal)) return Find(store, People + path[Speakers.Length..].ToLowerInvariant(), false);
+        if (path.StartsWith(Pieces, StringComparison.Ordinal))
+            return path.Split('/') is [.., var piece, "UI", var look] && look.Split('-') is [_, var genre, var number, ..] ? Find(store, $"{Pieces}{piece}/{piece.ToLowerInvariant()}_{genre}_{number}", false) : null;
         var name = path.IndexOf("/UI/transparent_", StringComparison.Ordinal);
         if (name < 0 || !path.StartsWith(Creatures, StringComparison.Ordinal)) return null;
         var isGrey = path.EndsWith("_disabled_", StringComparison.Ordinal);

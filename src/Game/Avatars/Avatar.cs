@@ -11,10 +11,12 @@ public sealed class Avatar : CharacterActions
     /// <param name="nodes">What somebody else has bought in the tree of his house.</param>
     public static Avatar Create(bool isEnemy, TAvatarData? who = null, IReadOnlyCollection<string>? nodes = null)
     {
+        who ??= AvatarManager.Instance.AvatarData ?? new TAvatarData();
         var avatar = new SceneObject("Avatar").Add<Avatar>();
         avatar.IsEnemy = isEnemy;
-        if (AvatarManager.Instance.getSpell(who?.HouseSku ?? AvatarManager.Instance.HouseSku, nodes) is { } spell) avatar.mSpells.Add(spell);
+        if (AvatarManager.Instance.getSpell(who.HouseSku, nodes) is { } spell) avatar.mSpells.Add(spell);
         avatar.Anim = CharacterHelper.CreateAvatar(who);
+        if (avatar.Model!.FindBelow("weapon_" + AvatarManager.genreEnumToStr(who.Genre)).Exists(out var weapon)) weapon.Add<AvatarFillWeapon>();
         avatar.Anim.setPositionAndScale(1, gameplay: true);
         avatar.Node.SetParent(avatar.Model!.Node, keepWorld: false);
         return avatar;

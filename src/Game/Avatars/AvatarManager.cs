@@ -9,7 +9,6 @@ public sealed partial class AvatarManager
     public const string NO_HOUSE_NAME = "nohouse";
 
     private readonly HashSet<string> mAppliedSkus = [];
-    private readonly TAvatarData mAvatarTempData = new();
     private TAvatarData? mAvatarData;
 
     public static AvatarManager Instance => SingletonManager.Get<AvatarManager>();
@@ -44,14 +43,8 @@ public sealed partial class AvatarManager
     public Colour EyesColor { get => mAvatarData?.EyesColor ?? Colour.White; set => mAvatarData?.EyesColor = value; }
     public Colour SecondaryColor { get => mAvatarData?.SecondaryColor ?? Colour.White; set => mAvatarData?.SecondaryColor = value; }
 
-    // The look that the player tries on.
-    public eGenre TempGenre { get => mAvatarTempData.Genre; set => mAvatarTempData.Genre = value; }
-    public string TempHead { get => mAvatarTempData.Head; set => mAvatarTempData.Head = value; }
-    public string TempOverhead { get => mAvatarTempData.Overhead; set => mAvatarTempData.Overhead = value; }
-    public Colour TempSkinColor { get => mAvatarTempData.SkinColor; set => mAvatarTempData.SkinColor = value; }
-    public Colour TempHairColor { get => mAvatarTempData.HairColor; set => mAvatarTempData.HairColor = value; }
-    public Colour TempEyesColor { get => mAvatarTempData.EyesColor; set => mAvatarTempData.EyesColor = value; }
-    public Colour TempSecondaryColor { get => mAvatarTempData.SecondaryColor; set => mAvatarTempData.SecondaryColor = value; }
+    /// <summary>The look that the player tries on.</summary>
+    public TAvatarData AvatarTempData { get; } = new();
 
     public static eGenre genreStrToEnum(string genre) => genre == "boy" ? eGenre.E_MALE : eGenre.E_FEMALE;
     public static string genreEnumToStr(eGenre genre) => genre == eGenre.E_FEMALE ? "girl" : "boy";

@@ -30,8 +30,8 @@ public sealed class FreebiesManager
     public bool isFreeShop(string sku) => !mShopFreeTimeStamp.TryGetValue(sku, out var stamps) || stamps[0] < TimeUtils.NowServerDouble;
     public long getRemainingTimeShop(string sku) => mShopFreeTimeStamp.TryGetValue(sku, out var stamps) ? (long)(stamps[0] - TimeUtils.NowServerDouble) : 0;
 
-    /// <summary>How many purchases of an item are counted.</summary>
-    public int countShop(string sku) => mShopFreeTimeStamp.GetValueOrDefault(sku)?.Count ?? 0;
+    /// <summary>How many purchases still limit the item.</summary>
+    public int getAmountPurchasedShop(string sku) => mShopFreeTimeStamp.GetValueOrDefault(sku)?.Count(static until => until >= TimeUtils.NowServerDouble) ?? 0;
 
     /// <summary>A second login brings the limits anew.</summary>
     public void forgetShop() => mShopFreeTimeStamp.Clear();

@@ -133,4 +133,16 @@ public sealed partial class EconomyTests
 
     [GeneratedRegex(@": (\d+)%")]
     private static partial Regex Percentage();
+
+    [Fact]
+    public void Only_limits_that_still_hold_count_purchases()
+    {
+        var game = new TestGame();
+        var freebies = FreebiesManager.Instance;
+        freebies.setRemainingTimeShop("pebble", 100);
+        freebies.setRemainingTimeShop("pebble", 10);
+        Assert.Equal((2, false), (freebies.getAmountPurchasedShop("pebble"), freebies.isFreeShop("pebble")));
+        game.Host.RunFrame(20);
+        Assert.Equal((1, true), (freebies.getAmountPurchasedShop("pebble"), freebies.isFreeShop("pebble")));
+    }
 }

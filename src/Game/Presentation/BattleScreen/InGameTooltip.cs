@@ -27,6 +27,10 @@ public sealed class InGameTooltip : TitleTextIconsBigTooltip
             case CreatureSpell known:
                 SetSpellInfo(known);
                 break;
+            case AvatarSpell:
+                configure([spell.NameTID, "", ""]);
+                ShowAvatarSpell();
+                break;
             default:
                 configure([spell.NameTID, TranslationsManager.Instance.SpellUpdatedTIDValue(spell), ""]);
                 break;

@@ -129,7 +129,7 @@ public sealed class ScreenUISpell : Component, IPointerDown
         var own = Spell is CreatureSpell { OverrideImagePath: { Length: > 0 } image } ? image : null;
         var background = CreatureConfigurationsManager.Instance.getElement(Owning == null ? "" : Owning.Element)?.SpellBackground;
         mGOBackground.Sprite = Load(Type == eType.E_AVATAR ? "UI/Art/Frames/Round@plum" : Pictures + "Backgrounds/" + (string.IsNullOrEmpty(background) ? "spell-bg-disabled" : background));
-        mGOSpell.Sprite = own is not null ? Load("UI/CreatureSpells/" + own) : Load((Type == eType.E_AVATAR ? "Scene/Avatar/UI/Spells/" : Pictures + "Icons/") + Spell!.ImagePath);
+        mGOSpell.Sprite = own is not null ? Load("UI/CreatureSpells/" + own) : Load(Type == eType.E_AVATAR ? AvatarManager.Instance.getIconPath() : Pictures + "Icons/" + Spell!.ImagePath);
     }
 
     private static Sprite? Load(string path) => World.Current.Assets.Load<Sprite>(path);

@@ -41,17 +41,9 @@ public sealed class CreatureCanvas3D : Component
     }
 
     /// <summary>The avatar as it would look.</summary>
-    /// <param name="_genre">"boy" or "girl".</param>
-    public void setUp(string _genre, string _headType, string _hairType, Colour _skin, Colour _hairColor, Colour _eyesColor, Colour __secondaryColor)
+    public void setUp(TAvatarData look)
     {
-        var made = CharacterHelper.CreateAnimatorManager(CharacterHelper.AvatarPath, createShadow: false, isPopupModel: true, "", addHeightModifier: false);
-        if (made is null) return;
-        var avatar = AvatarManager.Instance;
-        CharacterHelper.LoadAvatarComplements(made.ModelRoot, MagicHouseManager.Instance.getMagicHouse(avatar.HouseSku)?.Name ?? "", _genre, avatar.Level, _headType, _hairType);
-        made.setSkinColor(_skin);
-        made.setHairColor(_hairColor);
-        made.setEyesColor(_eyesColor);
-        made.setSecondaryColor(__secondaryColor);
+        if (CharacterHelper.CreateAvatarForCanvas(look) is not { } made) return;
         life.mActions = [LivelyModel.Idle, LivelyModel.Hello];
         Show(made, firstAction: LivelyModel.Idle);
         setCameraLocalPosition(new Vector3(0, 1.3f, -1.7f));

@@ -14,6 +14,14 @@ public static partial class CharacterHelper
     /// <summary>The avatar as it fights; the player's own unless another one is named.</summary>
     public static AnimatorManager CreateAvatar(TAvatarData? avatar = null) => CreateFighter(AvatarPath, "", made => DressAvatar(made, avatar ?? Own));
 
+    /// <summary>For the interface: without a shadow, and at the height that its stage gives it.</summary>
+    public static AnimatorManager? CreateAvatarForCanvas(TAvatarData avatar)
+    {
+        var made = CreateAnimatorManager(AvatarPath, createShadow: false, isPopupModel: true, "", addHeightModifier: false);
+        if (made is not null) DressAvatar(made, avatar);
+        return made;
+    }
+
     /// <summary>The models that the player's avatar is made of.</summary>
     public static IEnumerable<string> AvatarPieces()
     {

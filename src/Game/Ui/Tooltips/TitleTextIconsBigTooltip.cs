@@ -21,6 +21,8 @@ public class TitleTextIconsBigTooltip : TitleTextTooltip
         ShowRows(ally.Concat(ChargeRow.Of(spell)));
     }
 
+    private protected void ShowAvatarSpell() => AvatarSpellTooltipItem.Fill(rows);
+
     private protected void ShowRows(IEnumerable<ChargeRow> shown)
     {
         foreach (var old in rows.Node.Children.ToArray()) old.Owner.DestroyNow();

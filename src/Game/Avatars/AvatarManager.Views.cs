@@ -1,0 +1,23 @@
+namespace Stonewake.Game.Avatars;
+
+/// <summary>How the player sees his spell.</summary>
+public sealed partial class AvatarManager
+{
+    /// <summary>The picture of a house's spell: that of the last step which the player has taken in its tree.</summary>
+    public string getIconPath(string? house = null) => getMainNodeAtPosition(getHighestPosition(house), house) is { } step
+        ? "Scene/Avatar/UI/" + step.ImageSpell
+        : "Scene/Avatar/UI/Spells/" + getSpell(house ?? HouseSku)?.ImagePath;
+
+    /// <summary>What the player's spell does, and what each step of the tree adds to it. A step without an effect of its own has its picture.</summary>
+    public IEnumerable<(string Text, ISpellIngredient? Effect, string Picture)> getBattleTexts()
+    {
+        if (getSpell() is not { } spell) yield break;
+        yield return (TranslationsManager.Instance.SpellUpdatedTIDValue(spell), spell.SpellIngredients.FirstOrDefault(), "Scene/Avatar/UI/Spells/" + spell.ImagePath);
+        foreach (var step in MainNodes)
+        {
+            if (step.MagicHouse != HouseSku || step.TIDBattle == "" || countObtained(step.Column, step.Row) == 0) continue;
+            var effect = AppliedIn(HouseSku).Where(node => node.Position == step.Position).Select(AvatarSpell.EffectOf).FirstOrDefault(static effect => effect is not null);
+            yield return (TranslationsManager.Instance.get(step.TIDBattle), effect, "Scene/Avatar/UI/" + step.ImageSpell);
+        }
+    }
+}
