@@ -12,13 +12,8 @@ public sealed class BoneClip(Skeleton skeleton) : Clip
 
     private readonly List<Track> tracks = [];
 
-    /// <summary>Above a half while the eyes are shut; for pictures without a game.</summary>
-    public Curve? EyesClosed { get; set; }
-
     protected internal override object PoserKey => skeleton;
     protected internal override ClipPoser NewPoser(SceneObject root) => new BonePoser(skeleton, root);
-
-    public bool AreEyesClosed(float seconds) => EyesClosed is not null && EyesClosed.At(Share(seconds)) > .5f;
 
     internal void Add(int bone, BoneChannel channel, float sign, Curve curve) => tracks.Add(new Track(bone, channel, sign, curve));
 

@@ -28,7 +28,6 @@ public sealed class BoneClipReader(Skeleton skeleton)
                 restated.Clear();
             }
             else if (clip is null) throw line.Error("a track before the first clip");
-            else if (line.Kind == "eyes") clip.EyesClosed = Curve.Read(line.Names, line.Parse);
             else AddTrack(clip, line, restated);
         }
     }

@@ -43,8 +43,6 @@ public sealed class ClipPlayer : Component
     /// <summary>True while a clip runs by itself.</summary>
     public bool IsPlaying => States.Any(IsOn);
 
-    public bool IsPlayingClip(string name) => this[name] is { } state && IsOn(state);
-
     /// <summary>Plays one clip alone from its begin; the start clip without a name.</summary>
     public void Play(string name = "")
     {

@@ -46,8 +46,6 @@ public sealed class StatePlayer : Component
     /// <summary>Seconds since the state began.</summary>
     public float StateTime { get; private set; }
 
-    public bool HasParameter(string name) => chart.Exists() && chart.Parameters.ContainsKey(name);
-
     public int this[string parameter]
     {
         get => parameters.TryGetValue(parameter, out var value) ? value : chart.Exists() ? chart.Parameters.GetValueOrDefault(parameter) : 0;

@@ -34,32 +34,9 @@ public sealed class Mesh : Asset
         Version++;
         bounds = null;
     }
-
-    internal Mesh Posed(SkinnedMeshView view)
-    {
-        Matrix4x4.Invert(view.Node.ToWorld, out var back);
-        var bones = new Matrix4x4[view.Bones.Count];
-        for (var i = 0; i < bones.Length; i++) bones[i] = ToBones[i] * view.Bones[i].ToWorld * back;
-        var posed = new Mesh
-        {
-            Name = Name, Places = Places, MorePlaces = MorePlaces, Extras = Extras, Colours = Colours, Triangles = Triangles,
-            Positions = new Vector3[Positions.Length], Normals = new Vector3[Normals.Length],
-        };
-        for (var i = 0; i < Positions.Length; i++)
-        {
-            var place = Weights[i].Blend(bones);
-            posed.Positions[i] = Vector3.Transform(Positions[i], place);
-            if (i < Normals.Length) posed.Normals[i] = Vector3.Normalize(Vector3.TransformNormal(Normals[i], place));
-        }
-        return posed;
-    }
 }
 
 public readonly record struct Colour32(byte R, byte G, byte B, byte A);
 
 /// <summary>Up to four bones that move a corner; their weights sum to 1.</summary>
-public readonly record struct BoneWeights(byte A, byte B, byte C, byte D, Vector4 Shares)
-{
-    public Matrix4x4 Blend(ReadOnlySpan<Matrix4x4> bones) =>
-        bones[A] * Shares.X + bones[B] * Shares.Y + bones[C] * Shares.Z + bones[D] * Shares.W;
-}
+public readonly record struct BoneWeights(byte A, byte B, byte C, byte D, Vector4 Shares);

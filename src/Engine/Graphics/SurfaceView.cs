@@ -78,9 +78,6 @@ public sealed class SkinnedMeshView : SurfaceView
 
     /// <summary>The box at rest, moved with the node.</summary>
     public override Bounds WorldBounds => (Mesh.Exists() ? Mesh.Bounds : default).Moved(Node.ToWorld);
-
-    /// <summary>The mesh as it is at this moment, in the space of its node.</summary>
-    public Mesh? BakePose() => Mesh.Exists() ? Mesh.Posed(this) : null;
 }
 
 /// <summary>Draws a sprite in the world, facing against its node's forward axis.</summary>

@@ -29,7 +29,7 @@ public sealed class PortraitLoader : IAssetLoader
         if (path.StartsWith(Pieces, StringComparison.Ordinal))
             return path.Split('/') is [.., var piece, "UI", var look] && look.Split('-') is [_, var genre, var number, ..] ? Find(store, $"{Pieces}{piece}/{piece.ToLowerInvariant()}_{genre}_{number}", false) : null;
         var name = path.IndexOf("/UI/transparent_", StringComparison.Ordinal);
-        if (name < 0 || !path.StartsWith(Creatures, StringComparison.Ordinal)) return null;
+        if (name < 0 || !path.StartsWith(Creatures, StringComparison.Ordinal) || !Directory.Exists(store.Folder.Root + Creatures)) return null;
         var isGrey = path.EndsWith("_disabled_", StringComparison.Ordinal);
         // Models are sorted by their kind of body.
         foreach (var folder in Directory.EnumerateDirectories(store.Folder.Root + Creatures))

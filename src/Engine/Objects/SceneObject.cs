@@ -31,7 +31,6 @@ public sealed class SceneObject : EngineObject
 
     /// <summary>None for the inert objects of a template.</summary>
     public World? World { get; internal set; }
-    public LoadedScene? InScene => Node.Root.HomeScene;
 
     public IReadOnlyList<Component> Components => ComponentList;
 

@@ -34,12 +34,6 @@ public sealed class PreferenceStore
 
     public void Delete(string key) => changed |= values.Remove(key);
 
-    public void DeleteAll()
-    {
-        changed |= values.Count > 0;
-        values.Clear();
-    }
-
     /// <summary>Writes all values in the background, so that no frame waits for the disk. The task says whether they are there;
     /// if the disk refuses, the log does too.</summary>
     public Task<bool> Save()

@@ -43,9 +43,6 @@ public sealed class PointerRouter
     /// <summary>The front object under the pointer in this frame.</summary>
     public SceneObject? Under => pointer.Hit.Exists() ? pointer.Hit : null;
 
-    /// <summary>Whether any graphic lies under the pointer, so that the scene behind is not meant.</summary>
-    public bool IsOverInterface => pointer.Hit.Exists();
-
     internal void Route(InputState input)
     {
         pointer.Delta = input.Position - pointer.Position;

@@ -62,7 +62,6 @@ public sealed class ManagerGameFlowActionGameActionTransaction(string shopSku, s
     public override bool Block => true;
     public override bool ShowSpinnerWhenBlocked => false;
     public string ShopSku => shopSku;
-    public string TransactionId => transactionId;
 
     protected override void __process(JsonObject? response)
     {
