@@ -9,13 +9,9 @@ public sealed partial class Scene
     /// <summary>The launcher may react; the target is whom the event is about.</summary>
     public readonly record struct TBattleMessage(Creature? launcher, Creature? target);
 
-    private readonly Dictionary<eLaunchCondition, List<TBattleMessage>> mMessages = [];
-    private readonly List<Creature> mCreaturesKilledThisTurn = [];
-    private bool mReflectingHeal;
-
     public void AddBattleMessage(eLaunchCondition message, Creature? launcher, Creature? target)
     {
-        if (!mMessages.TryGetValue(message, out var list)) mMessages.Add(message, list = []);
+        if (!course.mMessages.TryGetValue(message, out var list)) course.mMessages.Add(message, list = []);
         var entry = new TBattleMessage(launcher, target);
         if (!list.Contains(entry)) list.Add(entry);
     }
@@ -31,14 +27,14 @@ public sealed partial class Scene
 
     public void ClearBattleMessages()
     {
-        foreach (var list in mMessages.Values) list.Clear();
+        foreach (var list in course.mMessages.Values) list.Clear();
     }
 
     public void OnCreatureLaunchedFirstSpell(Creature launcher)
     {
         foreach (var unit in Units(launcher.IsEnemy))
         {
-            if (unit == mNextAttacker) AddBattleMessage(SELF_USED_FIRST_SPELL, launcher, launcher);
+            if (unit == course.mNextAttacker) AddBattleMessage(SELF_USED_FIRST_SPELL, launcher, launcher);
             else AddBattleMessage(ALLY_USED_FIRST_SPELL, unit, launcher);
         }
     }
@@ -57,23 +53,23 @@ public sealed partial class Scene
         TellEverybody(ELECTRIC_FIELD_EXPLODED, holder);
         if (field is null) return;
         foreach (var unit in Units(holder.IsEnemy).ToArray())
-            if (unit != holder) unit.ExecuteElectricFieldPropagation(field, unit == mNextAttacker);
+            if (unit != holder) unit.ExecuteElectricFieldPropagation(field, unit == course.mNextAttacker);
     }
 
     public void onCreatureKilled(Creature target)
     {
-        if (!mCreaturesKilledThisTurn.Contains(target)) mCreaturesKilledThisTurn.Add(target);
+        if (!course.mCreaturesKilledThisTurn.Contains(target)) course.mCreaturesKilledThisTurn.Add(target);
     }
 
     /// <summary>Friends that are bound to the target heal themselves when it is hurt. Such a heal may itself hurt (a reversed unit), which binds nobody again.</summary>
     public void onCreatureDamaged(Creature target, float damage)
     {
-        if (mReflectingHeal) return;
-        mReflectingHeal = true;
+        if (course.mReflectingHeal) return;
+        course.mReflectingHeal = true;
         foreach (var unit in Units(target.IsEnemy))
             if (unit.tryGetReflectHealIngredientAmount(target, damage, out var heal))
                 unit.changeLife(unit.getReflectHealIngredient(), heal, Creature.eLifeAddType.E_BY_POISON, tint: true, critical: false, ignoreDefense: 0, registerStats: true);
-        mReflectingHeal = false;
+        course.mReflectingHeal = false;
     }
 
     /// <summary>No living unit of the side can be seen.</summary>

@@ -13,7 +13,7 @@ public sealed partial class Scene
         {
             var unit = mEnemiesMgr.CreateAndAdd(sku, isEnemy: true);
             unit.IsCreatureSummonedAfterStart = true;
-            mCreatureSort!.Add(unit, unit.InitialSpeed);
+            course.mCreatureSort.Add(unit, unit.InitialSpeed);
         }
         PlaceAnchors();
         boss.castSpell(null, boss.getCastSpellActionName(null), alive: true, speedx1: true);
@@ -34,7 +34,7 @@ public sealed partial class Scene
             spell.configureIngredients("animation:ACTION_DEATHTOUCH", 0);
             spell.enqueue(boss, boss.Owner);
         }
-        foreach (var helper in Helpers(boss)) mCreatureSort!.removeCreature(helper);
+        foreach (var helper in Helpers(boss)) course.mCreatureSort.removeCreature(helper);
     }
 
     /// <summary>The helpers die by themselves.</summary>
@@ -44,7 +44,7 @@ public sealed partial class Scene
         if (boss == null) return;
         foreach (var helper in Helpers(boss))
         {
-            mCreatureSort!.removeCreature(helper);
+            course.mCreatureSort.removeCreature(helper);
             helper.die();
             helper.playAction(null, "ACTION_DEATH", false, 1, 0);
         }

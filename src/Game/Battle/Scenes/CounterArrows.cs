@@ -41,8 +41,8 @@ public sealed partial class Scene
     /// <summary>The tutorial points at an enemy that the acting creature fights well, or badly.</summary>
     public SceneObject? GetArrowOfType(eCounterType type)
     {
-        if (mNextAttacker == null || mNextAttacker.IsEnemy) return null;
-        var enemy = mEnemiesMgr.Units.Find(unit => __getCounterType(mNextAttacker, unit) == type);
+        if (course.mNextAttacker == null || course.mNextAttacker.IsEnemy) return null;
+        var enemy = mEnemiesMgr.Units.Find(unit => __getCounterType(course.mNextAttacker, unit) == type);
         return enemy != null && enemy.Canvas.Exists(out var canvas) ? canvas.CounterArrow : null;
     }
 

@@ -18,9 +18,6 @@ public sealed partial class Scene
         SELF_DODGED, BOMB_EXPLODED, ELECTRIC_FIELD_EXPLODED
     ];
 
-    private readonly Queue<TTrigger> triggers = [];
-    private eGameState afterTriggers;
-
     private void __launchPassiveSpells(eLaunchCondition condition, Creature? launcher, Creature? target)
     {
         if (launcher == null || launcher.isFrozen()) return;
@@ -40,32 +37,32 @@ public sealed partial class Scene
     /// <summary>Turns what has happened into triggers; the next state waits until they are through.</summary>
     private bool __launchAfterAttackPassives(eGameState next)
     {
-        triggers.Clear();
-        if (mNextSpellIdx >= 0 && mNextAttacker != null)
+        course.Triggers.Clear();
+        if (course.mNextSpellIdx >= 0 && course.mNextAttacker != null)
         {
-            mNextAttacker.getActiveSpellAt(mNextSpellIdx)?.Executing = false;
-            if (CharacterHitManager.Instance.wasLaunched(ISpellIngredient.eType.E_ATTACK, mNextAttacker)) Collect(AnswersToAttacks);
+            course.mNextAttacker.getActiveSpellAt(course.mNextSpellIdx)?.Executing = false;
+            if (CharacterHitManager.Instance.wasLaunched(ISpellIngredient.eType.E_ATTACK, course.mNextAttacker)) Collect(AnswersToAttacks);
         }
-        if (mNextSpellIdx >= 0) Collect(AnswersToSpells);
+        if (course.mNextSpellIdx >= 0) Collect(AnswersToSpells);
         ClearBattleMessages();
         __launchOnCreatureKilledPassives();
-        if (mNextAttacker != null && mCreaturesKilledThisTurn.Exists(dead => dead.IsEnemy != mNextAttacker.IsEnemy))
-            triggers.Enqueue(new TTrigger(mNextAttacker, mNextTarget, AFTER_ATTACK_KILLED_CREATURE));
-        if (triggers.Count == 0) return Go(next);
-        afterTriggers = next;
+        if (course.mNextAttacker != null && course.mCreaturesKilledThisTurn.Exists(dead => dead.IsEnemy != course.mNextAttacker.IsEnemy))
+            course.Triggers.Enqueue(new TTrigger(course.mNextAttacker, course.mNextTarget, AFTER_ATTACK_KILLED_CREATURE));
+        if (course.Triggers.Count == 0) return Go(next);
+        course.AfterTriggers = next;
         return Stop(eGameState.E_PERFORM_PASSIVE_TRIGGER);
     }
 
     private void Collect(eLaunchCondition[] conditions)
     {
         foreach (var condition in conditions)
-            if (mMessages.TryGetValue(condition, out var messages))
-                foreach (var message in messages) triggers.Enqueue(new TTrigger(message.launcher, message.target, condition));
+            if (course.mMessages.TryGetValue(condition, out var messages))
+                foreach (var message in messages) course.Triggers.Enqueue(new TTrigger(message.launcher, message.target, condition));
     }
 
     private void __launchOnCreatureKilledPassives()
     {
-        foreach (var dead in mCreaturesKilledThisTurn.ToArray())
+        foreach (var dead in course.mCreaturesKilledThisTurn.ToArray())
         {
             foreach (var spell in Answers(dead, SELF_DIES, null)) CharacterHitManager.Instance.addPending(spell, dead, null, reset: false, markAsExecuting: false);
             SceneAurasManager.Instance.ExecuteAuras(SELF_DIES, dead, null);

@@ -9,20 +9,19 @@ public sealed partial class Scene
     private static readonly int TouchLayers = Layers.Mask("Models", "Scene Animations", "Pickups");
 
     private readonly List<Creature> mListAutofocusTargets = [];
-    private Creature? tapped;
 
     /// <summary>The button that is pressed on the battle screen.</summary>
     public eSelectedSpell Selected { get; set; }
-    public bool IsAvatarSpellSelected { get; set; }
+    public bool IsAvatarSpellSelected { get => course.IsAvatarSpellSelected; set => course.IsAvatarSpellSelected = value; }
 
     /// <summary>The AI plays for the player.</summary>
     public bool AutoMode { get; set; }
 
     /// <summary>The enemy that the player wants to see fall while the AI plays.</summary>
-    public Creature? SelectedEnemyAutoMode { get; private set; }
+    public Creature? SelectedEnemyAutoMode { get => course.mSelectedEnemyAutoMode; private set => course.mSelectedEnemyAutoMode = value; }
 
     /// <summary>Chooses a unit as if the player had touched it.</summary>
-    public void Tap(Creature unit) => tapped = unit;
+    public void Tap(Creature unit) => course.Tapped = unit;
 
     /// <summary>Whom the player's side should attack first; none leaves it to the AI.</summary>
     public Creature? GetPlayersTarget() => SelectedEnemyAutoMode != null ? SelectedEnemyAutoMode : GetNextAutofocusTarget();
@@ -30,8 +29,8 @@ public sealed partial class Scene
     /// <summary>What a touch of this frame means for a spell. A touch that means nothing is heard.</summary>
     private Creature? __tap(Creature attacker, Spell spell, bool enemies)
     {
-        var unit = tapped;
-        tapped = null;
+        var unit = course.Tapped;
+        course.Tapped = null;
         if (unit == null)
         {
             if (!InputState.Current.WentDown || !ThingUnderPointer().Exists(out var thing)) return null;

@@ -141,7 +141,7 @@ public sealed partial class Scene
     private void __playAvatarIdleAnim(Avatar? avatar)
     {
         if (avatar == null) return;
-        if (mCreatureSort?.getAvatarProgress(avatar.IsEnemy) >= 1) avatar.idleReadyToAttack(false, 0);
+        if (course.mCreatureSort.getAvatarProgress(avatar.IsEnemy) >= 1) avatar.idleReadyToAttack(false, 0);
         else avatar.idle(World.Current.Random.Range(-LongestIdleOffset, 0f));
     }
 

@@ -63,11 +63,11 @@ public sealed partial class Scene
         unit.escape(success);
         if (success)
         {
-            mCreatureSort!.removeCreature(unit);
+            course.mCreatureSort.removeCreature(unit);
             EscapedCreatures[unit.CreatureId] = unit.Life;
             escapeEnd = World.Current.Clock.GameTime + TIMER_TO_ESCAPE_RAIDS;
         }
-        else mCreatureSort!.resetTurnTime(attacker);
+        else course.mCreatureSort.resetTurnTime(attacker);
         if (IsRaidsBattle) RaidEscaped?.Invoke(unit.CreatureId, success);
         mCurrentState = success ? E_WAIT_ALLY_SPELL_ESCAPE_END : E_WAIT_ALLY_SPELLS_END;
     }
@@ -75,8 +75,8 @@ public sealed partial class Scene
     private bool WaitEscapeEnd()
     {
         if (World.Current.Clock.GameTime < escapeEnd) return false;
-        if (mNextAttacker != null) mAlliesMgr.Remove(mNextAttacker);
-        mNextAttacker = null;
+        if (course.mNextAttacker != null) mAlliesMgr.Remove(course.mNextAttacker);
+        course.mNextAttacker = null;
         return Stop(E_FINISH_ALLY_ATTACK);
     }
 }

@@ -5,8 +5,6 @@ public sealed partial class Scene
 {
     private static readonly PerWorld<Scene?> running = new();
 
-    private Creature? mNextAttacker, mNextTarget;
-    private int mNextSpellIdx = -1;
     private CameraShake? shake;
 
     /// <summary>None outside a battle.</summary>
@@ -53,7 +51,7 @@ public sealed partial class Scene
     /// <summary>Ids of the creatures that were chosen for the battle.</summary>
     public List<string> SelectedAllies { get; private set; } = [];
     public string TeamText => string.Join(',', SelectedAllies);
-    public List<string> DeadEnemies { get; } = [];
+    public List<string> DeadEnemies => course.mDeadEnemies;
 
     public string Rewards => CurrentSceneConfig?.Rewards ?? "";
     public string RewardsInstant => CurrentSceneConfig?.RewardsInstant ?? "";
@@ -101,11 +99,11 @@ public sealed partial class Scene
     public bool IsAllyAttacking => CurrentState is eGameState.E_WAIT_ALLY_SPELLS_END or eGameState.E_WAIT_AVATAR_ALLY_SPELLS_END;
 
     /// <summary>The player is asked to choose.</summary>
-    public bool IsAllysTurn => CurrentState == eGameState.E_WAIT_FOR_SELECTION && mNextAttacker != null && !mNextAttacker.IsEnemy;
+    public bool IsAllysTurn => CurrentState == eGameState.E_WAIT_FOR_SELECTION && course.mNextAttacker != null && !course.mNextAttacker.IsEnemy;
     public bool IsAvatarsTurn => IsAllysTurn && getAvatarProgress() >= 1;
 
-    public Creature? GetThisTurnAttackerCreature() => mNextAttacker;
-    public Creature? GetThisTurnTargetCreature() => mNextTarget;
+    public Creature? GetThisTurnAttackerCreature() => course.mNextAttacker;
+    public Creature? GetThisTurnTargetCreature() => course.mNextTarget;
 
     /// <summary>Some player's creature carries an aura that works in battles.</summary>
     public bool AnyAuras => SelectedAllies.Exists(static id => CreatureManager.Instance.get(id) is { HeroicRank: >= 1 });
@@ -130,11 +128,11 @@ public sealed partial class Scene
 
     /// <summary>Who protects the target takes its place.</summary>
     public void setCombatTarget(CharacterActions launcher, Creature target) =>
-        mNextTarget = launcher.IsEnemy != target.IsEnemy && target.hasHumanShield() ? target.getHumanShieldTarget() : target;
+        course.mNextTarget = launcher.IsEnemy != target.IsEnemy && target.hasHumanShield() ? target.getHumanShieldTarget() : target;
 
     public void setSpellIdxSelected(int index)
     {
-        mNextSpellIdx = index;
+        course.mNextSpellIdx = index;
         View?.OnSpellSelected();
     }
 

@@ -83,16 +83,8 @@ public sealed partial class Scene
     /// <summary>A battle may be left or begun anew at any moment, in the middle of a cast too.</summary>
     private void ForgetCourse()
     {
-        haveDeadFaded = IsAvatarSpellSelected = false;
         untold = null;
-        mNextAttacker = mNextTarget = tapped = SelectedEnemyAutoMode = null;
-        mNextSpellIdx = -1;
-        mForcedNextGameState = null;
-        mCreatureSort = new CreatureSort();
-        mCreaturesKilledThisTurn.Clear();
-        triggers.Clear();
-        ClearBattleMessages();
-        DeadEnemies.Clear();
+        course = new Course();
         SceneAurasManager.Instance.Clear();
         CharacterHitManager.Instance.reset();
     }

@@ -11,7 +11,6 @@ public sealed partial class Scene
     private const int LongestTurn = 50;
 
     private eGameState mCurrentState;
-    private eGameState? mForcedNextGameState;
     private double stateStart, endStart;
 
     /// <summary>A change from outside starts the state's timer anew.</summary>
@@ -51,16 +50,16 @@ public sealed partial class Scene
     {
         CharacterHitManager.Instance.update();
         CurrentScenario?.update();
-        if (CurrentSceneConfig is null || mCreatureSort is null) return;
+        if (CurrentSceneConfig is null) return;
         UpdateBars();
         DetectEnd();
         RemoveDue();
         UpdateWantedTarget();
         UpdateAppearances();
         while (RunState()) { }
-        if (mForcedNextGameState is not { } forced) return;
+        if (course.mForcedNextGameState is not { } forced) return;
         mCurrentState = forced;
-        mForcedNextGameState = null;
+        course.mForcedNextGameState = null;
     }
 
     /// <summary>True when the next state runs in the same frame.</summary>

@@ -24,7 +24,7 @@ public sealed partial class Scene
     public bool IsWaveFinished() => !mEnemiesMgr.AreAlive || TargetIsDefeatBoss && GetBossCreature() is var boss && boss != null && boss.IsDead;
 
     /// <summary>A battle event brings the next wave.</summary>
-    public void prepareToNextWave() => mForcedNextGameState = eGameState.E_NEXT_WAVE_ANIMS;
+    public void prepareToNextWave() => course.mForcedNextGameState = eGameState.E_NEXT_WAVE_ANIMS;
 
     private void __commonWaveStartActions()
     {
@@ -47,7 +47,7 @@ public sealed partial class Scene
     {
         var afterBoss = mIsCurrentWaveBossWave;
         var recovery = CurrentSceneConfig!.LifeIncrementAfterWaveEnds;
-        mCreatureSort!.clearEnemies();
+        course.mCreatureSort.clearEnemies();
         __hide(false);
         LoadWave(wave);
         foreach (var unit in mAlliesMgr.Units) unit.resetActions();
@@ -62,9 +62,9 @@ public sealed partial class Scene
         mEnemiesSummonAnimation?.update();
         View?.setVisibility(false, true);
         __inCombat(false);
-        mCreatureSort.resetAllTurnTimes(onlyCreatures: true);
-        mCreatureSort.removeDead();
-        mCreatureSort.CanUpdateTurnTime = true;
+        course.mCreatureSort.resetAllTurnTimes(onlyCreatures: true);
+        course.mCreatureSort.removeDead();
+        course.mCreatureSort.CanUpdateTurnTime = true;
         __commonWaveStartActions();
         if (View is null) return;
         foreach (var unit in mEnemiesMgr.Units) mScenePerformance.Preload(unit);
@@ -106,7 +106,7 @@ public sealed partial class Scene
     {
         AutoMode = false;
         // Whatever the running frame still does.
-        mForcedNextGameState = mCurrentState = eGameState.E_IDLE;
+        course.mForcedNextGameState = mCurrentState = eGameState.E_IDLE;
         Conclude(Mode.AfterDefeat(this, isError: true));
     }
 

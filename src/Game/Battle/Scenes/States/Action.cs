@@ -8,21 +8,21 @@ public sealed partial class Scene
     private bool PerformAction()
     {
         if (IsAvatarSpellSelected) return Stop(E_LAUNCH_AVATAR_SPELL);
-        mCreatureSort!.resetTurnTime(mNextAttacker!);
-        if (mNextAttacker!.getActiveSpellAt(mNextSpellIdx)?.containsAttack() != true) return Stop(E_LAUNCH_SPELL);
-        triggers.Clear();
-        triggers.Enqueue(new TTrigger(mNextAttacker, mNextTarget, Spell.eLaunchCondition.BEFORE_ATTACK_INGREDIENT));
-        afterTriggers = E_LAUNCH_SPELL;
+        course.mCreatureSort.resetTurnTime(course.mNextAttacker!);
+        if (course.mNextAttacker!.getActiveSpellAt(course.mNextSpellIdx)?.containsAttack() != true) return Stop(E_LAUNCH_SPELL);
+        course.Triggers.Clear();
+        course.Triggers.Enqueue(new TTrigger(course.mNextAttacker, course.mNextTarget, Spell.eLaunchCondition.BEFORE_ATTACK_INGREDIENT));
+        course.AfterTriggers = E_LAUNCH_SPELL;
         return Stop(E_PERFORM_PASSIVE_TRIGGER);
     }
 
     private bool LaunchSpell()
     {
-        var attacker = mNextAttacker!;
+        var attacker = course.mNextAttacker!;
         if (!attacker.IsBoss) attacker.LifeBarVisible = false;
-        attacker.getActiveSpellAt(mNextSpellIdx)?.enqueue(attacker, mNextTarget == null ? null : mNextTarget.Owner);
-        if (mNextSpellIdx == 0) OnCreatureLaunchedFirstSpell(attacker);
-        else OnCreatureLaunchedNonFirstSpell(attacker, mNextSpellIdx);
+        attacker.getActiveSpellAt(course.mNextSpellIdx)?.enqueue(attacker, course.mNextTarget == null ? null : course.mNextTarget.Owner);
+        if (course.mNextSpellIdx == 0) OnCreatureLaunchedFirstSpell(attacker);
+        else OnCreatureLaunchedNonFirstSpell(attacker, course.mNextSpellIdx);
         mCanUpdateCooldownSpells = true;
         if (attacker.IsEnemy)
         {
@@ -55,12 +55,12 @@ public sealed partial class Scene
     /// <summary>Triggers that nobody answers cost no time.</summary>
     private bool PerformPassiveTrigger()
     {
-        while (triggers.TryDequeue(out var trigger))
+        while (course.Triggers.TryDequeue(out var trigger))
         {
             __launchPassiveSpells(trigger.launchCondition, trigger.launcher, trigger.target);
             if (!IsQuiet) return Stop(E_WAIT_PASSIVE_TRIGGER);
         }
-        return Stop(afterTriggers);
+        return Stop(course.AfterTriggers);
     }
 
     /// <summary>A boss gets a little closer to its turn with each turn of the player.</summary>

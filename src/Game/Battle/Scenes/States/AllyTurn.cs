@@ -11,10 +11,10 @@ public sealed partial class Scene
     private bool DoAllyAttack()
     {
         Selected = eSelectedSpell.E_SPELL_0;
-        tapped = null;
-        if (mNextAttacker == null || !CanCreatureAttack(mNextAttacker)) return LoseTurn(E_STABILIZE);
-        View?.MarkUnits(AutoMode ? null : mNextAttacker, SelectedEnemyAutoMode);
-        View?.configureSpells(mNextAttacker, AllyAvatar);
+        course.Tapped = null;
+        if (course.mNextAttacker == null || !CanCreatureAttack(course.mNextAttacker)) return LoseTurn(E_STABILIZE);
+        View?.MarkUnits(AutoMode ? null : course.mNextAttacker, SelectedEnemyAutoMode);
+        View?.configureSpells(course.mNextAttacker, AllyAvatar);
         __setBossSpells();
         return Stop(E_WAIT_FOR_SELECTION);
     }
@@ -28,11 +28,11 @@ public sealed partial class Scene
             __showRandomFunnyAnimation();
             stateStart = World.Current.Clock.RealTime;
         }
-        if (mNextAttacker != null && mAlliesMgr.Units.Contains(mNextAttacker))
+        if (course.mNextAttacker != null && mAlliesMgr.Units.Contains(course.mNextAttacker))
         {
-            if (AutoMode) ChooseByAI(mNextAttacker);
-            else if (Selected == eSelectedSpell.E_SPELL_ESCAPE) TryEscape(mNextAttacker);
-            else if (Selected != eSelectedSpell.E_NONE) ChooseByPlayer(mNextAttacker, (int)Selected);
+            if (AutoMode) ChooseByAI(course.mNextAttacker);
+            else if (Selected == eSelectedSpell.E_SPELL_ESCAPE) TryEscape(course.mNextAttacker);
+            else if (Selected != eSelectedSpell.E_NONE) ChooseByPlayer(course.mNextAttacker, (int)Selected);
         }
         if (mCurrentState == E_WAIT_FOR_SELECTION) return false;
         __stopRandomFunnyAnimation();
@@ -65,7 +65,7 @@ public sealed partial class Scene
         }
         if (target == null) return;
         setCombatTarget(attacker, target);
-        mNextSpellIdx = index;
+        course.mNextSpellIdx = index;
         mCurrentState = E_PERFORM_ACTION;
     }
 }

@@ -7,7 +7,6 @@ public sealed partial class Scene
 {
     private const float LastBreath = 2, ShortestRest = 5, LongestRest = 15;
 
-    private bool haveDeadFaded;
     private double? restEnd;
 
     /// <summary>What the winners open, if the level has something: a chest. The battle then waits until the player touches it.</summary>
@@ -15,16 +14,16 @@ public sealed partial class Scene
 
     private bool WonAndWaitAnimations()
     {
-        if (!haveDeadFaded && (IsSimulator || SecondsSinceEnd > LastBreath))
+        if (!course.HaveDeadFaded && (IsSimulator || SecondsSinceEnd > LastBreath))
         {
-            haveDeadFaded = true;
+            course.HaveDeadFaded = true;
             __fadeOutDeadCreatures(enemies: true, allies: true);
             __removeSpells();
         }
         Timer.Stop();
         if (!IsSimulator && SecondsSinceEnd <= EndLength) return false;
         if (HasTimer) KeepBestTime();
-        haveDeadFaded = false;
+        course.HaveDeadFaded = false;
         __removeDeadCreatures();
         endStart = World.Current.Clock.RealTime;
         __playAlliesVictoryAnim();

@@ -22,7 +22,7 @@ public sealed partial class Scene
 
     private bool BeforeEndOfTurn()
     {
-        __launchPassiveSpells(Spell.eLaunchCondition.BEFORE_TURN_ENDS, mNextAttacker, mNextTarget);
+        __launchPassiveSpells(Spell.eLaunchCondition.BEFORE_TURN_ENDS, course.mNextAttacker, course.mNextTarget);
         return Go(E_BEFORE_WAIT_END_OF_TURN_TRIGGERS);
     }
 
@@ -30,28 +30,28 @@ public sealed partial class Scene
     private bool Meditate()
     {
         var luck = World.Current.Random.Value;
-        if (mNextAttacker == null || mNextAttacker.IsDead || mNextSpellIdx < 0 || luck >= mNextAttacker.getTotalReduceCooldownStat() || mCreatureMeditationSpell is null)
+        if (course.mNextAttacker == null || course.mNextAttacker.IsDead || course.mNextSpellIdx < 0 || luck >= course.mNextAttacker.getTotalReduceCooldownStat() || mCreatureMeditationSpell is null)
             return Stop(E_END_OF_TURN);
-        mCreatureMeditationSpell.enqueue(mNextAttacker, mNextAttacker.Owner);
+        mCreatureMeditationSpell.enqueue(course.mNextAttacker, course.mNextAttacker.Owner);
         return Stop(E_MEDITATION);
     }
 
     private bool EndOfTurn()
     {
-        mCreaturesKilledThisTurn.Clear();
+        course.mCreaturesKilledThisTurn.Clear();
         UpdateSendRaidUpdate(force: false);
-        if (!IsAtRest(mNextAttacker)) return false;
+        if (!IsAtRest(course.mNextAttacker)) return false;
         __lifebarsVisible(true, damagePointsAffected: false);
         __updateCreatureStatusIngredients();
         __removeObsoleteSpells();
         if (mEnemiesMgr.Units.Exists(static unit => unit.IsNecroed) || mAlliesMgr.Units.Exists(static unit => unit.IsNecroed))
             foreach (var unit in Everybody.ToArray())
                 if (unit.IsNecroed && changeTeam(unit)) RaiseForTheOthers(unit);
-        if (mNextAttacker != null)
+        if (course.mNextAttacker != null)
         {
-            mNextAttacker.updateSpells();
-            mNextAttacker.setAttackFirst(false);
-            mCreatureSort!.endOfTurn(mNextAttacker);
+            course.mNextAttacker.updateSpells();
+            course.mNextAttacker.setAttackFirst(false);
+            course.mCreatureSort.endOfTurn(course.mNextAttacker);
         }
         CurrentState = E_END_OF_TURN_ANIMATIONS;
         return false;
@@ -68,8 +68,8 @@ public sealed partial class Scene
 
     private bool ClearTurnInfo()
     {
-        mCreaturesKilledThisTurn.Clear();
-        mNextAttacker = mNextTarget = null;
+        course.mCreaturesKilledThisTurn.Clear();
+        course.mNextAttacker = course.mNextTarget = null;
         Selected = eSelectedSpell.E_SPELL_0;
         CurrentState = E_BATTLE_EVENTS_START;
         return false;

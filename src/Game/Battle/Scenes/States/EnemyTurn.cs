@@ -9,24 +9,24 @@ public sealed partial class Scene
     {
         if (!CanPerformActionByGameState) return false;
         __setBossSpells();
-        if (mNextAttacker == null || !mEnemiesMgr.Units.Contains(mNextAttacker) || !CanCreatureAttack(mNextAttacker)) return LoseTurn(E_FINISH_ENEMY_ATTACK);
-        if (EnemyAvatar != null && mCreatureSort!.getAvatarProgress(true) >= 1 && AI.getBestMovementAvatar(EnemyAvatar, this))
+        if (course.mNextAttacker == null || !mEnemiesMgr.Units.Contains(course.mNextAttacker) || !CanCreatureAttack(course.mNextAttacker)) return LoseTurn(E_FINISH_ENEMY_ATTACK);
+        if (EnemyAvatar != null && course.mCreatureSort.getAvatarProgress(true) >= 1 && AI.getBestMovementAvatar(EnemyAvatar, this))
         {
             Cast(EnemyAvatar);
             return Stop(E_WAIT_ENEMY_AVATAR_SPELLS_END);
         }
-        return AI.getBestMovement(mNextAttacker, this) ? Stop(E_PERFORM_ACTION) : LoseTurn(E_STABILIZE);
+        return AI.getBestMovement(course.mNextAttacker, this) ? Stop(E_PERFORM_ACTION) : LoseTurn(E_STABILIZE);
     }
 
     private bool LoseTurn(eGameState next)
     {
-        if (mNextAttacker != null) mCreatureSort!.resetTurnTime(mNextAttacker);
+        if (course.mNextAttacker != null) course.mCreatureSort.resetTurnTime(course.mNextAttacker);
         return Stop(next);
     }
 
     private void Cast(Avatar avatar)
     {
-        mCreatureSort!.resetTurnTime(avatar);
-        avatar.getSpellAt(mNextSpellIdx)?.enqueue(avatar, mNextTarget == null ? null : mNextTarget.Owner);
+        course.mCreatureSort.resetTurnTime(avatar);
+        avatar.getSpellAt(course.mNextSpellIdx)?.enqueue(avatar, course.mNextTarget == null ? null : course.mNextTarget.Owner);
     }
 }

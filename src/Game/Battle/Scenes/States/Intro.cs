@@ -17,7 +17,7 @@ public sealed partial class Scene
     {
         View?.ShowSettingsButton(true);
         CurrentScenario?.updateSceneAnchors(alliesAnchor, enemiesAnchor);
-        mCreatureSort!.CanUpdateTurnTime = false;
+        course.mCreatureSort.CanUpdateTurnTime = false;
         __lifebarsVisible(false, damagePointsAffected: false);
         CharacterHitManager.Instance.reset();
         if (View is not null) __hideAllyCharacters();
@@ -84,7 +84,7 @@ public sealed partial class Scene
     private bool BarsSetUp()
     {
         var progress = getAvatarProgress();
-        var bars = mCreatureSort!;
+        var bars = course.mCreatureSort;
         bars.clear();
         foreach (var unit in Everybody) bars.Add(unit, unit.InitialSpeed);
         bars.Add(AllyAvatar, progress);

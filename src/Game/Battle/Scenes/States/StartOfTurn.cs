@@ -10,42 +10,42 @@ public sealed partial class Scene
     private bool CheckApplyAuras()
     {
         __lifebarsVisible(true, damagePointsAffected: true);
-        if (!mCreatureSort!.creatureHasReturn()) SpellManager.Instance.ResetDinimishingFactors();
+        if (!course.mCreatureSort.creatureHasReturn()) SpellManager.Instance.ResetDinimishingFactors();
         return Go(E_WAIT_TURN_BARS);
     }
 
     private bool WaitTurnBars()
     {
         if (!IsCameraSet) return false;
-        mCreatureSort!.CanUpdateTurnTime = true;
+        course.mCreatureSort.CanUpdateTurnTime = true;
         __inCombat(true);
         __removeObsoleteSpells();
-        mNextSpellIdx = -1;
-        mNextTarget = null;
-        mNextAttacker = mCreatureSort.NextCreature;
-        return mNextAttacker != null && Mode.HasTurns && Stop(E_DO_ATTACK);
+        course.mNextSpellIdx = -1;
+        course.mNextTarget = null;
+        course.mNextAttacker = course.mCreatureSort.NextCreature;
+        return course.mNextAttacker != null && Mode.HasTurns && Stop(E_DO_ATTACK);
     }
 
     private bool DoAttack()
     {
-        mCreatureSort!.CanUpdateTurnTime = false;
-        mCreaturesKilledThisTurn.Clear();
-        if (mNextAttacker == null) return false;
-        if ((mNextAttacker.IsEnemy ? alliesAnchor : enemiesAnchor).Exists(out var target)) AEParticlesController.SetAttackAllBattlePosition(target.Node.Position);
+        course.mCreatureSort.CanUpdateTurnTime = false;
+        course.mCreaturesKilledThisTurn.Clear();
+        if (course.mNextAttacker == null) return false;
+        if ((course.mNextAttacker.IsEnemy ? alliesAnchor : enemiesAnchor).Exists(out var target)) AEParticlesController.SetAttackAllBattlePosition(target.Node.Position);
         // The turn after a spell of the avatar is still the same turn.
-        if (mCanUpdateCooldownSpells) mNextAttacker.updateCooldownSpells();
+        if (mCanUpdateCooldownSpells) course.mNextAttacker.updateCooldownSpells();
         return Go(E_AFTER_START_OF_TURN);
     }
 
     private bool AfterStartOfTurn()
     {
-        __launchPassiveSpells(Spell.eLaunchCondition.AFTER_TURN_STARTS, mNextAttacker, null);
+        __launchPassiveSpells(Spell.eLaunchCondition.AFTER_TURN_STARTS, course.mNextAttacker, null);
         return Go(E_WAIT_START_OF_TURN_TRIGGERS);
     }
 
     private bool WaitStartOfTurnTriggers()
     {
         __updateCreatureStatusIngredients();
-        return Stop(mNextAttacker != null && mNextAttacker.IsEnemy ? E_DO_ENEMY_ATTACK : E_DO_ALLY_ATTACK);
+        return Stop(course.mNextAttacker != null && course.mNextAttacker.IsEnemy ? E_DO_ENEMY_ATTACK : E_DO_ALLY_ATTACK);
     }
 }

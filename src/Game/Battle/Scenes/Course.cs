@@ -1,0 +1,32 @@
+using static Stonewake.Game.Battle.Spells.Spell;
+
+namespace Stonewake.Game.Battle.Scenes;
+
+public sealed partial class Scene
+{
+    private Course course = new();
+
+    /// <summary>What a battle forgets when it begins anew: whose turn it is, what was chosen, and what has happened.</summary>
+    private sealed class Course
+    {
+        public readonly CreatureSort mCreatureSort = new();
+        public Creature? mNextAttacker, mNextTarget;
+        public int mNextSpellIdx = -1;
+        public bool IsAvatarSpellSelected;
+
+        /// <summary>Touched by the player since the last frame.</summary>
+        public Creature? Tapped;
+
+        public Creature? mSelectedEnemyAutoMode;
+        public eGameState? mForcedNextGameState;
+
+        public readonly Queue<TTrigger> Triggers = [];
+        public eGameState AfterTriggers;
+        public readonly Dictionary<eLaunchCondition, List<TBattleMessage>> mMessages = [];
+        public readonly List<Creature> mCreaturesKilledThisTurn = [];
+        public bool mReflectingHeal;
+
+        public readonly List<string> mDeadEnemies = [];
+        public bool HaveDeadFaded;
+    }
+}
