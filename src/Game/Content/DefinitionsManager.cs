@@ -57,6 +57,34 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
         .Where(file => table.Covers(Path.GetFileName(file.Path))).DistinctBy(static file => file.Path)
         .SelectMany(file => GetDefinitionsList(file.Category).Where(row => row.Origin.StartsWith(file.Path + ",", StringComparison.Ordinal)));
 
+    /// <summary>What readers throw when a value is not what they expect.</summary>
+    public static bool IsDamage(Exception error) => error is FormatException or ArgumentException or OverflowException or IndexOutOfRangeException;
+
+    /// <summary>Finds the rows that cannot be read by trying each of them alone, names them and takes them out of the category.</summary>
+    public void LeaveDamagedOut(string category, Action read)
+    {
+        if (GetDefinitions(category) is not { } table) return;
+        DefinitionNode[] rows = [.. table.Values];
+        List<DefinitionNode> sound = [];
+        foreach (var row in rows)
+        {
+            table.Clear();
+            table.Add(row.sku, row);
+            try
+            {
+                read();
+                sound.Add(row);
+            }
+            catch (Exception error) when (IsDamage(error))
+            {
+                var place = row.ToString();
+                World.Current.Log.Error($"{(error.Message.StartsWith(place, StringComparison.Ordinal) ? "" : place + ": ")}{error.Message} The row is left out.");
+            }
+        }
+        table.Clear();
+        foreach (var row in sound) table.Add(row.sku, row);
+    }
+
     /// <summary>The first category with a file whose path contains the name.</summary>
     public string? GetCategoryForContentFile(string name) => m_kDefinitionFiles.FirstOrDefault(entry => entry.Value.Any(path => path.Contains(name))).Key;
 }

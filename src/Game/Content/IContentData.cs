@@ -43,18 +43,34 @@ public sealed class ContentData<T>(string category, string[] files, ContentData<
         return true;
     }
 
-    /// <summary>If a row cannot be read, the content from before stays; at the first time, what was built so far must do.</summary>
+    /// <summary>If a row cannot be read, the content from before stays; at the first time the others are read without it.</summary>
     private void Fill()
     {
         var made = mObject;
-        try { fill(Category, ref made!); }
-        catch (FormatException error)
+        if (!TryFill(ref made, report: isLoaded()))
         {
-            Debug.TaggedLogError(LogManager.RESOURCES_TAG, error.Message);
             if (isLoaded()) return;
+            DefinitionsManager.SharedInstance.LeaveDamagedOut(Category, () =>
+            {
+                T? tried = default;
+                fill(Category, ref tried!);
+            });
+            made = default;
+            TryFill(ref made, report: true);
         }
         mObject = made;
         foreach (var callback in dependencies ?? []) callback();
+    }
+
+    private bool TryFill(ref T? made, bool report)
+    {
+        try { fill(Category, ref made!); }
+        catch (Exception error) when (DefinitionsManager.IsDamage(error))
+        {
+            if (report) Debug.TaggedLogError(LogManager.RESOURCES_TAG, error.Message);
+            return false;
+        }
+        return true;
     }
 }
 

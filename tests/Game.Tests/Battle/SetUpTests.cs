@@ -20,11 +20,21 @@ public sealed class SetUpTests
     [InlineData("creature_0000", 1, 1)]
     [InlineData("sku:creature_0000", 1, 1)]
     [InlineData("sku:creature_0000,level:4", 4, 1)]
-    [InlineData("nobody", 1, 1)]
-    public void Short_texts_are_enough(string text, int level, int rank)
+    [InlineData("sku:creature_0000,level:x", 1, 1, 1)]
+    public void Short_texts_are_enough(string text, int level, int rank, int errors = 0)
     {
         var unit = battle.Add(text, isEnemy: true);
-        Assert.Equal((level, rank, text != "nobody"), (unit.Level, unit.Rank, unit.TotalLife > 1));
-        Assert.Equal(text == "nobody" ? 1 : 0, battle.Game.Messages.Count);
+        Assert.Equal((level, rank, true, errors), (unit.Level, unit.Rank, unit.TotalLife > 1, battle.Game.Messages.Count));
+    }
+
+    [Theory]
+    [InlineData("nobody")]
+    [InlineData("sku:nobody,level:4")]
+    [InlineData("level:4,rank:1")]
+    [InlineData("sku:creature_0000,level:")]
+    public void Who_is_unknown_does_not_come(string text)
+    {
+        battle.Scene.mEnemiesMgr.createEnemies(2, text + ";sku:creature_0000,level:4");
+        Assert.Single(battle.Scene.Enemies);
     }
 }

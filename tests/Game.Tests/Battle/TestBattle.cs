@@ -15,7 +15,7 @@ public sealed class TestBattle
     public TestGame Game { get; }
     public Scene Scene { get; }
 
-    public Creature Add(string text, bool isEnemy) => (isEnemy ? Scene.mEnemiesMgr : Scene.mAlliesMgr).CreateAndAdd(text, isEnemy);
+    public Creature Add(string text, bool isEnemy) => (isEnemy ? Scene.mEnemiesMgr : Scene.mAlliesMgr).CreateAndAdd(text, isEnemy)!;
     public Creature Ally(int index = 0) => Scene.Allies[index].Get<Creature>()!;
     public Creature Enemy(int index = 0) => Scene.Enemies[index].Get<Creature>()!;
 

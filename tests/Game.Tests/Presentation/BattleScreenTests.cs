@@ -15,7 +15,7 @@ public sealed class BattleScreenTests
     public BattleScreenTests()
     {
         screen = ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>()!;
-        unit = Battle.mAlliesMgr.CreateAndAdd("sku:creature_0002,level:10", isEnemy: false);
+        unit = Battle.mAlliesMgr.CreateAndAdd("sku:creature_0002,level:10", isEnemy: false)!;
         Battle.mEnemiesMgr.CreateAndAdd("sku:creature_0024,level:10", isEnemy: true);
     }
 

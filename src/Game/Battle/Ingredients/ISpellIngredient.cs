@@ -96,14 +96,24 @@ public abstract partial class ISpellIngredient
     {
         if (parameters is null) return;
         Parameters = new IngredientParameters(parameters, skillUps);
-        Configured = __configure(Parameters);
-        if (!Configured) return;
+        try { Configured = Read(); }
+        catch (FormatException)
+        {
+            Configured = false;
+            World.Current.Log.Error($"The effect {Name} is left out, because \"{parameters}\" can't be read.");
+        }
+    }
+
+    private bool Read()
+    {
+        if (!__configure(Parameters)) return false;
         if (Parameters.Has("prob")) Probability = Parameters.Number("prob") + Parameters.Raise(ISpellIngredientSkillUp.eType.E_PROBABILITY);
         if (Parameters.Has("cleanChance")) CleanChance = Parameters.Number("cleanChance");
         if (Parameters["permanent"] == "1") CastAsPermanent = true;
         if (Parameters.Has("unresistable")) AvoidAccuracyResistance = bool.TryParse(Parameters["unresistable"], out var yes) && yes;
         InitialAmount = Amount;
         InitialPercentage = Percentage;
+        return true;
     }
 
     public string GetParamFast(string key) => Parameters[key];

@@ -31,16 +31,19 @@ public abstract partial class ISpellIngredient
         eStatusCondition.ALWAYS => true,
         eStatusCondition.HP_ABOVE_X => creature.Life / creature.TotalLife > StatusNumber(0),
         eStatusCondition.HP_BELOW_X => creature.Life / creature.TotalLife < StatusNumber(0),
-        eStatusCondition.HAS_BUFF => creature.hasAnyBuff(StatusParam[0].Split('|')),
-        eStatusCondition.HAS_DEBUFF => creature.hasAnyDebuff(StatusParam[0].Split('|')),
+        eStatusCondition.HAS_BUFF => creature.hasAnyBuff(StatusName.Split('|')),
+        eStatusCondition.HAS_DEBUFF => creature.hasAnyDebuff(StatusName.Split('|')),
         eStatusCondition.HAS_NOT_BUFFS => creature.getNumBuffs() == 0,
         eStatusCondition.HAS_NOT_DEBUFFS => creature.getNumDebuffs() == 0,
         eStatusCondition.NUM_BUFFS => creature.getNumBuffs() >= StatusNumber(0),
         eStatusCondition.NUM_DEBUFFS => creature.getNumDebuffs() >= StatusNumber(0),
         eStatusCondition.TEAM_HAS_N_WITH_TAG => Scene.Current is { } scene
-            && scene.GetTeamMembersWithTag(StatusParam[0], creature.IsEnemy, aliveOnly: !FromAura) >= StatusNumber(1),
+            && scene.GetTeamMembersWithTag(StatusName, creature.IsEnemy, aliveOnly: !FromAura) >= StatusNumber(1),
         _ => false
     };
 
-    private float StatusNumber(int index) => float.Parse(StatusParam[index], CultureInfo.InvariantCulture);
+    private string StatusName => StatusParam.FirstOrDefault("");
+
+    /// <summary>What is missing or can't be read compares with nothing.</summary>
+    private float StatusNumber(int index) => float.TryParse(StatusParam.ElementAtOrDefault(index), CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
 }

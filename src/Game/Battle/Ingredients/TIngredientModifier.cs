@@ -39,7 +39,14 @@ public abstract partial class ISpellIngredient
             if (BaseStat is not { } baseStat)
                 return value + (StatIncremented is eStatType.criticalChance or eStatType.criticalDamage ? 100 * Amount : Amount);
             var source = Mine ? Launcher : TargetedTarget;
-            var growth = source == null ? 0 : source.getStat(baseStat);
+            var growth = source == null ? 0 : baseStat switch
+            {
+                eBaseStat.defense => source.getTotalDefense(),
+                eBaseStat.attack => source.getTotalAttack(),
+                eBaseStat.critDmg => source.getTotalCriticalDamage(),
+                eBaseStat.speed => source.getTotalSpeed(),
+                _ => source.getStat(baseStat)
+            };
             return baseStat switch
             {
                 eBaseStat.defense or eBaseStat.attack or eBaseStat.critDmg => value + growth * Amount,

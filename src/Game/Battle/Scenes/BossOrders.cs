@@ -11,7 +11,7 @@ public sealed partial class Scene
         mEnemiesMgr.removeDeadCreatures();
         foreach (var sku in (CurrentSceneConfig?.WaveRecord?.getInvocationAt(invocationAt) ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries))
         {
-            var unit = mEnemiesMgr.CreateAndAdd(sku, isEnemy: true);
+            if (!mEnemiesMgr.CreateAndAdd(sku, isEnemy: true).Exists(out var unit)) continue;
             unit.IsCreatureSummonedAfterStart = true;
             course.mCreatureSort.Add(unit, unit.InitialSpeed);
         }

@@ -21,15 +21,18 @@ public sealed class CharactersManager
     public void createAllies(IEnumerable<string> ids)
     {
         foreach (var id in ids)
-            if (id != "") CreateAndAdd(id, isEnemy: false).CreatureId = id;
+            if (id != "" && CreateAndAdd(id, isEnemy: false).Exists(out var unit)) unit.CreatureId = id;
     }
 
     /// <param name="text">An enemy text or the id of an owned creature.</param>
-    public Creature CreateAndAdd(string text, bool isEnemy)
+    /// <returns>None for a creature that nobody knows.</returns>
+    public Creature? CreateAndAdd(string text, bool isEnemy)
     {
         var unit = Make(isEnemy);
         Creature.configure(unit, text, isEnemy);
-        return Joined(unit);
+        if (unit.Data is not null) return Joined(unit);
+        unit.Owner.DestroyNow();
+        return null;
     }
 
     public Creature CreateAndAdd(CreatureData data, bool isEnemy)

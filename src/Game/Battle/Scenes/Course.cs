@@ -28,5 +28,6 @@ public sealed partial class Scene
 
         public readonly List<string> mDeadEnemies = [];
         public bool HaveDeadFaded;
+        public int Turns, Failures;
     }
 }

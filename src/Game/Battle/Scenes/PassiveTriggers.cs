@@ -85,7 +85,7 @@ public sealed partial class Scene
     /// <summary>Runes of will protect from harmful effects for some turns.</summary>
     private static void __launchWillSpell(Creature unit)
     {
-        var turns = unit.getTotalImmuneAllStat();
+        var turns = (int)unit.getTotalImmuneAllStat();
         if (turns <= 0 || SpellManager.Instance.getCreatureSpellCloned(GlobalConstants.SPELL_WILL_SKU) is not { } spell) return;
         spell.configureIngredients(FormattableString.Invariant($"willPassive:true,turns:{turns}"), 0);
         spell.FromAura(true);

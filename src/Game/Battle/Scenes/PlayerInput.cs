@@ -36,7 +36,7 @@ public sealed partial class Scene
             if (!InputState.Current.WentDown || !ThingUnderPointer().Exists(out var thing)) return null;
             unit = UnitOf(thing, enemies);
         }
-        if (unit == null || unit.IsEnemy != enemies || unit.IsDead != spell.containsRevive() || enemies && unit.hasInvisible())
+        if (unit == null || unit.IsEnemy != enemies || unit.IsDead != spell.revivesTarget() || enemies && unit.hasInvisible())
         {
             GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "invalid");
             return null;

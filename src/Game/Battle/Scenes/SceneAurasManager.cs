@@ -23,12 +23,14 @@ public sealed partial class SceneAurasManager
         mActiveAurasEnemyTeam.Clear();
     }
 
+    /// <summary>A creature has one aura. Who was something else meanwhile comes back with a new one.</summary>
     public void RegisterAura(Aura aura, Creature holder)
     {
-        if (!Of(holder.IsEnemy).Contains(aura)) Of(holder.IsEnemy).Add(aura);
+        UnregisterAura(holder);
+        Of(holder.IsEnemy).Add(aura);
     }
 
-    public void UnregisterAura(Aura aura, Creature holder) => Of(holder.IsEnemy).Remove(aura);
+    public void UnregisterAura(Creature holder) => Of(holder.IsEnemy).RemoveAll(aura => aura.Holder == holder);
 
     /// <summary>The first one that an aura gives, those of the receiver's own team before the others.</summary>
     public ISpellIngredient? GetActiveIngredient(ISpellIngredient.eType type, Creature receiver) =>

@@ -26,8 +26,7 @@ public sealed partial class Scene
         string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies = null, bool enemyAvatar = false,
         SceneSimulationData? simulation = null, bool performanceTest = false, string enemies = "")
     {
-        Reset();
-        Simulation = simulation;
+        Reset(simulation);
         Prepare(levelSku, difficultyLevelSku, performanceTest, autoBattle: false);
         if (performanceTest && AlliesOfTheWave().ToArray() is { Length: > 0 } own) allies = own;
         explicitEnemies = enemies;
@@ -38,9 +37,9 @@ public sealed partial class Scene
 
     /// <summary>The raid's boss has the life that the guild has left it.</summary>
     /// <param name="safeMode">A rehearsal that counts for nothing.</param>
-    public void loadLevelRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode)
+    public void loadLevelRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode, SceneSimulationData? simulation = null)
     {
-        Reset();
+        Reset(simulation);
         Prepare(levelSku, difficultyLevelSku, performanceTest: false, autoBattle: safeMode);
         RaidId = raidId;
         var raid = RaidsManager.Instance.Instances.GetValueOrDefault(raidId);
@@ -52,9 +51,9 @@ public sealed partial class Scene
     }
 
     /// <param name="autoBattle">The player's team against the player's own defence.</param>
-    public void loadLevelPVPBattle(IReadOnlyList<string> allies, bool autoBattle, bool revenge)
+    public void loadLevelPVPBattle(IReadOnlyList<string> allies, bool autoBattle, bool revenge, SceneSimulationData? simulation = null)
     {
-        Reset();
+        Reset(simulation);
         IsPVPRevenge = revenge;
         Prepare(PVPManager.LEVEL_SKU, PVPManager.DIFFICULTY_LEVEL_SKU, performanceTest: false, autoBattle);
         var opponent = PVPManager.Instance.EnemyInfo;
@@ -66,8 +65,9 @@ public sealed partial class Scene
         __LoadLevel(allies);
     }
 
-    private void Reset()
+    private void Reset(SceneSimulationData? simulation)
     {
+        Simulation = simulation;
         mCurrentState = eGameState.E_WAITING_TO_LOAD;
         mCurrentWaveFromRestart = mExpired = false;
         ForgetCourse();

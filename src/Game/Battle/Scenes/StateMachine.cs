@@ -10,6 +10,8 @@ public sealed partial class Scene
     /// <summary>Steps that a simulation takes in one frame at most.</summary>
     private const int LongestTurn = 50;
 
+    private const int MostFailures = 20;
+
     private eGameState mCurrentState;
     private double stateStart, endStart;
 
@@ -56,10 +58,26 @@ public sealed partial class Scene
         RemoveDue();
         UpdateWantedTarget();
         UpdateAppearances();
-        while (RunState()) { }
+        try { while (RunState()) { } }
+        catch (Exception error) { GoOnAfter(error); }
         if (course.mForcedNextGameState is not { } forced) return;
         mCurrentState = forced;
         course.mForcedNextGameState = null;
+    }
+
+    /// <summary>A turn is lost rather than the battle. One that fails again and again is given up.</summary>
+    private void GoOnAfter(Exception error)
+    {
+        World.Current.Log.Error($"The battle failed in {mCurrentState}: {error}");
+        if (mCurrentState == E_IDLE) return;
+        if (++course.Failures > MostFailures)
+        {
+            endBattle();
+            return;
+        }
+        CharacterHitManager.Instance.reset();
+        if (course.mNextAttacker != null) course.mCreatureSort.resetTurnTime(course.mNextAttacker);
+        mCurrentState = course.mCreatureSort.Cells.Any(static cell => cell.Character.IsEnemy) ? E_CLEAR_TURN_INFO : E_BARS_SETUP;
     }
 
     /// <summary>True when the next state runs in the same frame.</summary>

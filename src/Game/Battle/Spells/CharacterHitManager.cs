@@ -11,6 +11,9 @@ public sealed partial class CharacterHitManager
     private readonly Dictionary<SceneObject, List<THitInfo>> mHitInfo = [];
     private readonly List<THitInfo> mHitInfoList = [];
 
+    /// <summary>The action at whose hits each launcher strikes.</summary>
+    private readonly Dictionary<SceneObject, string> actions = [];
+
     public static CharacterHitManager Instance => SingletonManager.Get<CharacterHitManager>();
 
     /// <summary>No hit of the current sequence has landed yet.</summary>
@@ -33,6 +36,7 @@ public sealed partial class CharacterHitManager
         mIngredients.Clear();
         mHitInfo.Clear();
         mHitInfoList.Clear();
+        actions.Clear();
         IsFirst = true;
     }
 
@@ -55,6 +59,7 @@ public sealed partial class CharacterHitManager
     /// <summary>Adds the spells of the friends that joint attacks call.</summary>
     public void endTeamUps(CharacterActions launcher, SceneObject? tapped)
     {
+        var victim = VictimOf(launcher, tapped);
         for (var i = 0; i < mIngredients.Count; i++)
         {
             var call = mIngredients[i];
@@ -69,7 +74,7 @@ public sealed partial class CharacterHitManager
                 {
                     // What helps goes to the caller, what harms to the chosen target. An attack counts as neither, but it aims at the others.
                     var helpsCaller = call.Type == eType.E_CAST_SPELL_ALLY && !effect.IsNegative && effect.Team != eTeam.E_RIVAL;
-                    addIngredient(effect, friend, helpsCaller ? launcher.Owner : tapped);
+                    addIngredient(effect, friend, helpsCaller ? launcher.Owner : victim);
                 }
                 if (spell == 0) Scene.Current?.OnCreatureLaunchedFirstSpell(friend);
                 else Scene.Current?.OnCreatureLaunchedNonFirstSpell(friend, spell);
@@ -131,7 +136,18 @@ public sealed partial class CharacterHitManager
     public void update()
     {
         for (var i = 0; i < mIngredients.Count; i++)
-            if (mIngredients[i].Updating) mIngredients[i].update();
+        {
+            if (!mIngredients[i].Updating) continue;
+            LandWhatIsLeft(mIngredients[i].getLauncher()!);
+            mIngredients[i].update();
+        }
+    }
+
+    /// <summary>Who is struck or turned into something plays its attack no further, but what it had begun happens all the same. Only death ends it.</summary>
+    private void LandWhatIsLeft(CharacterActions launcher)
+    {
+        if (launcher.IsDead || !HasRemainingHitInfo(launcher.Owner) || ActionsManager.SharedInstance.IsPlaying(launcher.Model, actions[launcher.Owner])) return;
+        while (Land(launcher)) { }
     }
 
     /// <summary>Later hits that copy damage copy this.</summary>
@@ -170,6 +186,16 @@ public sealed partial class CharacterHitManager
         return true;
     }
 
+    /// <summary>Whom a joint attack is aimed at: a spell that draws it may have been cast on a friend.</summary>
+    private SceneObject? VictimOf(CharacterActions launcher, SceneObject? tapped)
+    {
+        if (tapped.Exists() && tapped.Get<Creature>()!.IsEnemy != launcher.IsEnemy) return tapped;
+        foreach (var ingredient in mIngredients)
+            if (ingredient is { Type: eType.E_ATTACK } && ingredient.getTargets() is [var first, ..]) return first;
+        var anybody = AI.selectAliveCreature(getTargets(launcher.IsEnemy, eTeam.E_RIVAL), avoidInvisible: true);
+        return anybody == null ? null : anybody.Owner;
+    }
+
     private SceneObject? AnyTarget(ISpellIngredient ingredient, CharacterActions launcher)
     {
         var candidates = ingredient.Target != TIngredient.eTarget.E_FIRST_INGREDIENT_TARGET ? getTargets(launcher.IsEnemy, ingredient.Team)
@@ -197,6 +223,7 @@ public sealed partial class CharacterHitManager
     {
         var found = new List<THitInfo>();
         if (leader.getAction() is not { Length: > 0 } action) return found;
+        actions[launcher.Owner] = action;
         // Models act towards those who stand.
         var targets = leader.getTargets()!.FindAll(static thing => !thing.Get<Creature>()!.IsDead);
         var moments = new List<ActionsManager.HitInfo>();

@@ -11,6 +11,10 @@ public static class SpellContents
         public bool containsHeal() => spell.Contains(eType.E_HEAL);
         public bool containsRegen() => spell.Contains(eType.E_REGEN);
         public bool containsRevive() => spell.Contains(eType.E_REVIVE);
+
+        /// <summary>It is aimed at the dead. A spell that also revives somebody else is not.</summary>
+        public bool revivesTarget() => spell.SpellIngredients is [{ Type: eType.E_REVIVE }, ..];
+
         public bool containsDebuffRemoval() => spell.Contains(eType.E_CLEAN);
         public bool containsBuffRemoval() => spell.Contains(eType.E_PURGE);
         public bool containsBuffSteal() => spell.Contains(eType.E_STEAL_BUFF);

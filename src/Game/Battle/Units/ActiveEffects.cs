@@ -37,7 +37,9 @@ public static class ActiveEffects
                 unit.turnAnimatedFXs(true);
             }
             else return;
-            unit.idle(World.Current.Random.Range(10f, 1000f), killPrevious: true);
+            if (unit.IsDead || unit.DeadState != Creature.EDeadState.E_DONE || unit.isStatue()) return;
+            // Not all in step. Whoever has begun to attack by then is not disturbed.
+            unit.playAction(null, unit.getIdleActionName(), false, unit.getTimeForType(CharacterActions.eTimmingType.eIdle), World.Current.Random.Range(10f, 1000f), onlyIfNothingIsPlayed: true);
         }
 
         /// <summary>The effects that passive spells give for good follow the state of the unit.</summary>

@@ -36,7 +36,14 @@ internal static class CreatureSetUp
         unit.Data?.SetResistances(List("resistance"));
         unit.Data?.SetImmunities(List("immunity"));
 
-        float Number(string key, float otherwise) => values.GetValueOrDefault(key, "") is { Length: > 0 } given ? float.Parse(given, CultureInfo.InvariantCulture) : otherwise;
+        float Number(string key, float otherwise) => values.GetValueOrDefault(key, "") is { Length: > 0 } given ? float.TryParse(given, CultureInfo.InvariantCulture, out var number) ? number : Odd(key, given, otherwise) : otherwise;
+
+        float Odd(string key, string given, float otherwise)
+        {
+            World.Current.Log.Error($"\"{text}\" for a battle: {key}:{given} is not a number.");
+            return otherwise;
+        }
+
         string[]? List(string key) => values.GetValueOrDefault(key, "") is { Length: > 0 } given ? given.Split('&') : null;
     }
 

@@ -26,12 +26,15 @@ public static class DeathAndRevival
                 unit.ExecuteSalvation();
             }
             else if (unit.hasAvoidDeath()) unit.setLife(1);
-            else
-            {
-                unit.die();
-                Scene.Current?.onCreatureKilled(unit);
-                if (unit.IsEnemy && !unit.IsCreatureSummonedAfterStart) Scene.Current?.addDeadEnemy(unit.CreatureSku);
-            }
+            else unit.Fall();
+        }
+
+        /// <summary>Dies, and the battle hears of it.</summary>
+        internal void Fall()
+        {
+            unit.die();
+            Scene.Current?.onCreatureKilled(unit);
+            if (unit.IsEnemy && !unit.IsCreatureSummonedAfterStart) Scene.Current?.addDeadEnemy(unit.CreatureSku);
         }
 
         /// <summary>The saved unit may become a hero for some turns.</summary>
@@ -56,10 +59,11 @@ public static class DeathAndRevival
             if (Looks(unit).Exists(out var looks)) looks.StopParticles();
             PlayDeath(unit);
 
-            foreach (var pose in unit.Effects.All(eType.E_FROST, eType.E_STONE))
+            foreach (var look in unit.Effects.ToArray())
             {
-                unit.playAction(null, ActiveEffects.FinishAction(pose.Type)!, false, 1, 0);
-                unit.Effects.Remove(pose);
+                if (look.Type is not (eType.E_FROST or eType.E_STONE or eType.E_INVISIBILITY)) continue;
+                unit.playAction(null, ActiveEffects.FinishAction(look.Type)!, false, 1, 0);
+                unit.Effects.Remove(look);
             }
             if (unit.hasPhoenixSoul() && !unit.hasBlockRevive())
             {
@@ -75,7 +79,7 @@ public static class DeathAndRevival
         public void removeSpellAbilitiesWhenDie()
         {
             unit.removeAllParticleSpells();
-            unit.Effects.RemoveAll(static effect => effect.Type is not (eType.E_BLOCK_REVIVE or eType.E_PHOENIX_SOUL or eType.E_STONE or eType.E_FROST));
+            unit.Effects.RemoveAll(static effect => effect.Type is not (eType.E_BLOCK_REVIVE or eType.E_PHOENIX_SOUL or eType.E_STONE or eType.E_FROST or eType.E_INVISIBILITY));
         }
 
         /// <summary>Opens the way for <see cref="revive"/>.</summary>
@@ -90,7 +94,7 @@ public static class DeathAndRevival
         public void revive(float life, string? action = null, bool animation = false)
         {
             unit.DeadState = EDeadState.E_DIRTY;
-            unit.LifePoints.addLife(life);
+            unit.LifePoints.addLife(life * (Scene.Current?.HealingLeft ?? 1));
             if (Looks(unit).Exists(out var looks)) looks.ResumeParticles();
             if (!animation) return;
             unit.IsPlayingAction = true;

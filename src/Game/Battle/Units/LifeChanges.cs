@@ -34,6 +34,7 @@ public static class LifeChanges
             if (life < 0 && unit.IsEnemy && type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_BOMB) Scene.Current?.enableCameraShake();
             var change = Defended(unit, life, type, ignoreDefense);
             if (type is not eLifeAddType.E_BY_MATCH_HP and not eLifeAddType.E_BY_WAVE_CHANGE && unit.hasReverse()) change = -change;
+            if (change > 0 && type != eLifeAddType.E_BY_WAVE_CHANGE) change *= Scene.Current?.HealingLeft ?? 1;
             if (change > 0 && unit.tryGetCurseAmount(out var share)) change = Math.Min(change, Math.Max(unit.TotalLife * share - unit.Life, 0));
 
             var afterShields = change;

@@ -16,7 +16,7 @@ public static class LifePreparation
             });
 
         public bool prepareCastZombieCall(List<Creature>? targets, ISpellIngredient? spell, ReceiverQueue receivers) =>
-            launcher.Prepare(targets, spell, receivers, onDead: true, effect: target =>
+            Scene.Current is not { IsHealingOver: true } && launcher.Prepare(targets, spell, receivers, onDead: true, effect: target =>
             {
                 target.prepareToRevive(checkBlockRevive: false);
                 return new ReceiverZombieCall(launcher, target, RevivingCopy(launcher, spell!, target));
@@ -37,12 +37,13 @@ public static class LifePreparation
             return false;
         }
 
-        /// <summary>Kills without any test. Buffs go first, so that none of them saves the target.</summary>
+        /// <summary>Kills with the chance of the effect. Buffs go first, so that none of them saves the target.</summary>
         public bool prepareCastDeath(ISpellIngredient spell, List<Creature>? targets, ReceiverQueue receivers)
         {
             if (launcher.Anim is null || !launcher.KeepTargets(targets, static target => target.Anim is not null && !target.IsDead)) return false;
             foreach (var target in launcher.mTargets)
             {
+                if (!spell.CanExecuteIngredient()) continue;
                 receivers.Add(launcher, new ReceiverPurge(launcher, target, spell, false));
                 if (spell is SpellIngredientAttackDeathtouch { BlockRevive: { } block }) receivers.Add(launcher, new ReceiverBuffDebuff(launcher, target, block, "ACTION_RECEIVE_BLOCK", false, false));
                 receivers.Add(launcher, new ReceiverDeath(launcher, target));

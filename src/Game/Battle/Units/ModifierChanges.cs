@@ -94,9 +94,11 @@ public static class ModifierChanges
         var movable = unit.Effects.Where(effect => effect.Family == family && !effect.Permanent).ToArray();
         if (destination == null || movable.Length == 0) return;
         var moved = movable[World.Current.Random.Range(0, movable.Length)];
-        unit.Effects.Remove(moved);
+        unit.EndEffect(moved);
         if (moved.Type == bond || moved.Type == otherBond) return;
         moved.CanSubstractOnThisTurn = !TurnTicks.IsActing(unit);
-        destination.addActiveIngredient(moved);
+        if (!destination.addActiveIngredient(moved)) return;
+        if (moved.Type == eType.E_POLYMORPH) destination.setPolymorph(moved.Animation);
+        if (ActiveEffects.FinishAction(moved.Type) is not null) destination.React(moved.Reaction);
     }
 }

@@ -53,7 +53,7 @@ public static class Polymorph
     private static void TurnInto(Creature unit, CreatureData shape)
     {
         var own = unit.Data!;
-        var lifeShare = LifeShare(unit);
+        var (lifeShare, growth) = (LifeShare(unit), Growth(unit));
         unit.BackupCooldowns = [.. unit.ActiveSpells.Select(static spell => spell.RemainingTurns)];
         unit.BackupData = own;
         if (unit.BackupAnim is null)
@@ -70,7 +70,7 @@ public static class Polymorph
         record.SkinSku = "";
         record.Tags = shape.Tags;
         unit.create(record, unit.Scale, unit.IsEnemy, own.InBattleType, 0);
-
+        unit.TotalLife *= growth;
         unit.setLife(lifeShare * unit.TotalLife);
         unit.resetCooldown(false);
         unit.updatePermanentIngredients(true);
@@ -79,7 +79,7 @@ public static class Polymorph
     private static void TurnBack(Creature unit)
     {
         if (unit.BackupData is not { } own) return;
-        var lifeShare = LifeShare(unit);
+        var (lifeShare, growth) = (LifeShare(unit), Growth(unit));
         unit.BackupData = null;
         if (unit.BackupAnim is { ModelRoot: not null } anim)
         {
@@ -90,6 +90,7 @@ public static class Polymorph
         }
         unit.BackupAnim = null;
         unit.TakeRecord(own, withSpells: true);
+        unit.TotalLife *= growth;
 
         var speed = unit.getTimeForType(CharacterActions.eTimmingType.eReceiveSpell);
         unit.playAction(null, "ACTION_RECEIVE_POLYMORPH", true, speed, 0);
@@ -99,6 +100,9 @@ public static class Polymorph
         for (var i = 1; i < Math.Min(unit.ActiveSpells.Count, unit.BackupCooldowns.Length); i++) unit.ActiveSpells[i].increaseCooldown(unit.BackupCooldowns[i], overflow: false);
         unit.updatePermanentIngredients(true);
     }
+
+    /// <summary>What auras have made of the total life. They give it once a wave.</summary>
+    private static float Growth(Creature unit) => unit.InitialTotalLife > 0 ? unit.TotalLife / unit.InitialTotalLife : 1;
 
     private static float LifeShare(Creature unit) => unit.TotalLife > 0 ? unit.Life / unit.TotalLife : 0;
 }

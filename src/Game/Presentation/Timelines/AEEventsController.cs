@@ -92,6 +92,10 @@ public sealed partial class AEEventsController : Component
         return due.Count > 0 ? m_kTimeLine.FindLast(static action => !action.IsOverlapped) : null;
     }
 
+    public bool IsPlaying(CharacterAction action) =>
+        m_kTimeLine.Exists(played => played.m_kAssignedCharacterAction == action && played.Spans(m_fCurrentActionsTime))
+        || due.Exists(begun => begun.Event.m_kAssignedTimeLineAction.m_kAssignedCharacterAction == action);
+
     /// <summary>Before the model goes: particles that still play stay behind and finish by themselves.</summary>
     public void destroy()
     {

@@ -52,6 +52,14 @@ public sealed partial class ActionsManager : Component
         return controller == null ? null : controller.GetCurrentPlayingAction();
     }
 
+    /// <summary>The action waits, runs, or has hits on their way.</summary>
+    public bool IsPlaying(SceneObject? model, string name)
+    {
+        var controller = ControllerOf(model, EEventsControllerType.EC_GAME_MAIN);
+        return controller != null && controller.GetActionByName(name) is { } action
+            && (controller.IsPlaying(action) || m_kCachedActionsToPlay.Exists(waiting => waiting.Controller == controller && waiting.Action == action));
+    }
+
     public bool HasCachedActions(SceneObject? model) => model != null && m_kCachedActionsToPlay.Exists(waiting => waiting.Model == model);
 
     /// <summary>The hits of an action in the order in which they will land.</summary>

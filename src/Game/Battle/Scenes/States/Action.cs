@@ -24,6 +24,7 @@ public sealed partial class Scene
         if (course.mNextSpellIdx == 0) OnCreatureLaunchedFirstSpell(attacker);
         else OnCreatureLaunchedNonFirstSpell(attacker, course.mNextSpellIdx);
         mCanUpdateCooldownSpells = true;
+        CountTurn();
         if (attacker.IsEnemy)
         {
             EnemyTurnsTaken++;

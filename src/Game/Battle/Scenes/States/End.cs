@@ -22,7 +22,7 @@ public sealed partial class Scene
         }
         Timer.Stop();
         if (!IsSimulator && SecondsSinceEnd <= EndLength) return false;
-        if (HasTimer) KeepBestTime();
+        if (HasTimer && !IsSimulator) KeepBestTime();
         course.HaveDeadFaded = false;
         __removeDeadCreatures();
         endStart = World.Current.Clock.RealTime;

@@ -46,7 +46,7 @@ public sealed partial class Scene
         __removeObsoleteSpells();
         if (mEnemiesMgr.Units.Exists(static unit => unit.IsNecroed) || mAlliesMgr.Units.Exists(static unit => unit.IsNecroed))
             foreach (var unit in Everybody.ToArray())
-                if (unit.IsNecroed && changeTeam(unit)) RaiseForTheOthers(unit);
+                if (unit.IsNecroed && !IsHealingOver && changeTeam(unit)) RaiseForTheOthers(unit);
         if (course.mNextAttacker != null)
         {
             course.mNextAttacker.updateSpells();

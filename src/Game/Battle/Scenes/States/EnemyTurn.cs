@@ -20,6 +20,7 @@ public sealed partial class Scene
 
     private bool LoseTurn(eGameState next)
     {
+        CountTurn();
         if (course.mNextAttacker != null) course.mCreatureSort.resetTurnTime(course.mNextAttacker);
         return Stop(next);
     }

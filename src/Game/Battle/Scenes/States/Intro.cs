@@ -56,8 +56,8 @@ public sealed partial class Scene
         if (mCurrentWaveFromRestart) __playEnemiesIdleAnim();
         else mEnemiesSummonAnimation = View?.Summon(this, allies: false, afterBoss: false);
         __inCombat(false);
-        if (CurrentScenario is not { IntroIsSet: true } stage) return Stop(E_BARS_SETUP);
-        if (!mCurrentWaveFromRestart)
+        if (CurrentScenario is { IntroIsSet: false }) return Stop(E_BARS_SETUP);
+        if (CurrentScenario is { } stage && !mCurrentWaveFromRestart)
         {
             stage.CameraSet = false;
             if (!IsBossWave) stage.startIntro();

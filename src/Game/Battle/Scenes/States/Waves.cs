@@ -18,7 +18,7 @@ public sealed partial class Scene
     {
         if (!AnimationsFinished(allies: false) || !IsRaids && !HasPassed(NextWaveLength)) return false;
         foreach (var unit in mEnemiesMgr.Units)
-            if (unit.getAura() is { } aura) SceneAurasManager.Instance.UnregisterAura(aura, unit);
+            SceneAurasManager.Instance.UnregisterAura(unit);
         __removeDeadCreatures();
         return Stop(E_NEXT_WAVE);
     }

@@ -75,9 +75,9 @@ public sealed class AuraPartIngredient : AuraPart
     /// <summary>Changes of the maximum life count for a whole wave.</summary>
     public override void NextWave(List<SceneObject> friends, List<SceneObject> opponents)
     {
-        if (Ingredient?.Type is eType.E_INCREASE_MAX_HP or eType.E_DECREASE_MAX_HP)
+        if (Ingredient?.Type is eType.E_INCREASE_MAX_HP or eType.E_DECREASE_MAX_HP && isInLocation() && isExecutable())
             foreach (var unit in friends.Concat(opponents).Select(static thing => thing.Get<Creature>()!))
-                if (IsCreatureAffectedByThis(unit)) unit.TotalLife += unit.InitialTotalLife * Ingredient.Percentage;
+                if (IsCreatureAffectedByThis(unit) && Ingredient.appliesTo(unit)) unit.TotalLife += unit.InitialTotalLife * Ingredient.Percentage;
         if (Ingredient?.Type == eType.E_ATTACK_FIRST && Holder != null) Holder.setAttackFirst(RandomCombatGenerator.Range(0, 1) < Probability);
     }
 

@@ -22,6 +22,9 @@ public abstract class IReceiverAttackEffect(
 
     protected bool Critical => criticalAttack;
 
+    /// <summary>Each hit carries a part of the damage; else all of them carry all that there is at their moment.</summary>
+    protected virtual bool IsShared => true;
+
     /// <summary>Nearly equal parts that add up exactly.</summary>
     public override void divideAmount(List<CharacterHitManager.THitInfo> hits)
     {
@@ -30,6 +33,11 @@ public abstract class IReceiverAttackEffect(
         mFirstRealHit = hits.FindIndex(static hit => !hit.HitOnlyIngredients);
         mLastRealHit = hits.FindLastIndex(static hit => hit.HitShowsNumbers);
         var shares = Enumerable.Range(0, hits.Count).Where(i => !hits[i].HitOnlyIngredients && hits[i].HitShowsNumbers).ToArray();
+        if (!IsShared)
+        {
+            foreach (var i in shares) mAmounts[i] = totalAmount;
+            return;
+        }
         var left = totalAmount;
         for (var i = shares.Length - 1; i >= 0; i--)
         {
@@ -167,5 +175,7 @@ public sealed class ReceiverAttack(
 public sealed class ReceiverDamageCopy(Creature creature, ISpellIngredient ingredient, CharacterActions attacker)
     : IReceiverAttackEffect(creature, ingredient, false, 1, false, 1, attacker)
 {
+    protected override bool IsShared => false;
+
     public override void execute() => executeWithDamage(Ingredient!.Amount, Attacker == null || Creature == null);
 }

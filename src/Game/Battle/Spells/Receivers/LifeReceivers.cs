@@ -94,7 +94,7 @@ public sealed class ReceiverDeath(CharacterActions attacker, Creature creature) 
 
     public override void execute()
     {
-        if (Creature.Exists()) Creature.die();
+        if (Creature.Exists() && !Creature.IsDead) Creature.Fall();
     }
 }
 

@@ -1,0 +1,26 @@
+using System.Diagnostics;
+using System.Globalization;
+using Stonewake.RandomBattles;
+
+// Fights with everything that the content has, and names every battle that fails, stands still or never ends.
+// Usage: dotnet run -c Release --project tools/RandomBattles -- 1000 [SEED]
+var count = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 1000;
+var seed = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : Environment.TickCount;
+Console.WriteLine($"{count} battles with seed {seed}");
+var clock = Stopwatch.StartNew();
+using var fights = new RandomFights(seed);
+var all = new List<RandomFights.Fight>();
+while (all.Count < count)
+{
+    var fight = fights.Next();
+    all.Add(fight);
+    if (fight.Problem.Length > 0) Console.WriteLine($"{all.Count} {fight.Kind}{(fight.IsWatched ? " watched" : "")} {fight.Who}: {fight.Problem}");
+}
+foreach (var kind in all.GroupBy(static fight => fight.Kind))
+{
+    int[] turns = [.. kind.Select(static fight => fight.Turns).Order()];
+    Console.WriteLine($"{kind.Key}: {turns.Length} battles, {100 * kind.Count(static fight => fight.Victory) / turns.Length} % won, {turns[turns.Length / 2]} turns in the middle, {turns[turns.Length * 99 / 100]} in 99 of 100, {turns[^1]} at most");
+}
+var faults = all.Count(static fight => fight.Problem.Length > 0);
+Console.WriteLine(FormattableString.Invariant($"{faults} of {count} went wrong, {clock.Elapsed.TotalSeconds:0} s"));
+return faults == 0 ? 0 : 1;
