@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Stonewake.Engine;
+using Stonewake.Rules.Avatars;
 
 namespace Stonewake.RandomBattles;
 
@@ -51,7 +52,9 @@ public sealed partial class RandomFights : IDisposable
         messages.Clear();
         var kind = random.Next(100) switch { < 40 => eKind.LEVEL, < 70 => eKind.EQUAL, _ => eKind.ARENA };
         var isWatched = random.Next(10) == 0;
+        AvatarManager.Instance.getUsedSpellPointsAndReset();
         AvatarManager.Instance.HouseSku = Any(houses);
+        foreach (var node in Learned(AvatarManager.Instance.HouseSku)) AvatarManager.Instance.addNode(node);
         using var battle = new HeadlessBattle(host);
         var who = "";
         try
@@ -76,7 +79,7 @@ public sealed partial class RandomFights : IDisposable
         var others = kind == eKind.EQUAL ? team.ConvertAll(static creature => creature.clone()) : Team(random.Next(1, 5), NewOne);
         var house = kind == eKind.EQUAL ? AvatarManager.Instance.HouseSku : Any(houses);
         PVPManager.Instance.EnemyInfo = new PVPManager.TPVPEnemyInfo(
-            others.Index().ToDictionary(static entry => entry.Index.ToString(CultureInfo.InvariantCulture), static entry => entry.Item), "", house);
+            others.Index().ToDictionary(static entry => entry.Index.ToString(CultureInfo.InvariantCulture), static entry => entry.Item), new TAvatarData { HouseSku = house }, Learned(house));
         var who = $"{Describe(team)} against {Describe(others)}";
         scene.loadLevelPVPBattle(team.ConvertAll(fighters.Own), autoBattle: false, revenge: false, simulation);
         return who;
@@ -117,6 +120,13 @@ public sealed partial class RandomFights : IDisposable
             if (messages.Count == 0) messages.Add(turns > Endless ? $"no end after {turns} turns" : $"stands still in {scene.CurrentState} after {turns} turns");
             return;
         }
+    }
+
+    /// <summary>Some steps into the tree of a house, each on one of its ways.</summary>
+    private List<string> Learned(string house)
+    {
+        var steps = DefinitionsManager.SharedInstance.Table<SpellNode>().Where(node => node.MagicHouse == house).GroupBy(static node => node.Column).OrderBy(static step => step.Key).ToArray();
+        return [.. steps.Take(random.Next(steps.Length + 1)).SelectMany(step => Any([.. step.GroupBy(static node => node.Row)])).Select(static node => node.Sku)];
     }
 
     private static List<CreatureData> Team(int size, Func<CreatureData> make) => [.. Enumerable.Range(0, size).Select(_ => make())];

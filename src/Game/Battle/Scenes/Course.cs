@@ -28,6 +28,11 @@ public sealed partial class Scene
 
         public readonly List<string> mDeadEnemies = [];
         public bool HaveDeadFaded;
+
+        /// <summary>The end that the flow has not taken yet, and where it would not.</summary>
+        public TEnd? Untold;
+        public ManagerGameFlow.eGameState? RefusedIn;
+
         public int Turns, Failures;
     }
 }

@@ -83,7 +83,6 @@ public sealed partial class Scene
     /// <summary>A battle may be left or begun anew at any moment, in the middle of a cast too.</summary>
     private void ForgetCourse()
     {
-        untold = null;
         course = new Course();
         SceneAurasManager.Instance.Clear();
         CharacterHitManager.Instance.reset();

@@ -7,8 +7,6 @@ namespace Stonewake.Game.Battle.Scenes;
 public sealed partial class Scene
 {
     private bool mCurrentWaveFromRestart, mIsCurrentWaveBossWave;
-    private TEnd? untold;
-    private ManagerGameFlow.eGameState? refusedIn;
 
     /// <summary>Where the game goes after the battle, with the ids of the creatures that fought.</summary>
     public readonly record struct TEnd(bool Victory, ManagerGameFlow.eGameState Next, string Parameter);
@@ -131,18 +129,18 @@ public sealed partial class Scene
     {
         Ended?.Invoke(end);
         if (View is null || IsSimulator) return;
-        (untold, refusedIn) = (end, null);
+        (course.Untold, course.RefusedIn) = (end, null);
         AskForResult();
     }
 
     /// <summary>What lies over the battle may be in the way of its result. Then it is asked for again as soon as the player is somewhere else.</summary>
     private void AskForResult()
     {
-        if (untold is not { } end) return;
+        if (course.Untold is not { } end) return;
         var flow = ManagerGameFlow.getThis();
-        if (!flow.CanChangeState || flow.CurrentState == refusedIn) return;
-        refusedIn = flow.CurrentState;
-        if (flow.changeState(end.Next, null, end.Parameter)) untold = null;
+        if (!flow.CanChangeState || flow.CurrentState == course.RefusedIn) return;
+        course.RefusedIn = flow.CurrentState;
+        if (flow.changeState(end.Next, null, end.Parameter)) course.Untold = null;
     }
 
     /// <summary>Does the region of the running level allow another try?</summary>
