@@ -10,103 +10,174 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 
     [Part("Back")] private ImageView back = null!;
     [Part("Rim")] private ImageView rim = null!;
-    [Part("Portrait")] private TextureView portrait = null!;
+    [Part("Portrait")] private TextureView mGOPortrait = null!;
     [Part("Element")] private ImageView element = null!;
-    [Part("Stars")] private RankStars stars = null!;
+    [Part("Stats")] private SceneObject mGOStats = null!;
+    [Part("LevelText")] private TextView mGOLevel = null!;
+    [Part("RankAnchor")] private RectNode mGORankAnchor = null!;
     [Part("Name")] private TextView? title = null;
-    [Part("Level")] private TextView level = null!;
-    [Part("State")] private SceneObject? favourite = null;
+    [Part("State")] private SceneObject? social = null;
     [Part("LockedIcon")] private SceneObject? locked = null;
-    [Part("Shirt")] private SceneObject? shirt = null;
-    [Part("WithRunes")] private SceneObject? runes = null;
-    [Part("Selected")] private SceneObject? glow = null;
-    [Part("New")] private SceneObject? news = null;
-    [Part("Order")] private TextView? order = null;
+    [Part("WithRunes")] private SceneObject? mGOWithRunes = null;
+    [Part("Shirt")] private SceneObject? mGOShirtIcon = null;
+    [Part("Resistance")] private SceneObject? mGOResistanceIcon = null;
+    [Part("LandExpedition")] private SceneObject? mGOLandExpeditionIcon = null;
+    [Part("SelectedFX")] private SceneObject? mGOGlowParent = null;
+    [Part("New")] private SceneObject? mHighlight = null;
+    [Part("Notification")] private SceneObject? mGONotification = null;
+    [Part("SelectBehavior")] private ListCircularCardSelectBehavior? mGOSelectBehavior = null;
 
-    private Action<CreatureData>? mPressedCallback;
-    private (CreatureStats.eMode Mode, bool Social, bool Locked, bool WithRunes, bool Shirt) marks;
+    private RankCircular? mGORank;
+    private Action<CreatureData>? mPressedCallback, mHeldCallback;
+    private CreatureStats.eMode mStatsMode;
+    private bool mShowSocial, mShowLocked, mShowResistance, hasNotification;
 
     public CreatureData? CreatureData { get; private set; }
+
+    /// <summary>The id of the player's creature, or the sku of one that he doesn't own.</summary>
     public string Sku { get; private set; } = "";
     public override string Id => Sku;
+    public string Element => CreatureData?.Element ?? "";
+    public string Class => CreatureData?.Class ?? "";
 
-    public bool GlowEnabled
+    public int Level
+    {
+        get => int.TryParse(mGOLevel.Text, CultureInfo.InvariantCulture, out var level) ? level : 0;
+        set => mGOLevel.Text = value.ToString(CultureInfo.InvariantCulture);
+    }
+
+    public bool GlowEnabled { set => UIUtils.setActive(mGOGlowParent, value); }
+    public Colour GlowColor { set => Reward.tint(mGOGlowParent, value); }
+    public bool StatsVisible { set => UIUtils.setGOVisible(mGOStats, value, value); }
+    public bool Interactable { set => UIUtils.setGOVisible(Owner, UIUtils.getAlpha(Owner) > 0, value); }
+    public bool Hidden { set => UIUtils.setAlpha(Owner, value ? 0 : 1); }
+
+    /// <summary>The player has never had this creature: a grey picture and its name.</summary>
+    public bool IsUnmet
     {
         set
         {
-            if (glow.Exists()) glow.SetActive(value);
+            if (CreatureData is not { } shown) return;
+            Paint(back, "UI/Art/Frames/Card@" + (value ? "steel" : shown.Element));
+            Paint(rim, "UI/Art/Frames/CardRim@" + (value ? "common" : Rarity(shown.RankBase)));
+            mGOPortrait.Texture = value ? shown.PortraitDisabledTexture : shown.PortraitTexture;
+            mGORankAnchor.Owner.SetActive(!value);
+            UIUtils.setAlpha(Owner, value ? 0.75f : 1);
+            if (!value) return;
+            StatsVisible = false;
+            // It is grey already.
+            Look(false, UIImageModifier.EImageState.E_IMAGE_NORMAL);
         }
     }
 
-    public Colour GlowColor { set => Reward.tint(glow, value); }
-
     public void setPressedCallback(Action<CreatureData>? call) => mPressedCallback = call;
 
-    public void setUp(string sku, CreatureStats.eMode mode, CreatureData? creature = null, bool showSocial = false, bool showLocked = false, bool showWithRunes = false, bool showShirt = false)
+    /// <summary>For a long press, which is no tap then.</summary>
+    public void setHeldCallback(Action<CreatureData>? call)
     {
-        CreatureData = creature ?? CreatureManager.Instance.get(sku);
-        if (CreatureData is not { } shown) return;
-        (Sku, marks) = (sku, (mode, showSocial, showLocked, showWithRunes, showShirt));
-        Paint(back, "UI/Art/Frames/Card@" + shown.Element);
-        Paint(rim, "UI/Art/Frames/CardRim@" + Rarity(shown.RankBase));
-        Paint(element, "UI/Art/Icons/" + char.ToUpperInvariant(shown.Element[0]) + shown.Element[1..]);
-        portrait.Texture = shown.PortraitTexture;
-        stars.setUp(shown.Rank, shown.HeroicRank);
-        UIUtils.setText(title, TranslationsManager.Instance.get(shown.NameTID));
-        UIUtils.setText(level, mode == CreatureStats.eMode.E_NONE ? "" : shown.Level.ToString(CultureInfo.InvariantCulture));
-        UIUtils.setActive(favourite, showSocial);
-        UIUtils.setActive(locked, showLocked);
-        UIUtils.setActive(shirt, showShirt);
-        UIUtils.setActive(runes, showWithRunes && shown.getNonEmptyRunes().Any());
-        UIUtils.setActive(news, false);
+        if (mHeldCallback is null) Owner.GetOrAdd<TapAndHold>().Held += () => Tell(mHeldCallback);
+        mHeldCallback = call;
     }
 
+    /// <param name="showSocial">A favourite.</param>
+    /// <param name="showLocked">It fights in the arena and can't be given away.</param>
+    public virtual void setUp(string sku, CreatureStats.eMode statsMode, CreatureData? cd = null, bool showSocial = false, bool showLocked = false, bool showWithRunes = false, bool showShirt = false,
+        bool showResistanceIcon = false, bool showLandExpeditionIcon = false)
+    {
+        CreatureData = cd ?? CreatureManager.Instance.get(sku);
+        if (CreatureData is not { } shown) return;
+        (Sku, mStatsMode, mShowSocial, mShowLocked, mShowResistance) = (sku, statsMode, showSocial, showLocked, showResistanceIcon);
+        Paint(element, "UI/Assets/Icons/icon-" + shown.Element);
+        Level = shown.Level;
+        StatsVisible = statsMode != CreatureStats.eMode.E_NONE;
+        IsUnmet = false;
+        UIUtils.setText(title, TranslationsManager.Instance.get(shown.NameTID));
+        if (!mGORank.Exists()) mGORank = RankCircular.Instantiate(mGORankAnchor);
+        mGORank.setUp(shown.Rank, shown.HeroicRank);
+        UIUtils.setActive(social, showSocial);
+        UIUtils.setActive(locked, showLocked);
+        UIUtils.setActive(mGOWithRunes, showWithRunes && shown.getNonEmptyRunes().Any());
+        UIUtils.setActive(mGOShirtIcon, showShirt);
+        UIUtils.setActive(mGOResistanceIcon, showResistanceIcon);
+        UIUtils.setActive(mGOLandExpeditionIcon, showLandExpeditionIcon);
+        stopHightlight();
+    }
+
+    public void refreshPortrait()
+    {
+        if (CreatureData is { } shown) mGOPortrait.Texture = shown.PortraitTexture;
+    }
+
+    public void refreshShirt() => UIUtils.setActive(mGOShirtIcon, CreatureData is { SkinSku.Length: > 0 });
+    public void setRankVisibility(bool visible) => UIUtils.setAlpha(mGORankAnchor.Owner, visible ? 1 : 0);
+
     /// <summary>Until the player has looked at it.</summary>
-    public void highlightAsNew() => UIUtils.setActive(news, CreatureManager.Instance.Obtained.isNewCreature(Sku));
+    public void highlightAsNew() => UIUtils.setActive(mHighlight, CreatureManager.Instance.Obtained.isNewCreature(Sku));
+    public void stopHightlight() => UIUtils.setActive(mHighlight, false);
 
     /// <summary>Its place in a plan, from 1; -1 for none.</summary>
-    public void SetOrder(int place)
+    public void SetOrder(int order)
     {
-        if (!order.Exists()) return;
-        order.Owner.SetActive(place > 0);
-        order.Text = place.ToString(CultureInfo.InvariantCulture);
+        if (mGOSelectBehavior.Exists()) mGOSelectBehavior.SetOrder(order);
+    }
+
+    /// <summary>Tells of a skin on sale that the player has not seen.</summary>
+    public void setNotification(GameNotificationsManager.eNotificationType type)
+    {
+        if (type != GameNotificationsManager.eNotificationType.E_NEW_SKIN || mStatsMode == CreatureStats.eMode.E_CLASS_LEVEL || hasNotification) return;
+        hasNotification = true;
+        GameNotificationsManager.Instance.addNotification(type, mGONotification, __checkNewSkin, null, GameNotificationsManager.NotificationGlobeType.RED);
     }
 
     public override void clone(SceneObject source)
     {
-        if (source.Get<ListCreatureCircularCard>().Exists(out var other)) setUp(other.Sku, other.marks.Mode, other.CreatureData, other.marks.Social, other.marks.Locked, other.marks.WithRunes, other.marks.Shirt);
+        if (source.Get<ListCreatureCircularCard>().Exists(out var other)) setUp(other.Sku, other.mStatsMode, other.CreatureData, other.mShowSocial, other.mShowLocked, other.mShowResistance);
     }
 
-    public virtual void OnPointerClick(PointerEvent pointer)
-    {
-        if (CreatureData is { } creature) mPressedCallback?.Invoke(creature);
-    }
+    public virtual void OnPointerClick(PointerEvent pointer) => Tell(mPressedCallback);
 
+    protected override void __enable() => State = EScrollListElementState.E_NORMAL;
+    protected override void __disable() => State = EScrollListElementState.E_ACTIVE;
     protected override void __setNormal() => Look(false, UIImageModifier.EImageState.E_IMAGE_NORMAL);
     protected override void __setActive() => Look(true, UIImageModifier.EImageState.E_IMAGE_NORMAL);
     protected override void __setDisabled() => Look(false, UIImageModifier.EImageState.E_IMAGE_DISABLED);
 
+    private void Tell(Action<CreatureData>? call)
+    {
+        if (CreatureData is { } creature) call?.Invoke(creature);
+    }
+
+    private bool __checkNewSkin() =>
+        CreatureData is { } shown && SkinsManager.Instance.getSkinsPerCreatureSku(shown.Sku).Exists(static sku => SkinsManager.Instance.getSkin(sku) is { Purchasable: true } && PersistenceManager.Instance.SeenSkins?.Contains(sku) != true);
+
     private void Look(bool chosen, UIImageModifier.EImageState state)
     {
         GlowEnabled = chosen;
-        Owner.GetOrAdd<UIImageModifier>().SetState(state, false, false);
+        if (state != UIImageModifier.EImageState.E_IMAGE_NORMAL || Get<UIImageModifier>() != null) Owner.GetOrAdd<UIImageModifier>().SetState(state, false, false);
     }
 
     private static string Rarity(int rank) => rank switch { >= 5 => "legend", 4 => "epic", 3 => "rare", _ => "common" };
 
-    private static void Paint(ImageView? view, string path)
+    private static void Paint(ImageView view, string path)
     {
-        if (view.Exists() && World.Current.Assets.Load<Sprite>(path).Exists(out var picture)) view.Sprite = picture;
+        if (World.Current.Assets.Load<Sprite>(path).Exists(out var picture)) view.Sprite = picture;
     }
 }
 
-/// <summary>The rank of a creature. Ranks beyond the stars show as a number.</summary>
-public sealed class RankStars : Component
+/// <summary>The place of a creature in a plan.</summary>
+public sealed class ListCircularCardSelectBehavior : Component
 {
-    public void setUp(int rank, int heroicRank)
+    private static readonly Colour[] CIRCLE_COLORS =
+        [Colour.FromBytes(255, 224, 0), Colour.FromBytes(7, 237, 225), Colour.FromBytes(255, 125, 90), Colour.FromBytes(90, 255, 129), Colour.FromBytes(218, 90, 255)];
+
+    [Part("OrderText")] private TextView mGOTextOrder = null!;
+    [Part("circle")] private ImageView mGOCircle = null!;
+
+    /// <summary>Below 1 it is not there.</summary>
+    public void SetOrder(int order)
     {
-        for (var i = 0; i < Node.Children.Count; i++)
-            if (Node.Children[i].Owner.Get<ImageView>().Exists(out var star))
-                star.Sprite = World.Current.Assets.Load<Sprite>(i < rank ? "UI/Art/Icons/Star" : "UI/Art/Icons/StarEmpty");
+        Owner.SetActive(order > 0);
+        mGOTextOrder.Text = order.ToString(CultureInfo.InvariantCulture);
+        if (order > 0 && order <= CIRCLE_COLORS.Length) mGOCircle.Colour = CIRCLE_COLORS[order - 1];
     }
 }

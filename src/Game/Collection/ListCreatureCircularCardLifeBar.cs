@@ -3,25 +3,45 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Collection;
 
-/// <summary>Shows on a creature's card how much life is left.</summary>
-public sealed class ListCreatureCircularCardLifeBar : Component
+/// <summary>A creature's card that also shows how much life is left, and what it did or suffered in a raid.</summary>
+public sealed class ListCreatureCircularCardLifeBar : ListCreatureCircularCard
 {
-    public const string Template = "UI/Prefabs/Lists/ListCreatureCircularCardLifeBar";
+    public new const string Template = "UI/Prefabs/Lists/ListCreatureCircularCardLifeBar";
 
     private const float LowLife = 0.3f;
 
+    [Part("LifebarRaidsUI")] private SceneObject mGOLifebarRaidsUI = null!;
     [Part("ProgressBarForegroundActive")] private ImageView mGOProgressBarForegroundActive = null!;
-    [Part("Life")] private TextView amount = null!;
+    [Part("DamageDealt")] private SceneObject mGODamageDealt = null!;
+    [Part("DamageReceived")] private SceneObject mGODamageReceived = null!;
+    [Part("DamageAmountDealt")] private TextView mGODamageDealtAmount = null!;
+    [Part("DamageAmount")] private TextView mGODamageReceivedAmount = null!;
 
+    /// <summary>A boss among the enemies of a wave.</summary>
     /// <param name="life">Negative when nobody fights it now.</param>
-    public void setUp(ListCreatureCircularCard card, float life)
+    public void setUp(string sku, CreatureStats.eMode statsMode, CreatureData cd, float life, bool showResistanceIcon)
     {
-        Owner.SetActive(life > 0);
-        if (life < 0 || card.CreatureData is not { } creature) return;
-        var share = Math.Clamp(life / creature.getStat(CreatureData.eStatType.hp), 0, 1);
-        UIUtils.setText(amount, MathF.Ceiling(life).ToString(CultureInfo.InvariantCulture));
-        mGOProgressBarForegroundActive.FillAmount = share;
+        setUp(sku, statsMode, cd, showResistanceIcon: showResistanceIcon);
+        SetLife(life / cd.getStat(CreatureData.eStatType.hp));
+    }
+
+    /// <summary>What is left, from 0 to 1. Whoever has none is grey; below 0 there is no bar.</summary>
+    public void SetLife(float share)
+    {
+        mGOLifebarRaidsUI.SetActive(share > 0);
+        mGOProgressBarForegroundActive.FillAmount = Math.Clamp(share, 0, 1);
         mGOProgressBarForegroundActive.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (share > LowLife ? "leaf" : "ember"));
-        if (share == 0) card.State = EScrollListElementState.E_DISABLED;
+        if (share == 0) State = EScrollListElementState.E_DISABLED;
+    }
+
+    /// <param name="dealt">By this creature; null to say nothing of it, as with what it received.</param>
+    public void SetDamage(long? dealt, long? received)
+    {
+        mGODamageDealt.SetActive(dealt is not null);
+        mGODamageReceived.SetActive(received is not null);
+        mGODamageDealtAmount.Text = Text(dealt);
+        mGODamageReceivedAmount.Text = Text(received);
+
+        static string Text(long? damage) => (damage ?? 0).ToString("N0", CultureInfo.InvariantCulture);
     }
 }

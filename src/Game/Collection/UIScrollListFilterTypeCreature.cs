@@ -89,9 +89,12 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
         return ItemsOf(box).Any(item => item is not TCreatureFilterHolder holder || IsWanted(holder.Creature));
     }
 
+    /// <summary>What the player owns he has met.</summary>
+    public bool HasMet(CreatureData creature) => onlyObtained || CreatureManager.Instance.Codex.creatureInCollection(creature.Sku);
+
     private bool IsBlocked(CreatureData creature, TCreatureFilterHolder holder)
     {
-        if (!onlyObtained) return isDisabledSku(creature) || !CreatureManager.Instance.Codex.creatureInCollection(creature.Sku);
+        if (!onlyObtained) return isDisabledSku(creature) || !HasMet(creature);
         if (blockOnMission && ManagerQuests.getThis().isOnMission(creature.ID))
         {
             mOnMission.Add(holder);
@@ -183,6 +186,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
         var isPvp = PVPManager.IsPVPCreature(Id);
         mGO.setUp(Id, mParent.Mode, Creature, Creature.IsFavorite && !isPvp, isPvp, showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0);
         mGO.State = State;
+        if (!mParent.HasMet(Creature)) mGO.IsUnmet = true;
         (mGO.GlowColor, mGO.GlowEnabled) = (mGlowColor, mGlowEnabled);
         if (mNew) mGO.highlightAsNew();
         // The player may have chosen another filter since the list was filled.

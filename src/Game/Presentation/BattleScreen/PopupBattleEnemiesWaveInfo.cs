@@ -68,15 +68,21 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
     {
         var isBeast = mIsRaid && enemy.InBattleType == E_BOSS;
         var card = enemies.Node.Make<ListCreatureCircularCard>(isBeast ? ListCreatureCircularCardLifeBar.Template : ListCreatureCircularCard.Template);
-        card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy);
-        card.setPressedCallback(Tapped);
-        card.Owner.Add<TapAndHold>().Held += () =>
+        if (isBeast)
         {
-            if (mConfigureBehaviorMode) __enemyPressed(enemy);
-        };
-        if (card.Owner.GetBelow<ListCreatureCircularCardLifeBar>().Exists(out var bar))
-            bar.setUp(card, raid is null ? -1 : enemy.getStat(CreatureData.eStatType.hp) * raid.BossLifePerWave.GetValueOrDefault(number - 1, 1));
-        else if (raid is not null && raid.CurrentWave >= number) card.State = EScrollListElementState.E_DISABLED;
+            var share = raid is null ? -1 : raid.BossLifePerWave.GetValueOrDefault(number - 1, 1);
+            ((ListCreatureCircularCardLifeBar)card).setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy, enemy.getStat(CreatureData.eStatType.hp) * share, false);
+        }
+        else
+        {
+            card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy);
+            if (raid is not null && raid.CurrentWave >= number) card.State = EScrollListElementState.E_DISABLED;
+        }
+        card.setPressedCallback(Tapped);
+        card.setHeldCallback(held =>
+        {
+            if (mConfigureBehaviorMode) __enemyPressed(held);
+        });
         cards.Add(card);
     }
 
