@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Stonewake.Engine.Desktop;
 using Stonewake.Engine.Ui;
 
@@ -15,6 +16,8 @@ internal static class WindowFigures
         new("interface of the hub painted anew", "ms", () => Paint(Hub).Cost),
         new("draw calls of the hub's interface", "calls", () => Paint(Hub).Calls),
         new("popup with 400 objects painted anew", "ms", () => Paint(Popup).Cost),
+        new("longest frame while 500 creatures scroll by in 5 s", "ms", () => Scroll().Max()),
+        new("usual frame while they do", "ms", () => Scroll().Order().ElementAt(75)),
     ];
 
     private static (double Cost, int Calls) Paint(string[] templates)
@@ -34,6 +37,24 @@ internal static class WindowFigures
             costs.Add(host.Ui.PaintTime.TotalMilliseconds);
         }
         return (costs.Order().ElementAt(costs.Count / 2), host.Ui.Calls);
+    }
+
+    /// <summary>The work of 150 frames, without the wait for the next picture.</summary>
+    private static List<double> Scroll()
+    {
+        using var host = Open();
+        host.World.Window.TargetFrameRate = 1000;
+        var list = InterfaceFigures.ShowAll(InterfaceFigures.ManyCreatures());
+        for (var i = 0; i < 100 || !list.Loaded; i++) host.World.Loop.RunFrame();
+        var costs = new List<double>();
+        for (var i = 1; i <= 150; i++)
+        {
+            list.scrollTo(i / 150f);
+            var start = Stopwatch.GetTimestamp();
+            host.World.Loop.RunFrame();
+            costs.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        return costs;
     }
 
     internal static DesktopHost Open(params string[] first)
