@@ -37,9 +37,9 @@ internal sealed class Interface(Studio studio)
                     Add(sheet, PopupDialogSystemMessage.OpenDialogSystemMessage(type, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI), type.ToString());
                 continue;
             }
-            if (name is "Lists" or "Rewards" or "Tooltips" or "Bars" or "Canvases" or "Guild")
+            if (name is "Lists" or "Rewards" or "Tooltips" or "Bars" or "Canvases" or "Holders" or "Guild")
             {
-                var sample = name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), "Canvases" => Canvases(), "Guild" => Guild(), _ => Bars() };
+                var sample = name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), "Canvases" => Canvases(), "Holders" => Holders(), "Guild" => Guild(), _ => Bars() };
                 Add(sheet, sample, name);
                 Remove(sample);
                 continue;
@@ -159,6 +159,30 @@ internal sealed class Interface(Studio studio)
         var sample = World.Current.Assets.Load<ObjectTemplate>(path)!.Create();
         UIManager.Instance.addElementToLayer(sample, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
         return sample;
+    }
+
+    /// <summary>A team with a free place, and a creature with its runes.</summary>
+    private static SceneObject Holders()
+    {
+        var board = Sample("UI/Samples/Holders");
+        string[] skus = ["creature_0001", "creature_0200", "creature_0309", ""];
+        for (var i = 0; i < skus.Length; i++)
+        {
+            var holder = Make(board.FindBelow("Anchor" + (i + 1))!);
+            if (skus[i].Length == 0) holder.unSetUp(true);
+            else holder.setUp(CreatureHolder.eMode.E_CHARACTER_SELECTION_POPUP, skus[i], null, false, "CharacterSelection");
+        }
+        var own = CreatureManager.Instance.get(CreatureManager.Instance.addCreature("creature_0002"))!;
+        foreach (var rune in new[] { "rune_11_2_2", "rune_01_1_5" }) own.addRuneSku(RuneManager.Instance.addRune(rune, rune, null, isNew: false));
+        Make(board.FindBelow("Creature")!).setUp(CreatureHolder.eMode.E_CHARACTER_MANAGEMENT_SCREEN, own.ID, null, true, "CharacterManagement");
+        return board;
+
+        static CreatureHolder Make(SceneObject place)
+        {
+            var holder = place.Node.Make<CreatureHolder>(CreatureHolder.Template);
+            holder.setParentAndProcess(place.Node);
+            return holder;
+        }
     }
 
     private static SceneObject Canvases()

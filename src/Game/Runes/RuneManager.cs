@@ -6,10 +6,14 @@ namespace Stonewake.Game.Runes;
 /// <summary>The runes that creatures wear: which there are, and which the player owns.</summary>
 public sealed partial class RuneManager
 {
-    public sealed record TRuneRarity(string Sku, string Name, int SortingOrder, int UngraveSC, bool PromptAtSelling);
+    public sealed record TRuneRarity(string Sku, string Name, string Path, int SortingOrder, int UngraveSC, bool PromptAtSelling);
     /// <summary>A set of runes. Three of them together raise a stat, dark ones a little more.</summary>
     public sealed record TRuneType(string Sku, string Name, string ComboBonus, float ComboBonusValue, float ExtraBonusValue, string IconName);
-    public sealed record TRuneShape(string Sku, string NameTID);
+    public sealed record TRuneShape(string Sku, string Name, string Path, int SortingOrder)
+    {
+        public string NameTID => Name switch { "hex" => "TID_SHAPE_HEXAGONAL", "leaf" => "TID_SHAPE_LEAF", "square" => "TID_SHAPE_SQUARE", _ => Name };
+    }
+
     public sealed record TRuneUpgrade(int Level, string Rarity, string Price, string Success);
 
     private readonly Dictionary<string, TRune> mObtained = [];
@@ -46,6 +50,8 @@ public sealed partial class RuneManager
     public TRuneRarity? getRarity(string sku) => mRarities.Data.GetValueOrDefault(sku);
     public TRuneRarity? getRarityAt(int index) => mRarities is not null && (uint)index < (uint)CountRarities ? mRarities.Data.GetAt(index).Value : null;
     public TRuneType? getType(string sku) => mTypes.Data.GetValueOrDefault(sku);
+    public int CountShapes => mShapes.Data.Count;
+    public TRuneShape? getShapeAt(int index) => (uint)index < (uint)CountShapes ? mShapes.Data.GetAt(index).Value : null;
     public TRuneShape? getShape(string sku) => mShapes.Data.GetValueOrDefault(sku);
     public IReadOnlyList<TRuneSecondaryStat> SecondaryStats => mSecondaryStats.Data;
     public TRuneSecondaryStat? getSecondaryStatAt(int index) => SecondaryStats.ElementAtOrDefault(index);
@@ -116,9 +122,9 @@ public sealed partial class RuneManager
         addStatCategories();
         mSecondaryStats = content.addContent<List<TRuneSecondaryStat>>(
             (string category, ref List<TRuneSecondaryStat> stats) => stats = [.. Table(category, TRuneSecondaryStat.Read).Values], "Content/runeSecondaryStatDefinitions");
-        mShapes = content.addContent<OrderedDictionary<string, TRuneShape>>((string category, ref OrderedDictionary<string, TRuneShape> shapes) => shapes = Table(category, row => new TRuneShape(row.sku, row.Get("name"))), "Content/runeShapesDefinitions");
+        mShapes = content.addContent<OrderedDictionary<string, TRuneShape>>((string category, ref OrderedDictionary<string, TRuneShape> shapes) => shapes = Table(category, row => new TRuneShape(row.sku, row.Get("name"), row.Get("path"), row.GetAsInt("sortingOrder"))), "Content/runeShapesDefinitions");
         mRarities = content.addContent<OrderedDictionary<string, TRuneRarity>>((string category, ref OrderedDictionary<string, TRuneRarity> rarities) =>
-            rarities = Table(category, row => new TRuneRarity(row.sku, row.Get("name"), row.GetAsInt("sortingOrder"), row.GetAsInt("ungraveSC"), row.GetAsBool("promptAtSelling"))), "Content/runeRaritiesDefinitions");
+            rarities = Table(category, row => new TRuneRarity(row.sku, row.Get("name"), row.Get("path"), row.GetAsInt("sortingOrder"), row.GetAsInt("ungraveSC"), row.GetAsBool("promptAtSelling"))), "Content/runeRaritiesDefinitions");
         mUpgrades = content.addContent<List<TRuneUpgrade>>((string category, ref List<TRuneUpgrade> upgrades) =>
             upgrades = [.. Table(category, row => new TRuneUpgrade(row.GetAsInt("level"), row.Get("rarity"), row.Get("price"), row.Get("levelUpSuccess"))).Values], "Content/runeUpgradeDefinitions");
         mSuccess = content.addContent<Dictionary<string, float>>((string category, ref Dictionary<string, float> success) =>

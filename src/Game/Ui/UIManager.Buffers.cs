@@ -14,6 +14,7 @@ public sealed partial class UIManager
     private int mCurrentGroup = -1;
     private AssetRequest<ObjectTemplate>[] mPreloaded = [];
     private ScreenBackground? mScreenBackgroundBuffer;
+    private CreatureHolder? mCreatureHolderBuffer;
     private CreatureListManager? mCreatureListManager;
 
     /// <summary>Lists that screens hand to each other. Its object is switched off, so nothing on it costs time.</summary>
@@ -52,6 +53,22 @@ public sealed partial class UIManager
     {
         var kept = mScreenBackgroundBuffer;
         mScreenBackgroundBuffer = null;
+        if (!kept.Exists()) return null;
+        kept.Node.SetParent(parent, keepWorld: false);
+        return kept;
+    }
+
+    /// <summary>Keeps a creature with its model for the next screen.</summary>
+    public void SetCreatureHolderBuffer(CreatureHolder? holder)
+    {
+        if (holder.Exists()) holder.Node.SetParent(null, keepWorld: false);
+        mCreatureHolderBuffer = holder;
+    }
+
+    public CreatureHolder? PopLastCreatureHolderBuffer(Node? parent)
+    {
+        var kept = mCreatureHolderBuffer;
+        mCreatureHolderBuffer = null;
         if (!kept.Exists()) return null;
         kept.Node.SetParent(parent, keepWorld: false);
         return kept;

@@ -1,4 +1,4 @@
-using static Stonewake.Game.Creatures.CreatureHolder;
+using static Stonewake.Game.Collection.CreatureHolder;
 
 namespace Stonewake.Game.Presentation.Canvases;
 
@@ -39,6 +39,8 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
     public void configureVoidScene(string name, int offset)
     {
         mPrefab = name;
+        loading?.Stop();
+        __destroy();
         __configureScene(offset, full: false);
         __setupLights();
         mState = eState.E_INITIALIZED;
