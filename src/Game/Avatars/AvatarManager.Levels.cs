@@ -78,6 +78,8 @@ public sealed partial class AvatarManager
         {
             ManagerGameFlow.getThis().addActionAvatarLevelUp();
             callback();
+            TrackingStatesManager.Instance.TrackAvatarLevelUp();
+            TrackingStatesManager.Instance.TrackLevelUp();
         }
         // There is nothing to learn for any more.
         if (Level == MaxLevel) mAvatarData.XP = reached.XPNeeded;

@@ -15,7 +15,6 @@ internal static class SettingsTransitions
     {
         E_CITY_BUILDING => Back(to),
         E_CITY_BUILDING_SETTINGS_LANGUAGE => ToPopup(to, "LanguageSelection"),
-        E_CITY_BUILDING_SETTINGS_HLPX => Back(to, Settings, "CityBuilding"),
         E_LEGAL_TERMS_MORE_INFO => ToPopup(to, "DialogConfirmLegalCheck", Here),
         E_LINKING_DEVICE => ToPopup(to, "LinkingDevice"),
         _ => Reject,
