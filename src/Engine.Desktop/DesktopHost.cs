@@ -58,6 +58,9 @@ public sealed partial class DesktopHost : IDisposable
     public World World { get; }
     public TextureStore Textures { get; } = new();
 
+    /// <summary>Nobody looks at the next frames, so they are not drawn.</summary>
+    public bool IsBlind { get; set; }
+
     /// <summary>What drawing and showing the last frame took.</summary>
     public double DrawMilliseconds { get; private set; }
 
@@ -105,6 +108,7 @@ public sealed partial class DesktopHost : IDisposable
     private void Draw()
     {
         drawStart = Stopwatch.GetTimestamp();
+        if (IsBlind) return;
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Color.Black);
         Ui.Paint(Stopwatch.GetElapsedTime(frameEnd));
@@ -115,10 +119,11 @@ public sealed partial class DesktopHost : IDisposable
 
     private void Show()
     {
-        Raylib.EndDrawing();
+        if (IsBlind) Raylib.PollInputEvents();
+        else Raylib.EndDrawing();
         window.Notice();
         DrawMilliseconds = Stopwatch.GetElapsedTime(drawStart).TotalMilliseconds;
-        if (window.TargetFrameRate > 0) WaitForFrame(1.0 / window.TargetFrameRate);
+        if (!IsBlind && window.TargetFrameRate > 0) WaitForFrame(1.0 / window.TargetFrameRate);
         frameEnd = Stopwatch.GetTimestamp();
     }
 

@@ -30,6 +30,8 @@ public sealed class BattleTests : IDisposable
         host.World.Device.DataFolder = data;
         LaunchSettings.Current.ApplicationSecret = "play";
         LaunchSettings.Current.ServerPort = server.Port;
+        // Machines without a graphics card draw slowly, and nobody sees what lies between the pictures.
+        host.IsBlind = true;
         host.World.Scenes.Open("Init");
     }
 
@@ -86,7 +88,7 @@ public sealed class BattleTests : IDisposable
             Run(150);
             Shoot("battle-auto" + i);
         }
-        RunUntil(static () => PopupManager.Instance.exists("VictoryNavNew"), "The battle is not won.", 6000);
+        RunUntil(static () => PopupManager.Instance.exists("VictoryNavNew"), "The battle is not won.", 120);
         Run(90);
         Shoot("battle-won");
 
@@ -100,7 +102,8 @@ public sealed class BattleTests : IDisposable
         RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"), "No second team.");
         Run(30);
         longestFrame = 0;
-        GoOn("CharacterSelection", "Start", "UI");
+        host.IsBlind = false;
+        Tap(ScreenManager.Instance.get("CharacterSelection")!.FindBelow("Start")!.GetBelow<PushButton>()!.Owner);
         RunUntil(static () => Battle is { IsAllysTurn: true }, "No second battle.");
         // Models are built elsewhere; here they are only set up, by code that is not optimised.
         Assert.InRange(longestFrame, 0, 200);
@@ -171,11 +174,7 @@ public sealed class BattleTests : IDisposable
 
     private void Run(int frames)
     {
-        // Nobody sees these frames, and machines without a graphics card draw the arena slowly.
-        var camera = Battle is { } battle && battle.levelLoaded() ? BattleCameraManager.SharedInstance.SceneCam : null;
-        if (camera.Exists()) camera.ComponentEnabled = false;
         for (var i = 0; i < frames; i++) Frame();
-        if (camera.Exists()) camera.ComponentEnabled = true;
     }
 
     private void Frame()
@@ -195,9 +194,9 @@ public sealed class BattleTests : IDisposable
         }
     }
 
-    private void RunUntil(Func<bool> condition, string otherwise, int frames = 1500)
+    private void RunUntil(Func<bool> condition, string otherwise, int seconds = 60)
     {
-        while (!condition() && frames-- > 0) Run(1);
+        for (var end = Environment.TickCount64 + 1000 * seconds; !condition() && Environment.TickCount64 < end; Thread.Sleep(1)) Run(1);
         if (!condition()) Shoot("battle-stuck");
         Assert.True(condition(), otherwise + "\n" + string.Join('\n', problems));
     }
@@ -210,18 +209,12 @@ public sealed class BattleTests : IDisposable
         Run(2);
     }
 
+    /// <summary>Draws some frames first: portraits and the scene behind a curtain come late.</summary>
     private void Shoot(string name)
     {
-        Picture? picture = null;
-        ManagerBack.getThis().Run(Read());
-        Frame();
-        var folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "Pictures")).FullName;
-        File.WriteAllBytes(Path.Combine(folder, name + ".png"), PngFile.Write(picture!));
-
-        IEnumerator<Wait?> Read()
-        {
-            yield return Wait.EndOfFrame;
-            picture = host.World.Service<GraphicsDevice>().Backend!.Read(null);
-        }
+        host.IsBlind = false;
+        for (var frame = 0; frame < 3 || !host.Ui.IsComplete && frame < 60; frame++) Frame();
+        host.Shoot(name, Frame);
+        host.IsBlind = true;
     }
 }

@@ -96,21 +96,7 @@ public sealed class InterfaceTests : IDisposable
         for (var i = 0; i < count; i++) host.World.Loop.RunFrame();
     }
 
-    private Picture Shoot(string name)
-    {
-        Picture? picture = null;
-        canvas.Run(Read());
-        Frames(1);
-        var folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "Pictures")).FullName;
-        File.WriteAllBytes(Path.Combine(folder, name + ".png"), PngFile.Write(picture!));
-        return picture!;
-
-        IEnumerator<Wait?> Read()
-        {
-            yield return Wait.EndOfFrame;
-            picture = host.World.Service<GraphicsDevice>().Backend!.Read(null);
-        }
-    }
+    private Picture Shoot(string name) => host.Shoot(name, () => Frames(1));
 
     /// <summary>The least of 40 frames in which everything is painted anew, in milliseconds: what other programs take does not count.</summary>
     private double PaintCost(SceneObject moving)

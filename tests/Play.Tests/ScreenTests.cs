@@ -39,6 +39,7 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
         TranslationsManager.Instance.setLanguageFromISOStringNoUI("en", persist: false);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
+        AvatarManager.Instance.loadAvatar(null, 1, 0);
         AvatarManager.Instance.Name = "Wren";
         ManagerBack.getThis();
         ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_CITY_BUILDING;
@@ -213,18 +214,5 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
         Settle(2);
     }
 
-    private void Shoot(string name)
-    {
-        Picture? picture = null;
-        ManagerBack.getThis().Run(Read());
-        Frame();
-        var folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "Pictures")).FullName;
-        File.WriteAllBytes(Path.Combine(folder, name + ".png"), PngFile.Write(picture!));
-
-        IEnumerator<Engine.Time.Wait?> Read()
-        {
-            yield return Engine.Time.Wait.EndOfFrame;
-            picture = host.World.Service<GraphicsDevice>().Backend!.Read(null);
-        }
-    }
+    private void Shoot(string name) => host.Shoot(name, () => Frame());
 }

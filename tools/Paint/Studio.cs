@@ -13,12 +13,7 @@ internal sealed class Studio : IDisposable
     private sealed class Snapshot(GraphicsDevice device) : IDrawPass
     {
         public Picture? Picture { get; private set; }
-        public bool Enabled { get; set; } = true;
-        public void Draw()
-        {
-            if (Enabled) Picture = device.Backend!.Read(null);
-        }
-
+        public void Draw() => Picture = device.Backend!.Read(null);
 
         public void Dispose() { }
     }
@@ -263,9 +258,9 @@ internal sealed class Studio : IDisposable
             {
                 var moment = timing.Hit + (timing.Length - timing.Hit) * share;
                 // Nobody looks at what lies between.
-                snapshot.Enabled = camera.ComponentEnabled = false;
+                host.IsBlind = true;
                 while (host.World.Clock.GameTime < start + moment) RunFrame();
-                snapshot.Enabled = camera.ComponentEnabled = true;
+                host.IsBlind = false;
                 sheet.Add(Cut(Shoot()), share < 0.2f ? name : "");
             }
             effect.DestroyNow();
