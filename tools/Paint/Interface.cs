@@ -37,9 +37,9 @@ internal sealed class Interface(Studio studio)
                     Add(sheet, PopupDialogSystemMessage.OpenDialogSystemMessage(type, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI), type.ToString());
                 continue;
             }
-            if (name is "Lists" or "Rewards" or "Tooltips" or "Bars" or "Canvases" or "Holders" or "Guild")
+            if (name is "Lists" or "Rewards" or "Tooltips" or "Bars" or "Canvases" or "Holders" or "Filter" or "Guild")
             {
-                var sample = name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), "Canvases" => Canvases(), "Holders" => Holders(), "Guild" => Guild(), _ => Bars() };
+                var sample = name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), "Canvases" => Canvases(), "Holders" => Holders(), "Filter" => Filter(), "Guild" => Guild(), _ => Bars() };
                 Add(sheet, sample, name);
                 Remove(sample);
                 continue;
@@ -159,6 +159,17 @@ internal sealed class Interface(Studio studio)
         var sample = World.Current.Assets.Load<ObjectTemplate>(path)!.Create();
         UIManager.Instance.addElementToLayer(sample, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
         return sample;
+    }
+
+    /// <summary>What the player may choose to see of his creatures, where only fire and water may go.</summary>
+    private static SceneObject Filter()
+    {
+        var board = Sample("UI/Samples/Holders");
+        var filter = board.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
+        filter.configure(null, "pve", levelFilter: new TLevelFilter("Elementfire;Elementwater"), showDuplicates: true);
+        filter.addFilter("rank3;tag:furry");
+        filter.Show();
+        return board;
     }
 
     /// <summary>A team with a free place, and a creature with its runes.</summary>

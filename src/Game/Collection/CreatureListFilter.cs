@@ -1,0 +1,223 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Collection;
+
+/// <summary>The button with which the player chooses what a list of creatures shows, and the panel that it opens over the whole screen.
+/// Screens that use the same name share the choice until the game ends.</summary>
+public sealed class CreatureListFilter : Component
+{
+    private const string Tag = "tag_", Family = "family:";
+
+    [Part("ButtonCreatureListFilter")] private PushButton mButtonCreatureListFilter = null!;
+    [Part("Glow")] private SceneObject mGOGlow = null!;
+    [Part("GlobalNotification")] private NotificationGlobe mGOGlobalNotification = null!;
+    [Part("Panel")] private RectNode panel = null!;
+    [Part("Veil")] private PushButton mGOVeil = null!;
+    [Part("ButtonDone")] private PushButton done = null!;
+    [Part("ButtonClear")] private PushButton mButtonClear = null!;
+    [Part("NewCreaturesWarning")] private SceneObject mGONewCreaturesWarning = null!;
+    [Part("EmptyState")] private SceneObject mGOEmptyState = null!;
+    [Part("ByElement")] private SceneObject mGOByElement = null!;
+    [Part("ByRole")] private SceneObject mGOByRole = null!;
+    [Part("ByHouse")] private SceneObject mGOByHouse = null!;
+    [Part("ByRank")] private SceneObject mGOByRank = null!;
+    [Part("ByNaturalRank")] private SceneObject mGOByNaturalRank = null!;
+    [Part("ByTag")] private SceneObject mGOByTag = null!;
+    [Part("ByFavorite")] private SceneObject mGOByFavorite = null!;
+    [Part("SameFamily")] private CreatureListFilterData mGOButtonSameFamily = null!;
+
+    private readonly List<CreatureListFilterData> mListToggles = [];
+    private Action<ICreatureFilter>? mFilterChangedCallback;
+    private Action? mFilterClickedCallback;
+    private TLevelFilter? mLevelFilter;
+    private List<string>? mNewCreatures;
+    private string mFilterName = "";
+    private bool mCheckToggleChanged, mShowNewNotification;
+
+    public bool Shown { get; private set; }
+
+    /// <summary>What the place demands, as it is set on the panel; the player can't change it.</summary>
+    public TLevelFilter? RestrictionLevelFilter { get; private set; }
+
+    /// <summary>Says that nobody is left.</summary>
+    public bool Empty { set => mGOEmptyState.SetActive(value); }
+
+    private CreatureListFilterComponent? Chosen => UIManager.Instance.CreatureFilter(mFilterName) as CreatureListFilterComponent;
+
+    /// <param name="filterClicked">Instead of opening and closing the panel.</param>
+    /// <param name="levelFilter">What the place demands; those words are chosen for the player.</param>
+    /// <param name="showDuplicates">Offers the relatives of the creature that is shown.</param>
+    /// <param name="newCreatures">Creatures that the player shall not miss: a badge counts those that his choice hides.</param>
+    public void configure(Action<ICreatureFilter>? filterChanged, string filterName, Action? filterClicked = null, bool showNotification = false, TLevelFilter? levelFilter = null, bool showDuplicates = false,
+        IEnumerable<string>? newCreatures = null)
+    {
+        (mFilterChangedCallback, mFilterName, mFilterClickedCallback, mShowNewNotification) = (filterChanged, filterName, filterClicked, showNotification);
+        if (newCreatures is not null) mNewCreatures = [.. newCreatures];
+        mLevelFilter = levelFilter;
+        mGOEmptyState.SetActive(false);
+        mGOButtonSameFamily.Owner.SetActive(showDuplicates);
+        foreach (var button in mGOByElement.GetAllBelow<CreatureListFilterData>()) button.Owner.SetActive(CreatureConfigurationsManager.Instance.isElementValid(button.filterValue["Element".Length..]));
+        __createTags();
+        foreach (var toggle in mListToggles) toggle.Toggle.Changed -= __toggleChanged;
+        mListToggles.Clear();
+        mListToggles.AddRange(panel.Owner.GetAllBelow<CreatureListFilterData>().Where(static toggle => toggle.Owner.ActiveSelf));
+        foreach (var toggle in mListToggles) toggle.Toggle.Changed += __toggleChanged;
+        if (Chosen is { AllowedFamilies: [var family, ..] }) mGOButtonSameFamily.filterValue = Family + family;
+        var chosen = Chosen?.AllFilters ?? [];
+        Set(toggle => chosen.Contains(toggle.filterValue));
+    }
+
+    public void filterPressed()
+    {
+        if (Shown) Hide();
+        else Show();
+    }
+
+    public void Show() => Open(true);
+    public void Hide() => Open(false);
+
+    /// <summary>Only what the place demands stays.</summary>
+    public void clearPressed() => Set(static toggle => false);
+
+    public void clearFilter() => clearFilterByName(mFilterName);
+    public static void clearFilterByName(string name) => UIManager.Instance.ClearCreatureFilter(name);
+
+    /// <summary>Words as in <see cref="TLevelFilter"/>, in place of what the player chose.</summary>
+    public void addFilter(string filterValues)
+    {
+        var words = filterValues.Split(';');
+        Set(toggle => words.Contains(toggle.filterValue));
+    }
+
+    public bool emptyFilter() => Chosen is not { AllFilters.Count: > 0 };
+    public int getValidSkus(IEnumerable<string> ids) => ids.Count(id => Chosen?.isValid(CreatureManager.Instance.get(id)) != false);
+
+    /// <summary>Whether the list shows anything that the choice lets through.</summary>
+    public bool HasElements(UIScrollList? list) => list?.Box.Exists(out var box) == true
+        && box.Objects.Any(element => element.Exists() && (!element.Get<TCreatureFilterHolder>().Exists(out var holder) || Chosen?.isValid(holder.Creature) != false));
+
+    public void SetVisibility(bool showRank, bool showElement, bool showFavorite)
+    {
+        mGOByRank.SetActive(showRank);
+        mGOByElement.SetActive(showElement);
+        mGOByFavorite.SetActive(showFavorite);
+    }
+
+    public void hideOpenButton() => mButtonCreatureListFilter.Owner.SetActive(false);
+
+    /// <summary>The screen shows another creature now.</summary>
+    public void __creatureChanged(CreatureData creature) => mGOButtonSameFamily.filterValue = Family + creature.Family;
+
+    protected override void OnCreated()
+    {
+        mButtonCreatureListFilter.Clicked += () => (mFilterClickedCallback ?? filterPressed)();
+        mGOVeil.Clicked += Hide;
+        done.Clicked += Hide;
+        mButtonClear.Clicked += clearPressed;
+        panel.Owner.SetActive(false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (panel.Exists()) panel.Owner.Destroy();
+    }
+
+    private void Open(bool open)
+    {
+        Shown = open;
+        if (open)
+        {
+            // Above everything that the screen has, wherever the button stands.
+            var screen = Owner.GetAbove<UIBase>().Exists(out var found) ? found.Node : Node;
+            panel.SetParent(screen, keepWorld: false);
+            panel.SiblingIndex = screen.Children.Count - 1;
+        }
+        panel.Owner.SetActive(open);
+        __refreshGlobalNotification();
+    }
+
+    /// <summary>The tags that creatures of the content have, before whatever else stands there.</summary>
+    private void __createTags()
+    {
+        foreach (var old in mGOByTag.Node.Children.Where(static child => child.Owner.Name.StartsWith(Tag, StringComparison.Ordinal)).ToArray()) old.Owner.DestroyNow();
+        foreach (var tag in CreatureManager.Instance.getVisibleCreatureTags())
+        {
+            var toggle = mGOByTag.Node.Make<CreatureListFilterData>("UI/Prefabs/Lists/CreatureListFilterToggle");
+            toggle.Owner.Name = Tag + tag.Name;
+            toggle.filterValue = "tag:" + tag.Name;
+            toggle.Node.SiblingIndex = 0;
+            toggle.Icon = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + tag.Icon);
+            TooltipManager.Instance.add(toggle.Owner, null, TooltipManager.eAnchorType.E_TOP, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, tag.TID);
+        }
+    }
+
+    private void Set(Func<CreatureListFilterData, bool> isChosen)
+    {
+        mCheckToggleChanged = false;
+        foreach (var toggle in mListToggles) toggle.Set(isChosen(toggle), usable: true);
+        _configureRestrictionFilters();
+        mCheckToggleChanged = true;
+        __toggleChanged(true);
+    }
+
+    /// <summary>Where the place demands something of a kind, the player chooses nothing of that kind.</summary>
+    private void _configureRestrictionFilters()
+    {
+        if (mLevelFilter is not { } demanded) return;
+        Restrict(mGOByRole, demanded.AllowedCreatureRole, static word => word);
+        Restrict(mGOByHouse, demanded.AllowedCreatureHouse, static word => word);
+        Restrict(mGOByElement, demanded.AllowedCreatureElements, static word => word["Element".Length..]);
+        Restrict(mGOByTag, demanded.AllowedTags, static word => word["tag:".Length..]);
+        Restrict(mGOByRank, demanded.AllowedCreatureRank, TLevelFilter.getRankLevel);
+        Restrict(mGOByNaturalRank, demanded.AllowedCreatureNaturalRank, TLevelFilter.getRankLevel);
+        if (demanded.AllowedFamilies is not [var family, ..]) return;
+        mGOButtonSameFamily.filterValue = Family + family;
+        mGOButtonSameFamily.Set(true, usable: false);
+    }
+
+    private void Restrict<T>(SceneObject group, List<T> allowed, Func<string, T> value)
+    {
+        if (allowed.Count == 0) return;
+        foreach (var toggle in mListToggles)
+            if (UIUtils.is1stChildOf2nd(toggle.Owner, group)) toggle.Set(allowed.Contains(value(toggle.filterValue)), usable: false);
+    }
+
+    private void __toggleChanged(bool on)
+    {
+        if (!mCheckToggleChanged) return;
+        var words = mListToggles.Where(static toggle => toggle.Toggle.IsOn).ToLookup(static toggle => toggle.Toggle.Interactable, static toggle => toggle.filterValue);
+        var chosen = new CreatureListFilterComponent(string.Join(';', words[true].Distinct()));
+        UIManager.Instance.SetCreatureFilter(mFilterName, chosen);
+        RestrictionLevelFilter = new CreatureListFilterComponent(string.Join(';', words[false].Distinct()));
+        mFilterChangedCallback?.Invoke(chosen);
+        mGOGlow.SetActive(!emptyFilter());
+        __refreshGlobalNotification();
+    }
+
+    private void __refreshGlobalNotification()
+    {
+        mNewCreatures?.RemoveAll(id => CreatureManager.Instance.get(id) is not { } creature || Chosen?.isValid(creature) != false);
+        var hidden = mShowNewNotification ? mNewCreatures?.Count ?? 0 : 0;
+        mGOGlobalNotification.Show(hidden);
+        mGONewCreaturesWarning.SetActive(hidden > 0 && Shown);
+    }
+}
+
+/// <summary>A switch that stands for one word of a filter.</summary>
+public sealed class CreatureListFilterData : Component
+{
+    [Part("Icon")] private ImageView icon = null!;
+
+    [TemplateField] public string filterValue { get; set; } = "";
+
+    public CheckToggle Toggle => Get<CheckToggle>()!;
+    public Sprite? Icon { set => icon.Sprite = value; }
+
+    /// <param name="usable">The player may change it.</param>
+    public void Set(bool on, bool usable)
+    {
+        Toggle.IsOn = on;
+        Toggle.Interactable = usable;
+        UIUtils.setAlpha(Owner, usable || on ? 1 : 0.45f);
+    }
+}
