@@ -6,8 +6,10 @@ using Stonewake.Server;
 DesktopHost.ShareMemory();
 // "prepare" draws the first pictures on this machine, in a hidden window and with a player of its own.
 var isPreparing = args is ["prepare"];
+var place = OnePlace.Read(args);
+var isTrial = isPreparing || place is not null;
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Stonewake");
-var data = isPreparing ? Directory.CreateTempSubdirectory("stonewake-").FullName : home;
+var data = isTrial ? Directory.CreateTempSubdirectory("stonewake-").FullName : home;
 var log = new EngineLog(Console.Error);
 using var only = OnlyWindow.Open(data);
 if (only is null)
@@ -19,11 +21,11 @@ var assets = AssetFolder.Find();
 var secret = RandomNumberGenerator.GetHexString(17);
 
 // The server begins while the window opens, and outlives it: the last actions still have to be stored.
-var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, Log = line => log.Info(line) }));
+var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, HasRichPlayers = place is not null, Log = line => log.Info(line) }));
 try
 {
     using var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log,
-        first: ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"], isHidden: isPreparing);
+        first: ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"], isHidden: isPreparing || place?.PictureFile is not null);
     host.World.Device.DataFolder = data;
     host.World.Assets.MusicFolder = Path.Combine(home, "Music");
     if (PlayersLanguage.Find() is { } language) host.World.Device.Language = language;
@@ -45,6 +47,12 @@ try
         pictures.Add<FirstBattle>();
         pictures.Add<FirstPictures>();
     }
+    if (place is not null)
+    {
+        var guide = new SceneObject("OnePlace");
+        host.World.Scenes.Keep(guide);
+        guide.Add<OnePlace>().Wanted = place;
+    }
     Rehearsal.Begin(host.World.Assets);
     host.Run();
 }
@@ -59,4 +67,4 @@ catch (AggregateException error) when (server.IsFaulted)
     Environment.ExitCode = 1;
 }
 if (!server.IsFaulted) await (await server).DisposeAsync();
-if (isPreparing) Directory.Delete(data, recursive: true);
+if (isTrial) Directory.Delete(data, recursive: true);
