@@ -4,6 +4,11 @@ using Stonewake.Engine.Recipes;
 
 namespace Stonewake.Engine.Places;
 
+/// <summary>A thing of a place with surfaces of its own, around the point where it stands.</summary>
+/// <param name="Name">Of its object, with those above it: "Anchor/Thing".</param>
+/// <param name="Size">Of the box in which it is touched.</param>
+public sealed record Standing(string Name, Vector3 At, Vector3 Size, Surface Solid, Surface Thin);
+
 /// <summary>Turns the recipe of a place into its surfaces, lamps, water and air; one builder for each place.</summary>
 /// <param name="fineSize">Of the picture of the ground in the middle, in pixels.</param>
 public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.FineSize)
@@ -20,6 +25,8 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
 
     public Surface Solid { get; } = new();
     public Surface Thin { get; } = new();
+    /// <summary>What stands as objects of its own, so that it can be touched and changed.</summary>
+    public List<Standing> Apart { get; } = [];
     public Surface? Water { get; private set; }
     /// <summary>Colours, foam, ripples and own light of the water.</summary>
     public SurfaceMaterial? WaterLook { get; private set; }
@@ -57,8 +64,13 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
             Land(ground);
             result.FineGround = Picture.WithLevels(fineSize, ground.PaintFine(fineSize));
         }
-        Bake(Solid);
-        Bake(Thin);
+        Bake(Solid, Vector3.Zero);
+        Bake(Thin, Vector3.Zero);
+        foreach (var thing in Apart)
+        {
+            Bake(thing.Solid, thing.At);
+            Bake(thing.Thin, thing.At);
+        }
         return result;
     }
 
@@ -119,7 +131,7 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         if (line.Words("turn").Length == 1) turn = new(0, turn.X, 0);
         var prop = Prop(line, seed % 13);
         if (fought && at.Length == 2 && MathF.Abs(at[0]) < 7.4f && at[1] < 3.9f && prop.Height * line.Number("size", 1) > 0.5f) throw line.Error("this stands where fighters stand");
-        Stand(prop, position, turn, line.Number("size", 1), line.Number("sink", 0), at.Length < 3, 1);
+        Stand(prop, position, turn, line.Number("size", 1), line.Number("sink", 0), at.Length < 3, 1, line.Word("as", ""));
     }
 
     private void Scatter(RecipeLine line, int seed)
@@ -147,12 +159,21 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         }
     }
 
-    private void Stand(Prop prop, Vector3 at, Vector3 turn, float size, float sink, bool rooted, float brightness)
+    private void Stand(Prop prop, Vector3 at, Vector3 turn, float size, float sink, bool rooted, float brightness, string name = "")
     {
-        var place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromYawPitchRoll(turn.Y * MathF.PI / 180, turn.X * MathF.PI / 180, turn.Z * MathF.PI / 180) * Matrix4x4.CreateTranslation(at - new Vector3(0, sink * size, 0));
+        var turned = Matrix4x4.CreateScale(size) * Matrix4x4.CreateFromYawPitchRoll(turn.Y * MathF.PI / 180, turn.X * MathF.PI / 180, turn.Z * MathF.PI / 180);
+        var foot = at - new Vector3(0, sink * size, 0);
+        var place = turned * Matrix4x4.CreateTranslation(foot);
         Vector3? soil = rooted && ground != null ? ground.Soil(at.X, at.Z) : null;
-        Solid.Append(prop.Solid, place, soil, brightness);
-        Thin.Append(prop.Thin, place, soil, brightness);
+        var (solid, thin, where) = (Solid, Thin, place);
+        if (name.Length > 0)
+        {
+            var thing = new Standing(name, foot, new Vector3(prop.Radius * 1.6f, prop.Height, prop.Radius * 1.6f) * size, new Surface(), new Surface());
+            Apart.Add(thing);
+            (solid, thin, where) = (thing.Solid, thing.Thin, turned);
+        }
+        solid.Append(prop.Solid, where, soil, brightness);
+        thin.Append(prop.Thin, where, soil, brightness);
         foreach (var lamp in prop.Lamps) result.Lamps.Add(lamp with { At = Vector3.Transform(lamp.At, place), Radius = lamp.Radius * size, Halo = lamp.Halo * size });
         if (!rooted || prop.Solid.Vertices.Count == 0 || prop.Height < 0.3f && prop.Radius < 0.25f) return;
         taken.Add((new(at.X, at.Z), prop.Radius * size));
@@ -240,7 +261,8 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
     }
 
     /// <summary>Stores the light of the lamps in every point that they reach.</summary>
-    private void Bake(Surface surface)
+    /// <param name="at">Where the surface's own middle stands.</param>
+    private void Bake(Surface surface, Vector3 at)
     {
         if (result.Lamps.Count == 0) return;
         var lamps = result.Lamps.Select(lamp => lamp with { Colour = lamp.Colour * result.Air.Lamps }).ToArray();
@@ -248,7 +270,7 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         foreach (ref var vertex in vertices)
             foreach (var lamp in lamps)
             {
-                var way = lamp.At - vertex.Position;
+                var way = lamp.At - at - vertex.Position;
                 var far = way.LengthSquared() / (lamp.Radius * lamp.Radius);
                 if (far >= 1) continue;
                 var facing = 0.45f + 0.55f * Vector3.Dot(vertex.Normal, Vector3.Normalize(way + new Vector3(0, 0.001f, 0)));

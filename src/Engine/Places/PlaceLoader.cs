@@ -1,3 +1,4 @@
+using System.Numerics;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Effects;
 using Stonewake.Engine.Graphics;
@@ -30,6 +31,7 @@ public sealed class PlaceLoader : IAssetLoader
             builder.WaterLook.IsTwoSided = true;
             root.FindChild("Water")!.Get<MeshView>()!.SharedMaterial = builder.WaterLook;
         }
+        foreach (var thing in builder.Apart) Stand(store, root, thing);
         var air = SceneObject.Inert("Air", parent: root);
         var reader = new EffectReader(store, builder.Paints);
         foreach (var line in builder.Ambient)
@@ -39,6 +41,23 @@ public sealed class PlaceLoader : IAssetLoader
             emitter.StartsFull = true;
         }
         return place;
+    }
+
+    private static void Stand(AssetStore store, SceneObject root, Standing thing)
+    {
+        var holder = root;
+        foreach (var name in thing.Name.Split('/'))
+        {
+            holder = SceneObject.Inert(name, parent: holder);
+            holder.Layer = root.Layer;
+            if (holder.Node.Parent == root.Node) holder.Node.LocalPosition = thing.At;
+        }
+        PropLoader.AddView(store, holder, "solid", thing.Solid, false);
+        PropLoader.AddView(store, holder, "thin", thing.Thin, true);
+        var touch = SceneObject.Inert("Touch", parent: holder);
+        touch.Layer = root.Layer;
+        var box = touch.Add<BoxShape>();
+        (box.Centre, box.Size) = (new Vector3(0, thing.Size.Y / 2, 0), thing.Size);
     }
 
     /// <summary>A place may begin with "extends NAME": then it is that place with other light, weather or things.</summary>

@@ -43,7 +43,7 @@ public static class PlaceWords
 {
     private static readonly RecipeWords Words = new(
         """
-        at to on for size radius turn colour top glow sway count ring arc seed sides profile bend aim length width spread sink swap power bumps
+        at to on as for size radius turn colour top glow sway count ring arc seed sides profile bend aim length width spread sink swap power bumps
         leaves look allies enemies from height style shade sky rim burst rate speed life alpha gravity drag noise spin stretch swirl light lift
         grow strength keep path turns patch trim level ripple range amount box ball drift push
         """,

@@ -1,10 +1,13 @@
+using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Game.City.Buildings;
+using static Stonewake.Game.City.CityBuildingManager;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.City;
 
 /// <summary>The town, from which nearly every way begins.</summary>
-public sealed class ScreenCityBuilding : IScreen
+public sealed partial class ScreenCityBuilding : IScreen
 {
     public const string NAME = "CityBuilding";
 
@@ -13,15 +16,186 @@ public sealed class ScreenCityBuilding : IScreen
         ("BattleButton", E_MAP), ("AvatarButton", E_AVATAR), ("InboxButton", E_INBOX), ("SettingsButton", E_CITY_BUILDING_SETTINGS), ("MissionsButton", E_MISSIONS),
         ("BubblesTasksButton", E_BUBBLES_TASKS), ("ButtonDailyReward", E_DAILY_REWARDS), ("EventsButton", E_EVENTS), ("BattlePassButton", E_BATTLE_PASS),
         ("LotteryButton", E_LOTTERY), ("TeamManagementButton", E_CHARACTER_MANAGEMENT), ("SkinsManagementButton", E_SKINS_MANAGEMENT),
-        ("InventoryButton", E_INVENTORY), ("GuildsButton", E_GUILDS_MAIN), ("ChatPanel", E_NEW_CHAT),
+        ("InventoryButton", E_INVENTORY), ("ChatPanel", E_NEW_CHAT),
     ];
 
+    /// <summary>What stands at which place of the town.</summary>
+    private static readonly (string Anchor, Func<SceneObject, IScreenCityBuilding> Make)[] Houses =
+    [
+        ("SchoolAnchor", static thing => thing.Add<ScreenCityBuildingSchool>()),
+        ("GatchaAnchor", static thing => thing.Add<ScreenCityBuildingGatcha>()),
+        ("AcademyTrainingAnchor", static thing => thing.Add<ScreenCityBuildingAcademyTraining>()),
+        ("TradingHouseAnchor", static thing => thing.Add<ScreenCityBuildingLandExpeditions>()),
+        ("HardCurrencyBuildingAnchor", static thing => thing.Add<ScreenCityBuildingCurrencies>()),
+        ("ResidenceAnchor", static thing => thing.Add<ScreenCityBuildingMagicalShop>()),
+        ("GuildsAnchor", static thing => thing.Add<ScreenCityBuildingGuilds>()),
+        ("ArenaAnchor", static thing => thing.Add<ScreenCityBuildingArena>()),
+        ("QuestsAnchor", static thing => thing.Add<ScreenCityBuildingQuest>()),
+        ("MenagerieAnchor", static thing => thing.Add<ScreenCityBuildingMenagerie>()),
+    ];
+
+    [Part("Labels")] private ParallaxController mArea = null!;
+    [Part("Fill")] private ImageView experience = null!;
+    [Part("Name")] private TextView avatarName = null!;
+    [Part("Level")] private TextView avatarLevel = null!;
+    [Part("AnchorLoader")] private SceneObject mGOAnchorLoader = null!;
+
+    private readonly List<IScreenCityBuilding> mBuildings = [];
+    private Canvas3DCityBuilding mCanvas3D = null!;
+    private string mStrTo = "";
+    private DateTime mStart;
+
+    public bool ComesFromLogin { get; private set; }
+    public bool AreBuildingsLoaded => mBuildings.Count > 0;
+    public bool ScrollEnabled { set => mArea.ScrollEnabled = value; }
+
+    public override string GetName() => NAME;
+    public override string NavBar => "ScreenNavigationBarCityBuilding";
+    public override INavBar.eItem[] LayoutNavBarComponents => AvatarManager.Instance.isBuildingObtained(eBuildingType.arena)
+        ? [INavBar.eItem.E_CURRENCY_ENERGY, INavBar.eItem.E_CURRENCY_PVP_ENERGY, INavBar.eItem.E_CURRENCY_SOFT, INavBar.eItem.E_CURRENCY_HARD]
+        : [INavBar.eItem.E_CURRENCY_ENERGY, INavBar.eItem.E_CURRENCY_SOFT, INavBar.eItem.E_CURRENCY_HARD];
+
+    public override bool IsFullyLoaded => mCanvas3D.Loaded && mStrTo.Length == 0;
     public override ManagerBack.eBackSecondaryAction BackSecondaryAction => ManagerBack.eBackSecondaryAction.E_EXIT_GAME;
 
     public override void configure(string parameters)
     {
+        mStart = TimeUtils.NowUTC;
+        ComesFromLogin = parameters == "true";
+        if (parameters is "toLottery" or "toMagicalShop") mStrTo = parameters;
+        UIUtils.showNotBlockingLoader(mGOAnchorLoader);
+        mCanvas3D = Owner.Add<Canvas3DCityBuilding>();
+        mCanvas3D.configureScene(0);
         foreach (var (name, state) in Ways)
             if (Owner.FindBelow(name).Exists(out var way) && way.Get<PushButton>().Exists(out var button)) button.Clicked += () => ManagerGameFlow.getThis().changeState(state);
-        if (Owner.FindBelow("ShopButton").Exists(out var shop) && shop.Get<PushButton>().Exists(out var open)) open.Clicked += static () => ManagerGameFlow.getThis().openShop("ShopButton", "");
+        if (Owner.FindBelow("BattlePassButton").Exists(out var sash)) sash.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
+        ShowAvatar();
+    }
+
+    public override void translate()
+    {
+        mArea.translate();
+        ShowAvatar();
+    }
+
+    public override void update()
+    {
+        if (mCanvas3D.Initialized) SetUpTown(mCanvas3D);
+        if (mCanvas3D.Loaded && mStrTo.Length > 0)
+        {
+            var (state, _) = (mStrTo == "toLottery" ? E_LOTTERY : E_MAGICAL_SHOP, mStrTo = "");
+            ManagerGameFlow.getThis().changeState(state);
+        }
+        mArea.update();
+    }
+
+    /// <summary>Leads from a house to what it is for.</summary>
+    public static void gotoBuilding(eBuildingType type)
+    {
+        var avatar = AvatarManager.Instance;
+        if (!avatar.isBuildingObtained(type) && !AvatarManager.isBuildingCommingSoon(type))
+        {
+            UIUtils.showBuildingFeedbackText("TID_FEATURE_LOCKED_FEEDBACK", avatar.unlockLevel(type));
+            return;
+        }
+        var flow = ManagerGameFlow.getThis();
+        switch (type)
+        {
+            case eBuildingType.arena: flow.changeState(E_ARENA); break;
+            case eBuildingType.gatcha: flow.changeState(E_GATCHA); break;
+            case eBuildingType.guilds when Open.Exists(out var town): town.buttonGuildsPressed(); break;
+            case eBuildingType.hard or eBuildingType.soft when HasRoomForRunes(): flow.changeState(E_COLLECT_REWARD, null, type.ToString()); break;
+            case eBuildingType.hard or eBuildingType.soft: flow.changeState(E_AFK_NO_SIM_ALLOWED); break;
+            case eBuildingType.menagerie: flow.changeState(E_CHARACTER_COLLECTION); break;
+            case eBuildingType.quest: flow.changeState(E_QUESTS); break;
+            case eBuildingType.magicalShop: flow.changeState(E_MAGICAL_SHOP); break;
+            case eBuildingType.school: flow.changeState(E_AVATAR); break;
+            case eBuildingType.expeditions: flow.changeState(E_LAND_EXPEDITIONS); break;
+        }
+    }
+
+    [Tap("ShopButton")]
+    private void shop() => ManagerGameFlow.getThis().openShop("ShopButton", "");
+
+    [Tap("GuildsButton")]
+    public void buttonGuildsPressed()
+    {
+        var guilds = ManagerGuilds.getThis();
+        if (!AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds))
+            UIUtils.showBuildingFeedbackText("TID_FEATURE_LOCKED_FEEDBACK", AvatarManager.isBuildingCommingSoon(eBuildingType.guilds) ? -1 : AvatarManager.Instance.unlockLevel(eBuildingType.guilds));
+        else if (!guilds.ServiceIsAvailable) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_GUILDS_NOT_INITIALIZED, UIManager.eUILayer.E_NORMAL_UI);
+        else ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN);
+    }
+
+    public void refreshBuilding(eBuildingType type) => Each(type, static house => house.refresh2D());
+    public void setBuildingEnabled(eBuildingType type, IScreenCityBuilding.eEnableType enabled) => Each(type, house => house.EnabledType = enabled);
+    public void setOnlyBuildingEnabled(eBuildingType type) =>
+        mBuildings.ForEach(house => house.EnabledType = house.Type == type ? IScreenCityBuilding.eEnableType.E_ENABLED : IScreenCityBuilding.eEnableType.E_NOT_CLICKABLE);
+
+    public bool resetBuildingsState()
+    {
+        mBuildings.ForEach(static house => house.resetBuildingState());
+        return AreBuildingsLoaded;
+    }
+
+    public void blockParallax(bool blocked) => mArea.block(blocked);
+    public void centerToBuilding(eBuildingType type) => mArea.centerToBuilding(Find(type));
+
+    /// <summary>Where the house is seen, in pixels.</summary>
+    public bool getProjected(eBuildingType type, out Vector3 position)
+    {
+        position = default;
+        if (!Find(type).Exists(out var house) || !mCanvas3D.Camera.Exists(out var camera)) return false;
+        position = camera.WorldToScreen(house.Node.Position) with { Z = 0 };
+        return true;
+    }
+
+    protected override void OnDestroyed()
+    {
+        TrackingStatesManager.Instance.TrackCustomPlayerMode_Building((int)(TimeUtils.NowUTC - mStart).TotalSeconds);
+        base.OnDestroyed();
+    }
+
+    private static ScreenCityBuilding? Open => ScreenManager.Instance.get(NAME).Exists(out var open) ? open.Get<ScreenCityBuilding>() : null;
+
+    /// <summary>For as much as a trunk can hold.</summary>
+    private static bool HasRoomForRunes()
+    {
+        const int trunk = 5;
+        var limits = LimitationsManager.Instance;
+        return trunk + limits.GameRunesFree < limits.HardRunesInventory && limits.isFreeUnderLimit(0);
+    }
+
+    private IScreenCityBuilding? Find(eBuildingType type) => mBuildings.Find(house => house.Type == type);
+    private void Each(eBuildingType type, Action<IScreenCityBuilding> action) => mBuildings.FindAll(house => house.Type == type).ForEach(action);
+
+    private void SetUpTown(Canvas3DCityBuilding canvas)
+    {
+        canvas.configure();
+        foreach (var (anchor, make) in Houses)
+            if (canvas.Base!.FindBelow(anchor).Exists(out var place) && place.Node.Children.FirstOrDefault().Exists(out var house)) mBuildings.Add(make(house.Owner));
+        if (canvas.Base!.Get<CityBuildingScene>().Exists(out var town)) mArea.configure(town, canvas.Camera!);
+        foreach (var house in mBuildings)
+        {
+            house.configure(__clickBuilding, canvas.Camera!, canvas.Layer);
+            mArea.add2DBuildingLabel(house, AvatarManager.isBuildingCommingSoon(house.Type) ? CityNameItem.EActive.E_COMING_SOON
+                : AvatarManager.Instance.isBuildingObtained(house.Type) ? CityNameItem.EActive.E_ACTIVE : CityNameItem.EActive.E_LOCKED);
+        }
+        foreach (var loader in mGOAnchorLoader.Node.Children.ToArray()) loader.Owner.DestroyNow();
+    }
+
+    private void __clickBuilding(SceneObject thing)
+    {
+        if (!thing.Get<IScreenCityBuilding>().Exists(out var house)) return;
+        GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + (house.isBuildingEnabled ? "click_in" : "invalid"));
+        gotoBuilding(house.Type);
+    }
+
+    private void ShowAvatar()
+    {
+        var avatar = AvatarManager.Instance;
+        UIUtils.setText(avatarName, avatar.Name);
+        UIUtils.setText(avatarLevel, avatar.Level.ToString(CultureInfo.InvariantCulture));
+        experience.FillAmount = avatar.MaxXPRelative == 0 ? 1 : avatar.XPRelative / avatar.MaxXPRelative;
     }
 }

@@ -99,6 +99,7 @@ public static class Steps
         var template = World.Current.Assets.Load<ObjectTemplate>(path);
         if (template != null && template.Root.Get<T>().Exists()) return true;
         World.Current.Log.Error($"The way there is closed: {path} {(template == null ? "does not exist yet" : "names no class of its own")}.");
+        UIUtils.showFeedbackText("TID_COMING_SOON");
         return false;
     }
 }

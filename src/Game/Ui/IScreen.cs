@@ -41,6 +41,7 @@ public abstract class IScreen : UIBase
         if (bar == null) return;
         bar.setRightNavigationItems(RightNavBarComponents, true);
         bar.setLeftNavigationItems(LeftNavBarComponents);
+        bar.setLayoutItems(LayoutNavBarComponents, true);
     }
 
     public override void loadMusic()

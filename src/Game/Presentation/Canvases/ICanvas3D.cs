@@ -153,7 +153,7 @@ public abstract class ICanvas3D : Component
     }
 
     /// <summary>Draws into a new picture of this size.</summary>
-    protected void Show(int width, int height)
+    protected virtual void Show(int width, int height)
     {
         if (mGOCam == null || mGORenderTexture == null) return;
         if (mRenderTexture != null) mRenderTexture.Release();

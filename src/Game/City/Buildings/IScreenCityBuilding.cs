@@ -1,0 +1,135 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.City.Buildings;
+
+/// <summary>A house of the town: it can be tapped, and shows whether it is open.</summary>
+public abstract class IScreenCityBuilding : Component
+{
+    public enum eEnableType { E_ENABLED, E_DISABLED, E_NOT_CLICKABLE }
+
+    /// <summary>A press that lasts longer, or moves further, is none of a house's business.</summary>
+    private const double LongestTap = 0.2;
+    private const float FurthestTap = 50;
+    private const double HighlightTime = 0.3;
+
+    private readonly record struct Look(float Grey, float Saturation, float Brightness);
+
+    private static readonly Look Open = new(1, 1, 1), Closed = new(0.44f, 0, 1), Tapped = new(1.35f, 1.4f, 1.5f), TappedClosed = new(0.6f, 0, 1.5f);
+
+    private readonly List<SceneObject> mIsland = [];
+    private readonly VisualFXManager mFXs = new();
+    private eEnableType mEnabled;
+    private bool mInitialized, mCanExecute;
+    private Action<SceneObject>? mCallbackOnClick;
+    private ViewCamera? mRenderCam;
+    private string mLayer = "";
+    private double? pressed, highlighted;
+    private Vector2 mTouchedPosition;
+
+    public abstract CityBuildingManager.eBuildingType Type { get; }
+
+    /// <summary>The last release was a tap on this house.</summary>
+    public bool Clicked { get; private set; }
+    public bool isBuildingEnabled { get; private set; } = true;
+
+    public eEnableType EnabledType
+    {
+        set
+        {
+            mEnabled = value;
+            __enableRule();
+        }
+    }
+
+    /// <summary>Adds land that belongs to it.</summary>
+    public SceneObject Island { set => mIsland.Add(value); }
+
+    public void configure(Action<SceneObject> onClick, ViewCamera camera, string layer)
+    {
+        mLayer = layer;
+        if (mInitialized) return;
+        (mInitialized, mCallbackOnClick, mRenderCam) = (true, onClick, camera);
+        __enableRule();
+        __start();
+    }
+
+    public void resetBuildingState()
+    {
+        if (mEnabled == eEnableType.E_NOT_CLICKABLE) mEnabled = eEnableType.E_ENABLED;
+    }
+
+    public void setBuildingEnabled(bool enabled)
+    {
+        isBuildingEnabled = enabled;
+        var look = enabled ? Open : Closed;
+        Paint(Owner, look);
+        foreach (var island in mIsland)
+        {
+            if (island.Name.Contains("water", StringComparison.OrdinalIgnoreCase)) island.SetActive(enabled);
+            Paint(island, look);
+        }
+    }
+
+    public void setBuildingClicked(bool obtained) => Paint(Owner, obtained ? Tapped : TappedClosed);
+
+    /// <summary>Refreshes what lies over it.</summary>
+    public virtual void refresh2D() { }
+
+    protected virtual void __start() { }
+    protected virtual void __update() { }
+    protected virtual void __execute() => mCallbackOnClick?.Invoke(Owner);
+
+    protected override void OnFrame()
+    {
+        if (!mInitialized || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists(ScreenCityBuilding.NAME) && !ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME)) return;
+        if (mRenderCam.Exists()) Watch(mRenderCam);
+        __update();
+        mFXs.update();
+        if (highlighted is not { } end || World.Current.Clock.RealTime < end) return;
+        highlighted = null;
+        setBuildingEnabled(isBuildingEnabled);
+    }
+
+    private void Watch(ViewCamera camera)
+    {
+        var now = World.Current.Clock.RealTime;
+        var pointer = InputState.Current.Position;
+        if (UIUtils.hasPressed() && UIUtils.getTouchesEnabledForCanvas3D())
+        {
+            Clicked = false;
+            var isFree = PointerRouter.Current.Under == null;
+            if (isFree && RayQuery.First(camera.ScreenRay(pointer), camera.Far, Layers.Mask(mLayer)) is { } hit && hit.Thing.Node.Parent == Node) (pressed, mCanExecute, mTouchedPosition) = (now, true, pointer);
+        }
+        if (pressed is not { } since) return;
+        if (MathF.Abs(pointer.X - mTouchedPosition.X) > FurthestTap || MathF.Abs(pointer.Y - mTouchedPosition.Y) > FurthestTap) mCanExecute = Clicked = false;
+        if (now - since >= LongestTap) (pressed, Clicked) = (null, false);
+        else if (!InputState.Current.IsHeld)
+        {
+            pressed = null;
+            Clicked = mEnabled == eEnableType.E_ENABLED && mCanExecute;
+            __executeAction();
+            if (Clicked) __execute();
+        }
+    }
+
+    /// <summary>It jumps a little and lights up.</summary>
+    private void __executeAction()
+    {
+        highlighted = World.Current.Clock.RealTime + HighlightTime;
+        if (mEnabled != eEnableType.E_NOT_CLICKABLE) setBuildingClicked(AvatarManager.Instance.isBuildingObtained(Type));
+    }
+
+    private void __enableRule() => setBuildingEnabled(mEnabled != eEnableType.E_DISABLED && AvatarManager.Instance.isBuildingObtained(Type));
+
+    private static void Paint(SceneObject thing, Look look)
+    {
+        foreach (var view in thing.GetAllBelow<MeshView>())
+        {
+            if (!view.Material.Exists(out var material)) continue;
+            material.Set("_Color", new Colour(look.Grey, look.Grey, look.Grey, 1));
+            material.Set("_SaturationVal", look.Saturation);
+            if (material.Has("_BrightnessVal")) material.Set("_BrightnessVal", look.Brightness);
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.City.Buildings;
+
+namespace Stonewake.Game.City;
+
+/// <summary>The name over a house, with the level that opens it or what waits there.</summary>
+public sealed class CityNameItem : Component
+{
+    public enum EActive { E_ACTIVE, E_COMING_SOON, E_LOCKED }
+
+    [Part("BuildingName")] private TextView title = null!;
+    [Part("Locked")] private SceneObject locked = null!;
+    [Part("Lvl")] private TextView level = null!;
+    [Part("Timer")] private SceneObject timer = null!;
+    [Part("TimeLeftData")] private TextView left = null!;
+
+    private IScreenCityBuilding? mBuilding;
+
+    public void configure(EActive state, IScreenCityBuilding building)
+    {
+        mBuilding = building;
+        locked.SetActive(state != EActive.E_ACTIVE);
+        timer.SetActive(false);
+        translate();
+    }
+
+    public void translate()
+    {
+        if (!mBuilding.Exists()) return;
+        UIUtils.setText(title, TranslationsManager.Instance.get(CityBuildingManager.TID(mBuilding.Type, false)));
+        UIUtils.setText(level, AvatarManager.isBuildingCommingSoon(mBuilding.Type)
+            ? TranslationsManager.Instance.get("TID_COMING_SOON")
+            : TranslationsManager.Instance.get("TID_LEVEL", AvatarManager.Instance.unlockLevel(mBuilding.Type).ToString(CultureInfo.InvariantCulture)));
+    }
+
+    /// <summary>Seconds until something waits there; nothing is shown when it does.</summary>
+    public void showTime(double seconds)
+    {
+        timer.SetActive(seconds > 0);
+        if (seconds > 0) UIUtils.setText(left, TimeUtils.getShortTime((long)seconds));
+    }
+}

@@ -1,0 +1,149 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.City.Buildings;
+
+namespace Stonewake.Game.City;
+
+/// <summary>Lets the player drag the town sideways, and keeps the names over its houses.</summary>
+public sealed class ParallaxController : Component
+{
+    public enum eState { E_IDLE, E_TOUCHING, E_RECOVER, E_INTERPOLATING }
+
+    private const string Label = "UI/Prefabs/Lists/CityNameItem";
+    private const float BackRow = 2;
+    /// <summary>Above the buttons of the lower edge.</summary>
+    private const float LowestLabel = 186;
+    private const float Slowing = 0.85f, Rest = 5, Width = 1920, Approach = 0.05f, Keeping = 0.95f, LongestCentring = 3;
+
+    /// <summary>Speeds are counted for each of these, however long a frame takes.</summary>
+    private const double Step = 1 / 60.0;
+
+    private readonly Dictionary<IScreenCityBuilding, CityNameItem> mBuildingLabels = [];
+    private CityBuildingScene? mGOBase;
+    private ViewCamera? mCamera;
+    private eState mState;
+    private float mLengthX, mLastSpeedX;
+    private double steps, centringEnds;
+    private Vector2 mTouchPosition;
+    private IScreenCityBuilding? mGOBuildingToCenter;
+    private bool mBlocked;
+
+    public bool ScrollEnabled { get; set; } = true;
+
+    private static bool IsDown => InputState.Current.IsHeld && PointerRouter.Current.Under == null;
+
+    public void configure(CityBuildingScene town, ViewCamera camera)
+    {
+        (mGOBase, mCamera) = (town, camera);
+        if (!town.anchorLeft.Exists() || !town.anchorRight.Exists()) return;
+        Widen(town.anchorLeft, -0.05f, static (x, edge) => x > edge);
+        Widen(town.anchorRight, 1.05f, static (x, edge) => x < edge);
+        mLengthX = town.anchorRight.Position.X - town.anchorLeft.Position.X;
+    }
+
+    public void block(bool blocked) => mBlocked = blocked;
+
+    public void centerToBuilding(IScreenCityBuilding? building)
+    {
+        if (building == null || mLengthX == 0) return;
+        (mGOBuildingToCenter, mState, mLastSpeedX) = (building, eState.E_INTERPOLATING, 0);
+        centringEnds = World.Current.Clock.RealTime + LongestCentring;
+    }
+
+    public void add2DBuildingLabel(IScreenCityBuilding building, CityNameItem.EActive state)
+    {
+        var label = RectNode.Make<CityNameItem>(Label);
+        label.configure(state, building);
+        mBuildingLabels[building] = label;
+        Place(label, building);
+    }
+
+    public CityNameItem? labelOf(IScreenCityBuilding building) => mBuildingLabels.GetValueOrDefault(building);
+
+    public void translate()
+    {
+        foreach (var label in mBuildingLabels.Values) label.translate();
+    }
+
+    public void update()
+    {
+        if (PopupManager.Instance.PopupsOpen) return;
+        steps = Math.Min(steps + World.Current.Clock.RealDelta / Step, 6);
+        if (mGOBase.Exists()) Move();
+        foreach (var (building, label) in mBuildingLabels) Place(label, building);
+    }
+
+    private void Move()
+    {
+        var pointer = InputState.Current.Position;
+        switch (mState)
+        {
+            case eState.E_IDLE or eState.E_RECOVER when ScrollEnabled && IsDown:
+                (mTouchPosition, mState) = (pointer, eState.E_TOUCHING);
+                break;
+            case eState.E_TOUCHING when InputState.Current.IsHeld:
+                mLastSpeedX = (mTouchPosition.X - pointer.X) * Width / World.Current.Window.Size.X;
+                __move(mLastSpeedX);
+                mTouchPosition = pointer;
+                break;
+            case eState.E_TOUCHING:
+                mState = eState.E_RECOVER;
+                break;
+        }
+        for (; steps >= 1; steps--)
+        {
+            if (mState == eState.E_RECOVER) Slow();
+            else if (mState == eState.E_INTERPOLATING) Centre();
+        }
+    }
+
+    private void Slow()
+    {
+        mLastSpeedX *= Slowing;
+        if (MathF.Abs(mLastSpeedX) < Rest) (mLastSpeedX, mState) = (0, eState.E_IDLE);
+        __move(mLastSpeedX);
+    }
+
+    /// <summary>Ends when the town no longer moves: at its house, or at the end of the land.</summary>
+    private void Centre()
+    {
+        var town = mGOBase!.Node;
+        var before = town.LocalPosition.X;
+        mLastSpeedX = mGOBuildingToCenter!.Node.Position.X * Approach * Width * 2 / mLengthX + mLastSpeedX * Keeping * 0.5f;
+        __move(mLastSpeedX);
+        if (MathF.Abs(town.LocalPosition.X - before) > 0.004f && World.Current.Clock.RealTime < centringEnds) return;
+        (mLastSpeedX, mState) = (0, eState.E_IDLE);
+    }
+
+    /// <summary>A positive speed moves the town to the left. Its ends never come into sight.</summary>
+    private void __move(float speed)
+    {
+        if (speed == 0 || mBlocked || !mGOBase.Exists(out var town) || !town.anchorLeft.Exists(out var leftEnd) || !town.anchorRight.Exists(out var rightEnd) || !mCamera.Exists(out var camera)) return;
+        var way = mLengthX * -0.5f * speed / Width;
+        float left = camera.WorldToViewport(leftEnd.Position).X, right = camera.WorldToViewport(rightEnd.Position).X;
+        float nextLeft = camera.WorldToViewport(leftEnd.Position + way * Vector3.UnitX).X, nextRight = camera.WorldToViewport(rightEnd.Position + way * Vector3.UnitX).X;
+        var share = left > 0 && right < 1 ? 0
+            : nextLeft < 0 && nextRight > 1 ? 1
+            : speed < 0 ? -left / (nextLeft - left)
+            : (1 - right) / (nextRight - right);
+        town.Node.LocalPosition += way * MathF.Max(share, 0) * Vector3.UnitX;
+    }
+
+    private void Widen(Node end, float edge, Func<float, float, bool> isInside)
+    {
+        var seen = mCamera!.WorldToViewport(end.Position);
+        if (isInside(seen.X, edge)) end.Position = mCamera.ViewportToWorld(seen with { X = edge });
+    }
+
+    private void Place(CityNameItem label, IScreenCityBuilding building)
+    {
+        if (!mCamera.Exists(out var camera)) return;
+        var seen = camera.WorldToViewport(building.Node.Position + Vector3.UnitY * Height(building));
+        var area = RectNode.Rect.Size;
+        ((RectNode)label.Node).AnchoredPosition = new Vector2((seen.X - 0.5f) * area.X, MathF.Max((seen.Y - 0.5f) * area.Y, LowestLabel - area.Y / 2));
+    }
+
+    /// <summary>Houses at the back have their name over the roof, those in front below the door: so one doesn't hide the other.</summary>
+    private static float Height(IScreenCityBuilding building) =>
+        building.Node.Parent!.LocalPosition.Z < BackRow ? -0.6f : building.Owner.GetBelow<BoxShape>().Exists(out var box) ? box.Size.Y * 1.05f : 0;
+}
