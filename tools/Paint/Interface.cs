@@ -172,7 +172,7 @@ internal sealed class Interface(Studio studio)
         return board;
     }
 
-    /// <summary>A team with a free place, and a creature with its runes.</summary>
+    /// <summary>A team with a free place, and a creature with its runes and strengths.</summary>
     private static SceneObject Holders()
     {
         var board = Sample("UI/Samples/Holders");
@@ -186,6 +186,9 @@ internal sealed class Interface(Studio studio)
         var own = CreatureManager.Instance.get(CreatureManager.Instance.addCreature("creature_0002"))!;
         foreach (var rune in new[] { "rune_11_2_2", "rune_01_1_5" }) own.addRuneSku(RuneManager.Instance.addRune(rune, rune, null, isNew: false));
         Make(board.FindBelow("Creature")!).setUp(CreatureHolder.eMode.E_CHARACTER_MANAGEMENT_SCREEN, own.ID, null, true, "CharacterManagement");
+        var stats = board.FindBelow("Stats")!.Node.Make<CreatureStatsPanel>("UI/Prefabs/Panels/CreatureStatsPanel");
+        stats.setUp(IStatBarType.eStatBarType.E_SINGLE);
+        stats.setValues(own.ID, true, IStatBarType.eIncrementType.E_RUNE_AS_INCREMENT);
         return board;
 
         static CreatureHolder Make(SceneObject place)
