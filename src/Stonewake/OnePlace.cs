@@ -8,7 +8,7 @@
 public sealed class OnePlace : Component
 {
     /// <summary>Seconds until everything has moved to its place.</summary>
-    private const double TimeToSettle = 2;
+    private const double TimeToSettle = 4;
 
     private double? shownAt;
     private bool isDrawn;

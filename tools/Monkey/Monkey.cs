@@ -1,0 +1,275 @@
+using System.Diagnostics;
+using System.Numerics;
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Monkeys;
+
+/// <summary>The player: prefers what it has not pressed yet, and does what players and machines do besides.</summary>
+internal sealed partial class Monkey
+{
+    private const double Patience = 30;
+    private static readonly string[] Seasonal = ["ENERGY", "TICKET", "RANKING", "REPUTATION", "PASS", "TOKEN", "EXPEDITION", "GUILD"];
+    private static readonly string[] Words = ["Pebble", "x", "Zoë 岩 🐉", "   ", "<b>Stone</b>", "-1", "999999999999", "'; drop table account; --", new string('W', 300)];
+
+    private sealed class Habit
+    {
+        public int Presses, Effects;
+        public bool IsButton, IsHeard;
+    }
+
+    private readonly Random random;
+    private readonly double seconds;
+    private readonly string data;
+    private readonly bool isSeen;
+    private readonly Stopwatch watch = Stopwatch.StartNew();
+    private readonly PlayerClock clock;
+    private readonly Line line = new();
+    private readonly Eyes eyes;
+    private readonly Dictionary<string, Habit> habits = [];
+    private readonly HashSet<string> restless = [], states = [];
+
+    // Where a press leads, what each place offers, and how much there is still to try from there on.
+    private readonly Dictionary<string, string> leads = [];
+    private readonly Dictionary<string, HashSet<string>> offers = [];
+    private readonly Dictionary<string, double> worth = [];
+    private readonly List<string> memory = [];
+    private Play play = null!;
+    private SortedDictionary<string, double>? before;
+    private string how = "";
+    private int starts, mostMegabytes, comparisons, compared;
+    private double mended = double.MaxValue, slowestFrame;
+    private bool isCompared, hasState;
+    private DateTime day;
+    private int settledFrames;
+
+    // Since when nothing that was done has changed anything.
+    private double stuckSince, stuckSinceReal;
+    private int escapes, sameFor;
+    private readonly HashSet<string> tried = [], triedHere = [];
+    private string signature = "";
+
+    public Monkey(int seed, double seconds, string data, bool isSeen, bool isLoud)
+    {
+        (random, this.seconds, this.data, this.isSeen) = (new Random(seed), seconds, data, isSeen);
+        Report = new Report(seed) { IsLoud = isLoud };
+        eyes = new Eyes(Report);
+        // A folder that was played in before goes on at its own time.
+        var file = Path.Combine(data, "clock");
+        var start = File.Exists(file) ? new DateTime(long.Parse(File.ReadAllText(file)), DateTimeKind.Utc) : DateTime.UtcNow;
+        clock = new PlayerClock(start, isSeen);
+    }
+
+    public Report Report { get; }
+
+    /// <summary>When the last frame has ended.</summary>
+    public long LastFrame { get; private set; } = Environment.TickCount64;
+
+    public void Play()
+    {
+        Start();
+        while (watch.Elapsed.TotalSeconds < seconds)
+        {
+            try { Step(); }
+            catch (Exception error) when (error is not OutOfMemoryException)
+            {
+                Report.Add(Report.Exception, $"a frame fell: {error.GetType().Name}: {error.Message}", detail: string.Join(" ", (error.StackTrace ?? "").Split('\n').Take(4).Select(static part => part.Trim())));
+                Restart("after a fall", politely: false, settled: false);
+            }
+        }
+        Remember();
+        play.End(politely: true);
+        File.WriteAllText(Path.Combine(data, "clock"), clock.UtcNow.Ticks.ToString());
+    }
+
+    public int Finish()
+    {
+        foreach (var (name, habit) in habits)
+        {
+            // Now and then something else changes at the same moment.
+            if (habit is not { IsButton: true, Presses: >= 4 } || habit.Effects * 20 >= habit.Presses && habit.Effects > 0) continue;
+            Report.Place = name.Split('/')[0];
+            Report.Add("dead button", $"pressed {habit.Presses} times, {(habit.Effects > 0 ? "hardly anything" : "nothing")} ever changed{(habit.IsHeard ? "" : "; nobody listens to it")}", name);
+        }
+        Report.Print(Console.Out);
+        var ui = Path.Combine(AssetFolder.Find().Root, "UI");
+        var screens = Coverage("screens", Path.Combine(ui, "Screens"), "Screen");
+        var popups = Coverage("popups", Path.Combine(ui, "Popups"), "Popup");
+        var all = Known.AllStates;
+        Console.WriteLine($"coverage\tstates {states.Count} of {all.Length}, visited: {string.Join(' ', states.Order())}");
+        Console.WriteLine($"memory\t{string.Join(", ", memory)}, highest {mostMegabytes} MB; slowest frame {slowestFrame:0} ms; {starts} starts, {clock.Seconds / 60:0} minutes of play");
+        Console.WriteLine($"restarts\t{comparisons} times the player's things were compared, {compared} the last time");
+        int exceptions = Report.Count(Report.Exception), ends = Report.Count(Report.DeadEnd), losses = Report.Count(Report.Loss);
+        Console.WriteLine($"{Report.Presses} presses, {screens}, {popups}, {exceptions} exceptions, {ends} dead ends, {losses} losses");
+        return exceptions + ends + losses > 0 ? 1 : 0;
+    }
+
+    private string Coverage(string what, string folder, string prefix)
+    {
+        var all = Directory.GetFiles(folder, prefix + "*.xml").Select(Path.GetFileNameWithoutExtension).Order().ToArray();
+        var missing = all.Where(name => !eyes.Opened.Contains(name!)).ToArray();
+        Console.WriteLine($"coverage\t{what} {all.Length - missing.Length} of {all.Length}, never opened: {string.Join(' ', missing)}");
+        return $"{all.Length - missing.Length} {what} of {all.Length}";
+    }
+
+    private void Start()
+    {
+        starts++;
+        play = new Play(data, clock, line, Report, isSeen) { Watch = Watch, Speed = 4 };
+        (isCompared, hasState, settledFrames) = (false, false, 0);
+        Free();
+    }
+
+    /// <summary>After each frame.</summary>
+    private void Watch()
+    {
+        LastFrame = Environment.TickCount64;
+        slowestFrame = Math.Max(slowestFrame, play.SlowestFrame);
+        eyes.Glance(play.World);
+        if (clock.Seconds > mended)
+        {
+            line.Mend();
+            mended = double.MaxValue;
+        }
+        if (!Known.IsUp(play.World)) return;
+        states.Add(Known.State);
+        if (isCompared) return;
+        // The first moment at which the player's whole state is there.
+        settledFrames = Known.HasSession && Known.IsSettled ? settledFrames + 1 : 0;
+        if (settledFrames < 3 && play.RealSeconds < 40) return;
+        (isCompared, hasState) = (true, settledFrames >= 3);
+        play.Speed = 1000;
+        if (before is not null && hasState) Compare(before, Known.Holdings());
+        if (hasState) day = clock.UtcNow.Date;
+        else Report.Add("warning", "40 s after the start there is no session with the server");
+    }
+
+    private void Compare(SortedDictionary<string, double> old, SortedDictionary<string, double> now)
+    {
+        // What belongs to a day or a season may begin anew with it.
+        if (clock.UtcNow.Date != day) foreach (var name in old.Keys.Where(static name => Array.Exists(Seasonal, name.Contains)).ToArray()) old.Remove(name);
+        comparisons++;
+        compared = old.Count;
+        // Some goods come back by themselves; what was won in the last moment may arrive later. Less is a loss.
+        var lost = old.Where(pair => !(now.GetValueOrDefault(pair.Key, double.NaN) >= pair.Value - 0.01)).Select(pair => $"{pair.Key} {pair.Value:0.##} -> {(now.TryGetValue(pair.Key, out var left) ? left.ToString("0.##") : "gone")}").ToArray();
+        if (lost.Length > 0) Report.Add(Report.Loss, $"after the restart ({how}) {lost.Length} things are less: {string.Join(", ", lost.Take(12))}", cause: how);
+        var gains = now.Where(pair => pair.Key.StartsWith("balance") && !pair.Key.Contains("ENERGY") && !pair.Key.Contains("TICKET") && pair.Value > old.GetValueOrDefault(pair.Key) + 0.01).ToArray();
+        foreach (var (name, amount) in gains) Report.Add("note", $"{name}: {old.GetValueOrDefault(name):0.##} before, {amount:0.##} after the restart", "-", how);
+    }
+
+    private void Restart(string reason, bool politely, bool settled)
+    {
+        if (settled)
+        {
+            line.Mend();
+            Known.Flush();
+            for (var end = watch.Elapsed.TotalSeconds + 8; watch.Elapsed.TotalSeconds < end && !(Known.IsSettled && !line.IsWaiting);) play.Run(0.2);
+            play.Run(1);
+        }
+        before = hasState ? Known.Holdings() : before;
+        how = reason + (hasState && !Known.HasSession ? ", without a session" : "");
+        Remember();
+        // Who leaves without a line can't expect more than he was told; so it is whole again when the program says goodbye.
+        line.Mend();
+        play.End(politely);
+        play = null!;
+        Start();
+    }
+
+    private void Remember()
+    {
+        using var process = Process.GetCurrentProcess();
+        var megabytes = (int)(process.WorkingSet64 >> 20);
+        mostMegabytes = Math.Max(mostMegabytes, megabytes);
+        memory.Add($"{megabytes} MB");
+    }
+
+    private void Step()
+    {
+        if (play.IsClosed) { Restart("the game closed itself", politely: true, settled: false); return; }
+        var sight = eyes.Look(play.World);
+        Report.Place = sight.Signature;
+        if (sight.Signature != signature) (signature, sameFor) = (sight.Signature, 0);
+        if (sameFor == 0) triedHere.Clear();
+        if (sameFor++ % 50 == 0) mostMegabytes = Math.Max(mostMegabytes, (int)(Environment.WorkingSet >> 20));
+        // Nothing comes between a player and a dead end.
+        if (play.RealSeconds > 3 && isCompared && clock.Seconds - stuckSince < Patience && FromOutside()) return;
+
+        var outside = play.Outside;
+        string? done = null;
+        Target? button = null;
+        if (sight.Targets.Count == 0 && random.Next(3) > 0 || random.Next(12) == 0) Wait(sight);
+        else (done, button) = Act(sight);
+        if (play.IsClosed) return;
+
+        var after = eyes.Look(play.World);
+        var changed = after.Signature != sight.Signature || play.Outside != outside || play.IsClosed || Changes(sight, after).Any(name => !restless.Contains(name));
+        if (done is not null) leads[done] = after.Top;
+        if (done is null)
+        {
+            // What moves without anybody's doing says nothing about a press.
+            if (after.Signature == sight.Signature) restless.UnionWith(Changes(sight, after));
+        }
+        else
+        {
+            if (button is not null)
+            {
+                var habit = habits[done];
+                habit.Effects += changed ? 1 : 0;
+            }
+            tried.Add(done);
+            triedHere.Add(done);
+        }
+        Judge(after, done is not null && changed || after.Signature != sight.Signature);
+    }
+
+    /// <summary>A dead end: for half a minute neither the pointer nor Escape has changed anything. A trap: much can be pressed, but nothing leads out.</summary>
+    private void Judge(Sight sight, bool goesOn)
+    {
+        if (goesOn) { Free(); return; }
+        var isStuck = clock.Seconds - stuckSince > Patience && watch.Elapsed.TotalSeconds - stuckSinceReal > (sight.Targets.Count == 0 ? 25 : 4) && escapes >= 2 && sight.Targets.All(target => tried.Contains(target.Name));
+        var isTrapped = sameFor > 500 && sight.Targets.All(target => triedHere.Contains(target.Name)) && triedHere.Contains(sight.Top + " Escape");
+        if (!isStuck && !isTrapped) return;
+        var offers = string.Join(", ", sight.Targets.Select(static target => target.Name).Distinct().Take(6));
+        Report.Add(Report.DeadEnd, isStuck ? $"nothing leads on, nor does Escape; to press: {(offers.Length > 0 ? offers : "nothing")}" : $"500 presses have not led out of it; to press: {offers}", sight.Signature);
+        Restart("after a dead end", politely: true, settled: false);
+    }
+
+    private void Free()
+    {
+        (stuckSince, stuckSinceReal, escapes) = (clock.Seconds, watch.Elapsed.TotalSeconds, 0);
+        tried.Clear();
+    }
+
+    private static IEnumerable<string> Changes(Sight before, Sight after)
+    {
+        foreach (var (id, (name, look)) in after.Elements)
+            if (!before.Elements.TryGetValue(id, out var old) || old.Look != look) yield return name;
+        foreach (var (id, (name, _)) in before.Elements)
+            if (!after.Elements.ContainsKey(id)) yield return name;
+    }
+
+    /// <summary>What comes over every player: the program ends, time passes, the line breaks.</summary>
+    private bool FromOutside()
+    {
+        switch (random.Next(1500))
+        {
+            case 0: Report.Pressed("[quit at once]"); Restart("quit at once", politely: true, settled: false); return true;
+            case 1: Report.Pressed("[quit]"); Restart("quit", politely: true, settled: true); return true;
+            case 2: Report.Pressed("[killed]"); Restart("killed when all was stored", politely: false, settled: true); return true;
+            case < 6:
+                var hours = random.Next(2) == 0 ? random.Next(1, 24) : 24 * random.Next(1, 9);
+                Report.Pressed($"[{hours} hours pass]");
+                clock.Skip(TimeSpan.FromHours(hours));
+                play.Run(1);
+                return true;
+            case < 10 when !line.IsCut:
+                var after = random.Next(2) == 0;
+                Report.Pressed(after ? "[line cut before an answer]" : "[line cut]");
+                line.Cut(after);
+                mended = clock.Seconds + random.Next(2, 25);
+                return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,33 @@
+using System.Globalization;
+using Stonewake.Monkeys;
+
+// Plays by itself through the real interface, without knowing any screen, and reports what is wrong.
+//   dotnet run -c Release --project tools/Monkey -- [SEED] [SECONDS] [DATA FOLDER] [window] [aloud]
+// A data folder that already holds a player is played on; without one the player is new and is thrown away afterwards.
+// Each finding is one line: kind, how often, what, screen, object (or the last presses), seed with press and game time.
+// Ends with 1 after an exception, a dead end or a loss. With "window" one can watch it; it then plays at a person's speed.
+// With "aloud" each press is printed, to follow a case again.
+const int LongestFrame = 90_000;
+var plain = args.Where(static arg => arg is not ("window" or "aloud")).ToArray();
+var seed = plain.Length > 0 ? int.Parse(plain[0], CultureInfo.InvariantCulture) : 1;
+var seconds = plain.Length > 1 ? double.Parse(plain[1], CultureInfo.InvariantCulture) : 120;
+var data = plain.Length > 2 ? Directory.CreateDirectory(plain[2]).FullName : Directory.CreateTempSubdirectory("monkey-").FullName;
+var monkey = new Monkey(seed, seconds, data, isSeen: args.Contains("window"), isLoud: args.Contains("aloud"));
+
+AppDomain.CurrentDomain.UnhandledException += (_, error) => Fall(Report.Exception, "the program fell: " + error.ExceptionObject);
+// A frame that never ends can only be seen from outside.
+using var guard = new Timer(_ =>
+{
+    if (Environment.TickCount64 - monkey.LastFrame > LongestFrame) Fall(Report.DeadEnd, "a frame has not ended for 90 s");
+}, null, 5000, 5000);
+monkey.Play();
+var code = monkey.Finish();
+if (plain.Length <= 2) Directory.Delete(data, recursive: true);
+Environment.Exit(code);
+
+void Fall(string kind, string why)
+{
+    monkey.Report.Add(kind, why);
+    monkey.Finish();
+    Environment.Exit(1);
+}
