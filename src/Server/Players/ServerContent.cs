@@ -23,6 +23,8 @@ internal sealed class ServerContent
         newAccount = File.ReadAllText(Path.Combine(assetFolder, "Server", "newAccount.json"));
         config = File.ReadAllText(Path.Combine(assetFolder, "Server", "config.json"));
         goods = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "goods.json")));
+        People = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "people.json")))!;
+        Road = new Road(People.Items("road")!);
         Ranks = new RankTable([.. Rows("rankUpConstants"), .. Rows("xpNeeded")]);
         RuneStats = [.. Rows("runeSecondaryStat").Select(TRuneSecondaryStat.Read)];
     }
@@ -36,6 +38,9 @@ internal sealed class ServerContent
     /// <summary>The goods for a code; empty for a wrong one.</summary>
     public string Voucher(string code) => goods.Members("vouchers").Text(code);
 
+    /// <summary>Names of townsfolk, and how they grow.</summary>
+    public JsonNode People { get; }
+    public Road Road { get; }
     public RankTable Ranks { get; }
     public IReadOnlyList<TRuneSecondaryStat> RuneStats { get; }
 

@@ -17,6 +17,7 @@ internal sealed class ServerPlayer
     private const int HighestId = 1_000_000_000;
 
     private readonly ServerSettings settings;
+    private readonly Lazy<People> people;
 
     public ServerPlayer(long uid, Database database, ServerContent content, ServerSettings settings)
     {
@@ -27,6 +28,11 @@ internal sealed class ServerPlayer
         Regeneration = new Regeneration(Documents, content, () => settings.Now);
         Purse = new Purse(Documents, content, Regeneration, settings.Log);
         Counting = new Counting(this);
+        people = new(() =>
+        {
+            var created = (long)database.Value("SELECT created FROM account WHERE uid = $0", uid)!;
+            return new People(content, created + uid, DateTimeOffset.FromUnixTimeMilliseconds(created).UtcDateTime);
+        });
     }
 
     public long Uid { get; }
@@ -35,6 +41,9 @@ internal sealed class ServerPlayer
     public Regeneration Regeneration { get; }
     public Purse Purse { get; }
     public Counting Counting { get; }
+
+    /// <summary>The townsfolk of this account.</summary>
+    public People People => people.Value;
 
     /// <summary>Milliseconds since 1970.</summary>
     public long Now => settings.Now;
