@@ -1,0 +1,209 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Rules.Avatars;
+using static Stonewake.Game.Avatars.AvatarManager;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Tracking.TrackingStatesManager;
+using static Stonewake.Game.Presentation.Characters.AnimatorManager.ePartToShow;
+
+namespace Stonewake.Game.Avatars;
+
+/// <summary>Changes how the avatar looks. The player tries things on; only "Keep" makes them stay.</summary>
+public sealed class ScreenAvatarCustomize : IScreen
+{
+    private enum eTab { E_GENRE, E_HEAD, E_HAIR, E_SKIN, E_HAIR_COLOR, E_EYES_COLOR, E_SECONDARY_COLOR }
+
+    /// <param name="IsShape">Its list stands on the left; colours are on the right.</param>
+    /// <param name="IsNear">The camera goes up to the head.</param>
+    private sealed record Tab(string Button, string Title, bool IsShape, bool IsNear, bool IsFromSide, Func<UIScrollListFilterClass> List);
+
+    private const float ZoomTime = 0.2f;
+    private const float SmallScale = 0.75f;
+
+    private static TAvatarData Look => AvatarManager.Instance.AvatarTempData;
+
+    private static readonly Tab[] Tabs =
+    [
+        new("GenreButton", "TID_GENRE", true, false, false, static () => UIScrollListFilterClass.idAvatarGenre()),
+        new("HeadButton", "TID_HEAD", true, true, false, static () => UIScrollListFilterClass.idAvatarHead(Look.Genre)),
+        new("HairButton", "TID_HAIR", true, true, true, static () => UIScrollListFilterClass.idAvatarHair(Look.Genre)),
+        new("SkinButton", "TID_SKIN_COLOR", false, false, false, static () => UIScrollListFilterClass.idAvatarSkinColor()),
+        new("HairColorButton", "TID_HAIR_COLOR", false, true, true, static () => UIScrollListFilterClass.idAvatarHairColor()),
+        new("EyesColorButton", "TID_EYES_COLOR", false, true, false, static () => UIScrollListFilterClass.idAvatarEyesColor()),
+        new("SecondaryColorButton", "TID_SECONDARY_COLOR", false, false, false, static () => UIScrollListFilterClass.idAvatarSecondaryColor()),
+    ];
+
+    [Part("AvatarCenter")] private SceneObject stage = null!;
+    [Part("LeftPanelContent")] private SceneObject left = null!;
+    [Part("RightPanelContent")] private SceneObject right = null!;
+    [Part("ButtonConfirm")] private PushButton confirm = null!;
+    [Part("ButtonRandom")] private PushButton random = null!;
+
+    private readonly SceneObject?[] buttons = new SceneObject?[Tabs.Length];
+    private Canvas3DAvatar mCanvas3D = null!;
+    private UIScrollList? mLeftScrollBox, mRightScrollBox;
+    private eTab open = eTab.E_GENRE;
+    private bool mChangesMade;
+
+    public override string NavBar => "ScreenNavigationBarAvatarCustomizer";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => () => AskAndLeave(E_AVATAR);
+    public override Action? HomeCallback => () => AskAndLeave(E_CITY_BUILDING);
+    public override bool IsFullyLoaded => mCanvas3D.Loaded && Current is null or { Loaded: true };
+
+    private UIScrollList? Current => Tabs[(int)open].IsShape ? mLeftScrollBox : mRightScrollBox;
+
+    public override void configure(string parameters)
+    {
+        Copy(AvatarManager.Instance.AvatarData!, Look);
+        mCanvas3D = stage.Add<Canvas3DAvatar>();
+        mCanvas3D.configureScene(Look, 0);
+        for (var i = 0; i < Tabs.Length; i++)
+        {
+            var tab = (eTab)i;
+            if ((buttons[i] = Owner.FindBelow(Tabs[i].Button)).Exists(out var thing) && thing.Get<PushButton>().Exists(out var button)) button.Clicked += () => Select(tab);
+        }
+        Select(eTab.E_SKIN);
+    }
+
+    public override void translate()
+    {
+        __setTitleTID(AvatarManager.Instance.Name);
+        var tab = Tabs[(int)open];
+        if ((tab.IsShape ? left : right).FindBelow("ListTitle").Exists(out var title)) UIUtils.setText(title, TranslationsManager.Instance.get(tab.Title));
+        Current?.translate();
+    }
+
+    public override void update()
+    {
+        confirm.Interactable = random.Interactable = mCanvas3D.Loaded;
+        if (mCanvas3D.Initialized) mCanvas3D.configure();
+    }
+
+    private void Select(eTab tab)
+    {
+        open = tab;
+        var chosen = Tabs[(int)tab];
+        for (var i = 0; i < buttons.Length; i++)
+        {
+            if (!buttons[i].Exists(out var button)) continue;
+            button.Node.LocalScale = new Vector3(i == (int)tab ? 1 : SmallScale);
+            if (button.FindBelow("Arrow").Exists(out var arrow)) UIUtils.setAlpha(arrow, i == (int)tab ? 1 : 0);
+        }
+        UIUtils.setGOVisible(left, chosen.IsShape);
+        UIUtils.setGOVisible(right, !chosen.IsShape);
+        mCanvas3D.AutoRotationBlocked = true;
+        Frame(ZoomTime);
+        Fill();
+        translate();
+    }
+
+    private void Frame(float time)
+    {
+        var tab = Tabs[(int)open];
+        if (tab.IsFromSide) mCanvas3D.back45();
+        else mCanvas3D.front();
+        mCanvas3D.showPart(tab.IsNear ? E_OVERHEAD | E_HEAD : E_ALL);
+        if (tab.IsNear) mCanvas3D.near(time);
+        else mCanvas3D.initPos(time);
+    }
+
+    private void Fill()
+    {
+        mLeftScrollBox?.clean();
+        mRightScrollBox?.clean();
+        var tab = Tabs[(int)open];
+        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false, "", tab.IsShape ? "LeftScroll" : "BasicRightScroll", tab.List());
+        list.setCallbackClickElement(element =>
+        {
+            if (element.Get<IScreenAvatarMainCustomizeItem>().Exists(out var item)) changeAvatar(item);
+        });
+        (mLeftScrollBox, mRightScrollBox) = (tab.IsShape ? list : null, tab.IsShape ? null : list);
+    }
+
+    private void changeAvatar(IScreenAvatarMainCustomizeItem item)
+    {
+        item.Wear(Look);
+        mChangesMade = true;
+        for (var i = 0; i < Current!.Count; i++)
+            if (Current.getAt(i).Exists(out var other) && other.Get<IScreenAvatarMainCustomizeItem>().Exists(out var entry)) entry.setEnabled(entry.IsWorn(Look));
+        if (item is ShapeItem) Remake();
+        else Dye();
+    }
+
+    private void Remake()
+    {
+        mCanvas3D.configureScene(Look, 0);
+        Frame(0);
+    }
+
+    private void Dye()
+    {
+        mCanvas3D.setSkinColor(Look.SkinColor);
+        mCanvas3D.setHairColor(Look.HairColor);
+        mCanvas3D.setEyesColor(Look.EyesColor);
+        mCanvas3D.setSecondaryColor(Look.SecondaryColor);
+    }
+
+    [Tap("ButtonRandom")]
+    private void __random()
+    {
+        var looks = AvatarConfigurationsManager.Instance;
+        var dice = World.Current.Random;
+        Look.Genre = (eGenre)dice.Range(0, 2);
+        Look.SkinColor = looks.getSkinColorAt(dice.Range(0, looks.CountSkinColors));
+        Look.HairColor = looks.getHairColorAt(dice.Range(0, looks.CountHairColors));
+        Look.EyesColor = looks.getEyesColorAt(dice.Range(0, looks.CountEyesColors));
+        Look.SecondaryColor = looks.getSecondaryColorAt(dice.Range(0, looks.CountSecondaryColors));
+        Look.Overhead = looks.getHairAt(Look.Genre, dice.Range(0, looks.countHairsForGenre(Look.Genre)))?.Model ?? "1";
+        Look.Head = looks.getHeadAt(Look.Genre, dice.Range(0, looks.countHeadsForGenre(Look.Genre)))?.Model ?? "1";
+        mChangesMade = true;
+        Fill();
+        Remake();
+    }
+
+    [Tap("ButtonConfirm")]
+    private void __confirm()
+    {
+        __save();
+        Leave(E_AVATAR);
+    }
+
+    private void __save()
+    {
+        Copy(Look, AvatarManager.Instance.AvatarData!);
+        ManagerGameFlow.getThis().addActionProfileAvatar();
+        Track();
+    }
+
+    private static void Track()
+    {
+        var looks = AvatarConfigurationsManager.Instance;
+        var record = TrackingStatesManager.Instance;
+        record.TrackAvatarCustom(eAvatar_Part.Gender, Look.Genre == eGenre.E_FEMALE ? "female" : "male");
+        record.TrackAvatarCustom(eAvatar_Part.Head, SkuOf(looks.getHeadAt, Look.Head));
+        record.TrackAvatarCustom(eAvatar_Part.Hair, SkuOf(looks.getHairAt, Look.Overhead));
+        record.TrackAvatarCustom(eAvatar_Part.Skin_Color, UIUtils.colortoHexStr(Look.SkinColor));
+        record.TrackAvatarCustom(eAvatar_Part.Hair_Color, UIUtils.colortoHexStr(Look.HairColor));
+        record.TrackAvatarCustom(eAvatar_Part.Second_Color, UIUtils.colortoHexStr(Look.SecondaryColor));
+    }
+
+    private static string SkuOf(Func<eGenre, int, LookPiece?> pieceAt, string number) => int.TryParse(number, CultureInfo.InvariantCulture, out var place) ? pieceAt(Look.Genre, place - 1)?.Sku ?? "" : "";
+
+    private void AskAndLeave(ManagerGameFlow.eGameState state)
+    {
+        if (!mChangesMade) Leave(state);
+        else ManagerGameFlow.getThis().openConfirmPopup(() =>
+        {
+            __save();
+            Leave(state);
+        }, () => Leave(state), "TID_SAVE_AVATAR_CHANGES_QUESTION", "TID_SAVE_AVATAR_CHANGES_QUESTION_TITLE");
+    }
+
+    private void Leave(ManagerGameFlow.eGameState state) => ManagerGameFlow.getThis().changeState(state, close);
+
+    private static void Copy(TAvatarData from, TAvatarData to) =>
+        (to.Genre, to.Head, to.Overhead, to.SkinColor, to.HairColor, to.EyesColor, to.SecondaryColor, to.HouseSku, to.Level) =
+        (from.Genre, from.Head, from.Overhead, from.SkinColor, from.HairColor, from.EyesColor, from.SecondaryColor, from.HouseSku, from.Level);
+}
