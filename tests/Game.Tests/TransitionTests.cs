@@ -37,7 +37,6 @@ public sealed class TransitionTests : IDisposable
         PopupGuildRaidLoot PopupGuildRaidRewarded
         PopupLandExpeditionsQuickStart PopupRudovuDuzuvoInfo
         PopupChatChangeChannel PopupChatOptions
-        PopupSpellUpgradeDetail
         PopupAnnouncementCOTM PopupAnnouncementExclusiveStone PopupBuildingInfo PopupCurrencyBuilding PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
         PopupInbox PopupTickets PopupTicketsReward PopupHeroicAffectations PopupPVPVictoryStreaksLoot PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
         ScreenSkinManagement ScreenTradeSystem

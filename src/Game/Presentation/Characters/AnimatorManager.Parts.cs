@@ -9,6 +9,9 @@ public sealed partial class AnimatorManager
     private static readonly (ePartToShow Part, string Prefix)[] Parts =
         [(ePartToShow.E_BODY, "body_"), (ePartToShow.E_HEAD, "head_"), (ePartToShow.E_OVERHEAD, "overhead_"), (ePartToShow.E_WEAPON, "weapon_")];
 
+    /// <summary>What <see cref="showPart"/> has switched off.</summary>
+    private readonly HashSet<SurfaceView> hidden = [];
+
     private const string Colour1 = "_MaskColor1", Colour2 = "_MaskColor2";
 
     /// <summary>What is half clear by itself never becomes solid.</summary>
@@ -45,7 +48,13 @@ public sealed partial class AnimatorManager
     public void showPart(ePartToShow part)
     {
         foreach (var (which, prefix) in Parts)
-            foreach (var view in ViewsOf(prefix)) view.ComponentEnabled = part.HasFlag(which);
+            foreach (var view in ViewsOf(prefix))
+            {
+                // Other faces of the same head stay hidden, too.
+                if (part.HasFlag(which) ? !hidden.Remove(view) : !view.ComponentEnabled) continue;
+                view.ComponentEnabled = part.HasFlag(which);
+                if (!view.ComponentEnabled) hidden.Add(view);
+            }
         if (Body == null) return;
         foreach (var effect in Body!.GetAllBelow<ParticleEffectComposer>())
             if (IsOnWeapon(effect.Node)) effect.Owner.SetActive(part.HasFlag(ePartToShow.E_WEAPON));
