@@ -42,6 +42,7 @@ public sealed partial class DesktopHost : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         World = new World(clock ?? new SystemClock(), store, preferences, log, window);
         World.Device.OpenAddress = static page => Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
+        World.Device.Notify = SystemNotices.Find(title);
         input = new DesktopInput(World.Service<InputState>(), window);
         World.Loop.ReadInput += input.Read;
         World.Loop.Draw += Draw;

@@ -13,6 +13,8 @@ public sealed class DesktopWindow : IWindow
 
     public Vector2 Size => new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
 
+    public bool IsFocused => Raylib.IsWindowFocused();
+
     public bool IsFullScreen
     {
         get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);

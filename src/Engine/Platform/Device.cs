@@ -16,6 +16,9 @@ public sealed class Device
     /// <summary>Shows a page in the player's browser.</summary>
     public Action<Uri> OpenAddress { get; set; } = static _ => { };
 
+    /// <summary>Shows a short text beside whatever the player is doing. Null where the system has nothing for it.</summary>
+    public Action<string>? Notify { get; set; }
+
     /// <summary>Where the game keeps its own files between two runs.</summary>
     public string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "stonewake-" + Environment.ProcessId + "-" + Guid.NewGuid().ToString("N")[..8]);
 

@@ -10,6 +10,8 @@ public interface IWindow
     float PixelsPerInch => 0;
     /// <summary>How far a keyboard on the screen reaches up, in pixels.</summary>
     float KeyboardHeight => 0;
+    /// <summary>The player looks at it, and not at another one.</summary>
+    bool IsFocused => true;
     bool IsFullScreen { get; set; }
     int TargetFrameRate { get; set; }
     string Clipboard { get; set; }
@@ -23,6 +25,7 @@ public sealed class NoWindow : IWindow
     public Vector2 Size { get; set; } = new(1920, 1080);
     public float PixelsPerInch { get; set; }
     public float KeyboardHeight { get; set; }
+    public bool IsFocused { get; set; } = true;
     public bool IsFullScreen { get; set; }
     public int TargetFrameRate { get; set; } = 30;
     public string Clipboard { get; set; } = "";

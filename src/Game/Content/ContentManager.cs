@@ -47,5 +47,6 @@ public static class ContentManager
         ExclusiveStonesManager.Instance.addContentCategories();
         BattlePassManager.Instance.addContentCategories();
         LandExpeditionsManager.Instance.addContentCategories();
+        GameNotificationsContentManager.Instance.addContentCategories();
     }
 }

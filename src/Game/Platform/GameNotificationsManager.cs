@@ -53,6 +53,7 @@ public sealed partial class GameNotificationsManager
 
     public void update()
     {
+        FollowPlayer();
         var now = World.Current.Clock.RealTime;
         if (!mForceExecuteNextUpdate && now - mLastTime < Interval) return;
         (mLastTime, mForceExecuteNextUpdate) = (now, false);

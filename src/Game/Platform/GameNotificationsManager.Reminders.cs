@@ -1,0 +1,49 @@
+namespace Stonewake.Game.Platform;
+
+/// <summary>Tells players who look at something else what has become of their things.</summary>
+public sealed partial class GameNotificationsManager
+{
+    private static readonly Lazy<Func<IEnumerable<Reminder>>[]> Features = new(static () => [.. Marked.Methods<RemindersAttribute, Func<IEnumerable<Reminder>>>().Select(static feature => feature.Call)]);
+
+    private bool mWasHere = true;
+
+    /// <summary>Plans all reminders anew, as things stand now.</summary>
+    public void translate()
+    {
+        NotificationsManager.SharedInstance.CancelAllNotifications();
+        foreach (var reminder in Features.Value.SelectMany(static feature => feature()))
+            if (GameNotificationsContentManager.Instance.getNotificationBySku(reminder.Sku) is { } known)
+                NotificationsManager.SharedInstance.ScheduleNotification(known.ScheduleSku, TranslationsManager.Instance.get(known.TID), reminder.Seconds);
+            else World.Current.Log.Error($"There is no reminder {reminder.Sku}");
+    }
+
+    /// <summary>Nothing changes while the player looks at another window, so his leaving is the moment to plan.</summary>
+    private void FollowPlayer()
+    {
+        var isHere = World.Current.Window.IsFocused;
+        if (mWasHere && !isHere && GameSessionManager.SharedInstance.IsLogged()) translate();
+        mWasHere = isHere;
+        NotificationsManager.SharedInstance.update();
+    }
+}
+
+internal static class GeneralReminders
+{
+    /// <summary>Longer with the game than this, in days, and then so many without a contest.</summary>
+    private const int OldFriend = 15, LongAway = 5;
+
+    /// <summary>Who has won fewer levels is still shown around.</summary>
+    private const int Beginning = 4;
+
+    private static readonly int[] Days = [1, 4, 7, 14, 30];
+
+    [Reminders]
+    private static IEnumerable<Reminder> WhereAreYou()
+    {
+        var first = LevelManager.Instance.DifficultyLevelsCompleted.Count >= Beginning ? 0 : 27;
+        for (var i = 0; i < Days.Length; i++) yield return new($"notif_{first + i:0000}", Days[i] * Reminder.Day);
+        if (ServerManager.SharedInstance.GetServerAuthBConfig().Number("totalTimePlayedSeconds") <= OldFriend * Reminder.Day || PVPManager.Instance.DaysWithoutPlaying < LongAway) yield break;
+        yield return new("notif_0032", 7 * Reminder.Day);
+        yield return new("notif_0033", 14 * Reminder.Day);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Stonewake.Game.Tests.Platform;
+
+public sealed class ReminderTests
+{
+    private readonly TestGame game = new();
+    private readonly List<string> said = [];
+
+    public ReminderTests() => game.World.Device.Notify = said.Add;
+
+    private void Pass(double seconds)
+    {
+        game.Host.RunFrame(seconds);
+        NotificationsManager.SharedInstance.update();
+    }
+
+    [Fact]
+    public void One_reminder_comes_while_the_player_is_elsewhere()
+    {
+        var window = (NoWindow)game.World.Window;
+        FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_STONE, 3600);
+        GameNotificationsManager.Instance.translate();
+        window.IsFocused = false;
+        Pass(3000);
+        Assert.Empty(said);
+        Pass(1000);
+        Pass(3 * 86400);
+        Assert.Equal(["A free napstone is ready to be woken."], said);
+
+        // What came due while he looked is no news any more.
+        window.IsFocused = true;
+        Pass(86400);
+        window.IsFocused = false;
+        Pass(1);
+        Assert.Single(said);
+        Pass(4 * 86400);
+        Assert.Equal(2, said.Count);
+
+        GameNotificationsManager.Instance.translate();
+        PersistenceManager.Instance.Notifications = false;
+        window.IsFocused = true;
+        Pass(1);
+        window.IsFocused = false;
+        Pass(9 * 86400);
+        Assert.Equal(2, said.Count);
+        Assert.Empty(game.Messages);
+    }
+}
