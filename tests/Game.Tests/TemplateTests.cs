@@ -1,14 +1,37 @@
+using System.Reflection;
 using Stonewake.Engine;
 
 namespace Stonewake.Game.Tests;
 
 public sealed class TemplateTests
 {
+    private readonly AssetStore assets = new HeadlessHost().World.Assets;
+
     /// <summary>The game's components are known here, so this is where templates are held against them.</summary>
     [Fact]
     public void Templates_have_all_that_they_name_and_all_that_their_components_want()
     {
-        var problems = TemplateCheck.Run(new HeadlessHost().World.Assets);
+        var texts = TranslationFile.Read(assets.LoadText("Languages/english")!);
+        var problems = TemplateCheck.Run(assets, component => ProblemsOf(component, texts));
         Assert.True(problems.Count == 0, string.Join('\n', problems));
+    }
+
+    /// <summary>Templates name components without their namespace.</summary>
+    [Fact]
+    public void No_two_components_have_the_same_name()
+    {
+        var twice = new[] { typeof(Component).Assembly, typeof(UIBase).Assembly }.SelectMany(static part => part.GetTypes()).Where(static type => type.IsSubclassOf(typeof(Component)) && !type.IsNested)
+            .GroupBy(static type => type.Name).Where(static types => types.Count() > 1).SelectMany(static types => types);
+        Assert.Empty(twice);
+    }
+
+    private IEnumerable<string> ProblemsOf(Component component, IReadOnlyDictionary<string, string> texts)
+    {
+        foreach (var field in component.GetType().GetProperties().Where(static field => field.PropertyType == typeof(string) && field.IsDefined(typeof(TemplateFieldAttribute))))
+            if (field.GetValue(component) is string id && id.StartsWith("TID_", StringComparison.Ordinal) && !texts.ContainsKey(id)) yield return $"there is no text {id}";
+        var bar = component switch { IScreen screen => screen.NavBar, IPopup popup => popup.NavBar, _ => "" };
+        if (bar.Length > 0 && assets.Load<ObjectTemplate>("UI/Prefabs/Navigation/NavigationBars/" + bar) == null) yield return $"there is no navigation bar {bar}";
+        foreach (var picture in component is IScreen { NeedsToLoadBackground: true } place ? new[] { place.mBackgroundImage, place.mBackgroundImageLow } : [])
+            if (picture.Length > 0 && assets.Load<Sprite>("UI/Assets/Backgrounds/Art BGS/" + picture) == null) yield return $"there is no background {picture}";
     }
 }

@@ -17,7 +17,7 @@ public sealed class ManagerUnloading : Component
     public void unload(ManagerGameFlow.TTransition change, bool isShort)
     {
         if (running is { IsDone: false }) return;
-        if (!ScreenManager.Instance.exists("ScenarioUnloader")) ScreenManager.Instance.enqueue("ScenarioUnloader", "", UIManager.eUILayer.E_NORMAL_UI);
+        if (!ScreenManager.Instance.exists("ScenarioUnloader")) ScreenManager.Instance.open<ScreenScenarioUnloader>();
         change.mNeedsVisualTransition = change.mTo == E_PLAYING ? FadeBlocker.FADE_NONE : FadeBlocker.FADE_BASIC;
         running = Run(Unload(change, isShort ? SECONDS_TO_UNLOAD_SHORT : SECONDS_TO_UNLOAD));
     }

@@ -56,6 +56,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         : [INavBar.eItem.E_CURRENCY_ENERGY, INavBar.eItem.E_CURRENCY_SOFT, INavBar.eItem.E_CURRENCY_HARD];
 
     public override bool IsFullyLoaded => mCanvas3D.Loaded && mStrTo.Length == 0;
+    public override Action? BackCallback => null;
     public override ManagerBack.eBackSecondaryAction BackSecondaryAction => ManagerBack.eBackSecondaryAction.E_EXIT_GAME;
 
     public override void configure(string parameters)

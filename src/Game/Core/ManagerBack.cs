@@ -25,7 +25,7 @@ public sealed class ManagerBack : Component
                 ManagerGameFlow.getThis().SystemPopupToOpen = PopupDialogSystemMessage.eType.E_PERFORM_AN_ACTION;
                 break;
             case eBackSecondaryAction.E_EXIT_GAME:
-                PopupManager.Instance.enqueue("DialogExit", "DialogExit", "E_EXIT_GAME", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+                PopupManager.Instance.open<PopupDialogExit>("E_EXIT_GAME", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
                 break;
         }
     }

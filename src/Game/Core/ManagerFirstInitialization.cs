@@ -65,14 +65,13 @@ public sealed class ManagerFirstInitialization : Component
             volumes = null;
         }
         ScreenManager.Instance.close("PerformanceUI");
-        var splash = ScreenManager.Instance.enqueue("Splash", "", UIManager.eUILayer.E_NORMAL_UI);
-        if (splash.Exists()) UIManager.Instance.moveElementDownInLayer(splash, UIManager.eUILayer.E_NORMAL_UI, toBottom: false);
+        UIManager.Instance.moveElementDownInLayer(ScreenManager.Instance.open<ScreenSplash>().Owner, UIManager.eUILayer.E_NORMAL_UI, toBottom: false);
         ManagerLogin.getThis().init();
         State = eState.E_FINISH;
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_SPLASH);
     }
 
-    private static void __loadUI() => ScreenManager.Instance.enqueue("PerformanceUI", "", UIManager.eUILayer.E_FRONT_UI);
+    private static void __loadUI() => ScreenManager.Instance.open<ScreenPerformanceUI>(layer: UIManager.eUILayer.E_FRONT_UI);
 
     /// <summary>Without a sound, behind the progress screen.</summary>
     private void StartBattle()
@@ -80,7 +79,7 @@ public sealed class ManagerFirstInitialization : Component
         var audio = GameAudioManager.SharedInstance;
         volumes = (audio.globalMusicVolume, audio.globalSfxVolume);
         audio.globalMusicVolume = audio.globalSfxVolume = 0;
-        ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>()!
+        ScreenManager.Instance.open<ScreenUI>()
             .loadLevel("level_performance_test", "difficulty_level_performance_test", null, enemyAvatar: true, performanceTest: true);
         PerformanceTestManager.SetListener(new PerformanceTestListener(this));
     }

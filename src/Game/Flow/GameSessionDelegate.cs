@@ -55,8 +55,7 @@ public sealed partial class ManagerGameFlow
                 flow.SystemPopupToOpen = E_MERGE_DIFFERENT_ACCOUNT_WITHOUT_PROGRESS;
                 return;
             }
-            PopupManager.Instance.enqueue("Merge", "Merge", "", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
-            if (!Find<PopupMerge>("Merge").Exists(out var merge)) return;
+            var merge = PopupManager.Instance.open<PopupMerge>(layer: UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
             merge.setTab(type == ZephraConstants.PopupMergeType.POPUP_MERGE_LOCAL_OR_ONLINE_ACCOUNTS ? PopupMerge.eTab.E_MERGE_2_ACCOUNTS : PopupMerge.eTab.E_MERGE_1_ACCOUNT);
             merge.setAccounts(localAccount, cloudAccount);
         }

@@ -79,11 +79,7 @@ public sealed partial class ManagerGameFlow
 
     private void __lock(bool locked, bool showSpinner, IManagerGameFlowAction.eSpinnerType spinner)
     {
-        if (!mScreenLogin.Exists())
-        {
-            var screen = ScreenManager.Instance.enqueue("Login", "", UIManager.eUILayer.E_BLOCKER_UI);
-            if (screen.Exists()) mScreenLogin = screen.GetOrAdd<ScreenLogin>();
-        }
-        if (mScreenLogin.Exists()) mScreenLogin.setLocked(locked, showSpinner, spinner);
+        if (!mScreenLogin.Exists()) mScreenLogin = ScreenManager.Instance.open<ScreenLogin>(layer: UIManager.eUILayer.E_BLOCKER_UI);
+        mScreenLogin.setLocked(locked, showSpinner, spinner);
     }
 }

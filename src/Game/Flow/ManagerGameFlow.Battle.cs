@@ -20,7 +20,6 @@ public sealed partial class ManagerGameFlow
 
     public void openConfirmPopup(Action? yes, Action? no, string bodyTID, string titleTID)
     {
-        var popup = PopupManager.Instance.enqueue("DialogConfirm", "DialogConfirm", bodyTID + "," + titleTID, UIManager.eUILayer.E_NORMAL_UI);
-        if (popup.Exists() && popup.Get<PopupDialogConfirm>().Exists(out var dialog)) dialog.setCallbacks(yes, no);
+        PopupManager.Instance.open<PopupDialogConfirm>(bodyTID + "," + titleTID).setCallbacks(yes, no);
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class ManagerGameFlow
         mNeedToShowConnectionRecoveryPopup = !IsInRealBattle();
         if (!mNeedToShowConnectionRecoveryPopup) mRetryConnectionHiddenTimer = World.Current.Clock.RealTime + RETRY_CONNECTION_HIDDEN_TIME;
         else if (PopupManager.Instance.get("ServerFeedback").Exists(out var open)) open.Get<PopupServerFeedback>()!.setTab(PopupServerFeedback.eTab.E_FAILED);
-        else PopupManager.Instance.enqueue("ServerFeedback", "ServerFeedback", "", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        else PopupManager.Instance.open<PopupServerFeedback>(layer: UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 
     private void __updateConnection()

@@ -65,7 +65,7 @@ public sealed class PopupLinkingDevice : IPopup
         if (linkStatus != eLinkStatus.E_205_SUCCESS)
         {
             var reason = linkStatus == eLinkStatus.E_404_EXPIRED ? "TID_LINK_ACCOUNT_CODE_EXPIRED" : "TID_LINK_ACCOUNT_CODE_INCORRECT";
-            PopupManager.Instance.enqueue("DialogInformative", "DialogInformative", PopupDialogInformative.Parameters(Texts.get(reason + "_TITLE"), Texts.get(reason + "_DESC")), UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            PopupManager.Instance.open<PopupDialogInformative>(PopupDialogInformative.Parameters(Texts.get(reason + "_TITLE"), Texts.get(reason + "_DESC")), UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
             return;
         }
         GameSessionManager.SharedInstance.SetAnonymousPlatformUserID(platformId);
@@ -92,8 +92,8 @@ public sealed class PopupLinkingDevice : IPopup
     {
         if (input.Text.Length == 0) return;
         var typed = input.Text.Replace("-", "");
-        var popup = PopupManager.Instance.enqueue("DialogConfirm", "DialogConfirm", "TID_LINK_ACCOUNT_MERGE_DESC1,TID_LINK_ACCOUNT_MERGE_TITLE", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
-        if (popup.Exists() && popup.Get<PopupDialogConfirm>().Exists(out var question)) question.setCallbacks(() => GameSessionManager.SharedInstance.MergeXPlatformSendPass(typed), null);
+        PopupManager.Instance.open<PopupDialogConfirm>("TID_LINK_ACCOUNT_MERGE_DESC1,TID_LINK_ACCOUNT_MERGE_TITLE", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)
+            .setCallbacks(() => GameSessionManager.SharedInstance.MergeXPlatformSendPass(typed), null);
     }
 
     private void Done()

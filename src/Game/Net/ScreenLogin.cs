@@ -16,6 +16,8 @@ public sealed class ScreenLogin : IScreen
     private static bool TellsWhatItWaitsFor =>
         LaunchSettings.Current.ServerPort is null && ServerManager.SharedInstance.GetServerConfig().m_eBuildEnvironment != ZephraConstants.eBuildEnvironments.BUILD_PRODUCTION;
 
+    public override Action? BackCallback => null;
+
     public override void configure(string parameters) => setLocked(false, false, IManagerGameFlowAction.eSpinnerType.E_BIG);
 
     public void setText(string statusText)

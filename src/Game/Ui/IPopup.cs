@@ -13,6 +13,9 @@ public abstract class IPopup : UIBase
     public virtual bool CanClose { get; set; } = true;
     public virtual string GetName() => "";
 
+    /// <summary>Whether the open one can stand for another with these parameters. Otherwise there will be two.</summary>
+    public virtual bool standsFor(string parameters) => true;
+
     /// <summary>The way that a tap beside the popup takes, and the back key unless the popup has another answer.</summary>
     public virtual void forceClose() => close();
     public override Action? BackCallback => forceClose;
@@ -46,9 +49,11 @@ public abstract class IPopup : UIBase
     public void showTab(string placement, string name) => tabs.Show(placement, name);
     public void __hideTabs(string placement) => tabs.Hide(placement);
 
+    /// <summary>On its bar, or on the ribbon if the bar has no place for it.</summary>
     protected void __setTitleTID(string tid)
     {
-        if (bar.Exists()) bar.setTitleTID(tid);
+        if (bar.Exists() && bar.HasTitle) bar.setTitleTID(tid);
+        else if (Owner.FindBelow("Ribbon").Exists(out var ribbon) && ribbon.FindBelow("Title").Exists(out var title)) title.GetOrAdd<Translator>().SetTID(tid);
     }
 
     protected override void updateTabs() => tabs.Update();

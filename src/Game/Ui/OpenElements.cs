@@ -42,11 +42,25 @@ internal sealed class OpenElements<T> where T : UIBase
             World.Current.Log.Error($"{name} cannot be opened: {(template == null ? "there is no" : "no class is named in")} {path}");
             return null;
         }
-        var element = template.Create();
+        var element = template.Create(UIManager.Instance.openLayer(layer));
         open.Add((name, element));
         UIManager.Instance.addElementToLayer(element, layer, keepTransform: false);
         ParticlesHolder.Attach(element.Get<T>()!);
         return element.Get<T>();
+    }
+
+    /// <summary>False, and it is gone, if it has closed itself or if something failed: half a screen would be worse than none.</summary>
+    public bool Begin(T element, Action begin)
+    {
+        var failed = false;
+        try { begin(); }
+        catch (Exception error)
+        {
+            World.Current.Log.Exception(error, element);
+            failed = true;
+        }
+        if (element.Exists() && (failed || element.GoesAtOnce)) Close(element.Owner);
+        return element.Exists();
     }
 
     public bool Close(SceneObject? element)

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Stonewake.Game.Ui;
 
 /// <summary>The open popups by their names, with a veil just behind the front one.</summary>
@@ -23,18 +25,42 @@ public sealed class PopupManager
     public bool IAmIn(string path) => UIManager.Instance.IAmIn("Popup" + path);
     public bool IAmInStartingWith(string path) => mPopups.AnyStartingWith(path);
 
-    /// <summary>The open popup of that name as it is, or a new one from UI/Popups/Popup and the path. Null without a template.</summary>
+    /// <summary>Opens the popup whose template is called like its class. It is never null: if it cannot be opened, the log says why, and what comes back is gone already.</summary>
+    public T open<T>(string parameters = "", UIManager.eUILayer layer = UIManager.eUILayer.E_NORMAL_UI) where T : IPopup
+    {
+        var name = typeof(T).Name["Popup".Length..];
+        return enqueue(name, name, parameters, layer).Exists(out var made) ? made.Get<T>()! : TemplateMaking.Gone<T>();
+    }
+
+    /// <summary>The open popup of that name as it is, or a new one from UI/Popups/Popup and the path. Null if it cannot be opened.
+    /// What asks or tells something else than the open one gets a name of its own.</summary>
     public SceneObject? enqueue(string name, string path, string parameters, UIManager.eUILayer layer)
     {
-        if (mPopups.Take(name).Exists(out var open)) return open;
+        if (mPopups.Take(name).Exists(out var open))
+        {
+            if (open.Get<IPopup>()!.standsFor(parameters)) return open;
+            name = FreeName(name);
+        }
         if (!mPopups.Make(name, GetPopupPath(path), layer).Exists(out var popup)) return null;
-        popup.loadNavBars();
-        popup.configure(parameters);
-        popup.translate();
-        popup.loadMusic();
+        var isOpen = mPopups.Begin(popup, () =>
+        {
+            popup.loadNavBars();
+            popup.configure(parameters);
+            popup.translate();
+            popup.loadMusic();
+        });
         __updateVeil();
+        if (!isOpen) return null;
         popup.forceUpdate();
         return popup.Owner;
+    }
+
+    /// <summary>For another popup of a kind that is open.</summary>
+    public string FreeName(string name)
+    {
+        var free = name;
+        for (var i = 1; exists(free); i++) free = name + i.ToString(CultureInfo.InvariantCulture);
+        return free;
     }
 
     public SceneObject? addTab(string popup, string placement, string name, string path, string parameters) =>

@@ -19,15 +19,23 @@ public sealed class ScreenManager
     public bool exists(string name) => get(name).Exists();
     public SceneObject? get(string name) => mScreens.Get(name);
 
-    /// <summary>The open screen of that name as it is, or a new one. Null without a template.</summary>
+    /// <summary>Opens the screen whose template is called like its class. It is never null: if it cannot be opened, the log says why, and what comes back is gone already.</summary>
+    public T open<T>(string parameters = "", UIManager.eUILayer layer = UIManager.eUILayer.E_NORMAL_UI) where T : IScreen =>
+        enqueue(typeof(T).Name["Screen".Length..], parameters, layer).Exists(out var made) ? made.Get<T>()! : TemplateMaking.Gone<T>();
+
+    /// <summary>The open screen of that name as it is, or a new one. Null if it cannot be opened.</summary>
     public SceneObject? enqueue(string name, string parameters, UIManager.eUILayer layer)
     {
         if (mScreens.Take(name).Exists(out var open)) return open;
         if (!mScreens.Make(name, GetScreenPath(name), layer).Exists(out var screen)) return null;
-        screen.loadNavBar();
-        screen.configure(parameters);
-        screen.loadMusic();
-        screen.translate();
+        var isOpen = mScreens.Begin(screen, () =>
+        {
+            screen.loadNavBar();
+            screen.configure(parameters);
+            screen.loadMusic();
+            screen.translate();
+        });
+        if (!isOpen) return null;
         screen.forceUpdate();
         if (screen.NeedsToLoadBackground) ScreenBackground.Show(screen);
         UIManager.Instance.OnLoadedScreen(screen);

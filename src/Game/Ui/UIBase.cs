@@ -24,7 +24,9 @@ public abstract class UIBase : Component
 
     /// <summary>Everything that it shows is there. Until then the back key passes it by.</summary>
     public virtual bool IsFullyLoaded => true;
-    public virtual Action? BackCallback => null;
+
+    /// <summary>What the back key and the back button do; null if they do nothing here.</summary>
+    public virtual Action? BackCallback => close;
     public virtual Action? HomeCallback => null;
     public virtual ManagerBack.eBackSecondaryAction BackSecondaryAction => ManagerBack.eBackSecondaryAction.E_NONE;
 
@@ -58,9 +60,13 @@ public abstract class UIBase : Component
     /// <summary>Takes it off the screen for good.</summary>
     protected abstract void Remove();
 
+    /// <summary>It was closed before it could appear.</summary>
+    internal bool GoesAtOnce { get; private set; }
+
     /// <summary>Lets it disappear and go. Its manager's close is without ceremony.</summary>
     public virtual void close()
     {
+        GoesAtOnce = State == eState.E_JUST_INSTANTIATED;
         if (State is not (eState.E_APPEARING or eState.E_IDLE)) return;
         if (HasAppearingFXs) mAppearFXs.ForEach(static fx => fx.stop());
         State = eState.E_DISAPPEARING;

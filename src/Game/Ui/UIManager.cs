@@ -44,6 +44,8 @@ public sealed partial class UIManager
     /// <summary>Size of the normal layer in pixels.</summary>
     public Vector3 UICanvasResolution => getCanvasFromLayer(eUILayer.E_NORMAL_UI).Exists(out var canvas) ? new Vector3(((RectNode)canvas.Node).WorldRect.Size, 0) : default;
 
+    internal Node openLayer(eUILayer layer) => Open(layer).Canvas.Node;
+
     /// <summary>Puts an element on top of a layer, where it stands in the world or where its template places it.</summary>
     public void addElementToLayer(SceneObject element, eUILayer layer, bool keepTransform)
     {

@@ -130,9 +130,7 @@ public static partial class UIUtils
     {
         const string path = "DialogGuildConfirmation";
         var texts = TranslationsManager.Instance;
-        var name = path;
-        for (var i = 1; PopupManager.Instance.exists(name); i++) name = path + i.ToString(CultureInfo.InvariantCulture);
-        var popup = PopupManager.Instance.enqueue(name, path, $"{PopupDialogInformative.Parameters(texts.get(title), texts.get(body))};{icon}", UIManager.eUILayer.E_NORMAL_UI);
+        var popup = PopupManager.Instance.enqueue(PopupManager.Instance.FreeName(path), path, $"{PopupDialogInformative.Parameters(texts.get(title), texts.get(body))};{icon}", UIManager.eUILayer.E_NORMAL_UI);
         if (!popup.Exists() || !popup.Get<PopupDialogGuildsConfirmation>().Exists(out var dialog)) return popup;
         choose(dialog);
         if (reward is not null) dialog.setReward(reward);

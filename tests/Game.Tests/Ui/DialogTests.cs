@@ -89,6 +89,21 @@ public sealed class DialogTests
     }
 
     [Fact]
+    public void Two_questions_have_their_own_words_and_answers()
+    {
+        var answers = new List<string>();
+        var flow = ManagerGameFlow.getThis();
+        flow.openConfirmPopup(() => answers.Add("first"), null, "TID_OOS_BODY", "TID_OOS_TITLE");
+        var first = PopupManager.Instance.get("DialogConfirm")!;
+        flow.openConfirmPopup(() => answers.Add("second"), null, "TID_DISK_FULL_DESC", "TID_DISK_FULL_TITLE");
+        var second = ObjectSearch.FindAll<PopupDialogConfirm>().Single(dialog => dialog.Owner != first).Owner;
+        Assert.Equal("No space left", Text(second, "Title"));
+        ui.Run(0.5);
+        foreach (var question in new[] { second, first }) question.FindBelow("ButtonYes")!.Get<PushButton>()!.Click();
+        Assert.Equal(["second", "first"], answers);
+    }
+
+    [Fact]
     public void A_notice_shows_any_text_and_tells_once_that_it_was_read()
     {
         var read = 0;

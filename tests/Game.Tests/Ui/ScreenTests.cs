@@ -28,6 +28,23 @@ public sealed class ScreenTests
         }
     }
 
+    /// <summary>Does in configure what its parameters say.</summary>
+    public sealed class PopupTrouble : IPopup
+    {
+        [Part("Title")] private TextView title = null!;
+
+        public override string NavBar => "PopupPointNavigationBar";
+
+        public override void configure(string parameters)
+        {
+            if (parameters == "throws") throw new InvalidOperationException("It can't be.");
+            if (parameters == "closes") close();
+            __setTitleTID("TID_OK");
+        }
+
+        public void Call(string text) => title.Text = text;
+    }
+
     /// <summary>A page twice as high as its place.</summary>
     private sealed class Page : ITab
     {
@@ -73,6 +90,35 @@ public sealed class ScreenTests
         Assert.NotSame(question, next);
         ui.Run(1);
         Assert.True(next.Loaded && PopupManager.Instance.exists("Question"));
+    }
+
+    [Fact]
+    public void What_cannot_begin_is_taken_away_and_its_caller_goes_on()
+    {
+        var town = ui.Screen<Place>("Town");
+        ui.Template("UI/Popups/PopupTrouble", static root => root.Add<PopupTrouble>());
+        foreach (var parameters in (string[])["throws", "closes"])
+        {
+            var popup = PopupManager.Instance.open<PopupTrouble>(parameters);
+            popup.Call("Nobody reads this.");
+            Assert.False(popup.Exists());
+        }
+        Assert.Contains(ui.Messages, static message => message.Contains("PopupTrouble") && message.Contains("It can't be."));
+        ui.Run(0.5);
+        Assert.True(ScreenManager.Instance.IAmIn("Town") && ObjectSearch.FindAny<PopupBlocker>() == null);
+        Assert.True(town.Loaded);
+    }
+
+    [Fact]
+    public void A_popup_writes_its_title_on_the_ribbon_and_not_on_what_it_contains()
+    {
+        ui.Template("UI/Popups/PopupTrouble", root =>
+        {
+            foreach (var name in (string[])["Card", "Ribbon"]) SceneObject.Inert("Title", rect: true, SceneObject.Inert(name, rect: true, root)).Add<TextView>();
+            root.Add<PopupTrouble>();
+        });
+        var popup = PopupManager.Instance.open<PopupTrouble>();
+        Assert.Equal(("", "OK"), (popup.Owner.FindChild("Card/Title")!.Get<TextView>()!.Text, popup.Owner.FindChild("Ribbon/Title")!.Get<TextView>()!.Text));
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
+using static Stonewake.Game.Ui.Navigation.INavBar.eItem;
 
 namespace Stonewake.Game.Tests.Ui;
 
@@ -49,6 +50,27 @@ public sealed class WidgetTests
         InputState.Current.Release(((RectNode)button.Node).WorldRect.Center);
         ui.Run(0.5);
         Assert.Equal(0, Alpha());
+    }
+
+    [Theory]
+    [InlineData(E_HOME, E_CURRENCY_HARD, E_CURRENCY_SOFT)]
+    [InlineData(E_CURRENCY_SOFT, E_HOME, E_CURRENCY_ENERGY, E_CURRENCY_HARD, E_CURRENCY_TICKETS)]
+    public void A_bar_has_its_order_whatever_it_is_given(params INavBar.eItem[] items)
+    {
+        var bar = Make("UI/Prefabs/Navigation/NavigationBars/ScreenNavigationBar").Get<INavBar>()!;
+        bar.setRightNavigationItems(items, touchable: true);
+        var shown = bar.Owner.FindBelow("RightItems")!.Node.Children.Select(static item => item.Owner.Name).ToArray();
+        Assert.Equal(items.Length, shown.Length);
+        Assert.Equal(["SC(Clone)", "HC(Clone)", "Home(Clone)"], shown[^3..]);
+    }
+
+    [Fact]
+    public void A_counter_shows_every_coin_of_the_rich()
+    {
+        PlayerProfile.Instance.setCurrency(Currency.eType.E_SOFT, 20_000_001);
+        var counter = Make("UI/Prefabs/Currencies/SC");
+        ui.Run(0.1);
+        Assert.Equal("20.000.001", counter.FindBelow("Text")!.Get<TextView>()!.Text.Replace(',', '.'));
     }
 
     [Fact]
@@ -110,6 +132,11 @@ public sealed class WidgetTests
         ui.Tap(counter.FindBelow("Text")!);
         ui.Run(0.3);
         Assert.Equal(0, UIUtils.getAlpha(counter.FindBelow("MiniTooltipEnergy")));
+
+        AvatarManager.Instance.loadAvatar(null, 30, 0);
+        ui.Run(0.1);
+        Assert.True(AvatarManager.Instance.MaxRefillEnergy > full);
+        Assert.EndsWith("/" + AvatarManager.Instance.MaxRefillEnergy, counter.FindBelow("Text")!.Get<TextView>()!.Text);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Xml;
+using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Assets;
 
@@ -6,7 +7,8 @@ namespace Stonewake.Engine.Assets;
 public static class TemplateCheck
 {
     /// <summary>One line for each problem: the file, the line in it, and what is missing.</summary>
-    public static List<string> Run(AssetStore store)
+    /// <param name="ask">Says what else is wrong with a component: the engine knows neither texts nor pictures of the game.</param>
+    public static List<string> Run(AssetStore store, Func<Component, IEnumerable<string>>? ask = null)
     {
         var problems = new SortedSet<string>(StringComparer.Ordinal);
         var files = new TemplateFiles(store.Folder);
@@ -15,16 +17,20 @@ public static class TemplateCheck
             var path = Path.ChangeExtension(Path.GetRelativePath(store.Folder.Root, file), null).Replace('\\', '/');
             try
             {
-                if (files.IsTemplate(RootElement(file))) Check(store, files, path, problems);
+                if (files.IsTemplate(RootElement(file))) Check(store, files, path, ask, problems);
             }
             catch (Exception error) when (error is InvalidDataException or XmlException) { problems.Add($"{path}: {error.Message}"); }
         }
         return [.. problems];
     }
 
-    private static void Check(AssetStore store, TemplateFiles files, string path, SortedSet<string> problems)
+    private static void Check(AssetStore store, TemplateFiles files, string path, Func<Component, IEnumerable<string>>? ask, SortedSet<string> problems)
     {
-        new TemplateReader(store, files, problem => problems.Add(problem)).Build(files.File(path)!, Path.GetFileName(path));
+        var reader = new TemplateReader(store, files, problem => problems.Add(problem));
+        var root = reader.Build(files.File(path)!, Path.GetFileName(path));
+        if (ask is null) return;
+        foreach (var component in root.GetAllBelow<Component>())
+            foreach (var problem in ask(component)) reader.Report(component, problem);
     }
 
     private static string RootElement(string file)

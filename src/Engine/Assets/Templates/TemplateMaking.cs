@@ -16,5 +16,14 @@ public static class TemplateMaking
         return (T)StandIn.Make(parent.Owner, typeof(T), Path.GetFileName(path));
     }
 
+    /// <summary>A component that was destroyed at once: it can be told anything, and nothing comes of it.</summary>
+    public static T Gone<T>() where T : Component
+    {
+        var place = new SceneObject(typeof(T).Name, rect: true);
+        var made = (T)StandIn.Make(place, typeof(T), place.Name);
+        place.DestroyNow();
+        return made;
+    }
+
     public static SceneObject Make(this Node parent, string path) => parent.Make<SceneObject>(path);
 }

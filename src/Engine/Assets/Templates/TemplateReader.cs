@@ -26,8 +26,14 @@ internal sealed class TemplateReader(AssetStore store, TemplateFiles files, Acti
         if (file.Root.Attribute("name") is null) root.Name = name;
         // References may point to objects that come later in the file.
         foreach (var step in later) step();
-        foreach (var component in root.GetAllBelow<Component>()) component.FindParts(problem => Report(places[component.Owner].Element, places[component.Owner].Scope, problem));
+        foreach (var component in root.GetAllBelow<Component>()) component.FindParts(problem => Report(component, problem));
         return root;
+    }
+
+    /// <summary>With the place where the component's object is written. What stands in for a missing part was reported before.</summary>
+    public void Report(Component component, string problem)
+    {
+        if (places.TryGetValue(component.Owner, out var place)) Report(place.Element, place.Scope, problem);
     }
 
     private SceneObject? Build(XElement element, Scope scope, SceneObject? parent)

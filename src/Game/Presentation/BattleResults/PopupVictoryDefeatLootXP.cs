@@ -55,15 +55,12 @@ public sealed class PopupVictoryDefeatLootXP : Component
     }
 
     /// <summary>This one did most for the victory.</summary>
-    public void setMVPCreature()
-    {
-        mAvatarAnchor.Node.Make("UI/Prefabs/Lists/ListCreatureMVP");
-    }
+    public void setMVPCreature() => mAvatarAnchor.Node.Make("UI/Prefabs/Lists/ListCreatureMVP");
 
     protected override void OnFrame()
     {
         if (!mXpUpdater.Exists()) return;
-        var counted = mXpUpdater.Updating ? MathF.Floor(mXpUpdater.Current) : mTo;
+        var counted = mXpUpdater.Updating ? (float)Math.Floor(mXpUpdater.Current) : mTo;
         if (counted > mLastValue) Grant(counted);
         if (shownLevelUp || mXpUpdater.Updating || GetLevel() <= mLastLevelChecked) return;
         shownLevelUp = true;

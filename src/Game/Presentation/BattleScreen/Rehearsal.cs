@@ -30,7 +30,7 @@ public static class Rehearsal
         flow.CurrentState = E_PLAYING;
         // Until then nobody knows how finely the place is to be built.
         for (var end = Environment.TickCount64 + LongestLoading; assets.HasSmallPictures is null && Environment.TickCount64 < end;) Thread.Sleep(5);
-        var loader = ScreenManager.Instance.enqueue("ScenarioLoader", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenScenarioLoader>()!;
+        var loader = ScreenManager.Instance.open<ScreenScenarioLoader>();
         loader.loadScenario("level_0001", "difficulty_level_0000", ["creature_0002", "creature_0204"], enemyAvatar: false);
         for (var end = Environment.TickCount64 + LongestLoading; loader.Exists() && Environment.TickCount64 < end; Thread.Sleep(1)) host.RunFrame();
         if (!ScreenUI.Open.Exists(out var battle)) return;
@@ -38,7 +38,7 @@ public static class Rehearsal
         host.RunUntil(() => flow.CurrentState is E_VICTORY or E_FAILURE or E_FAILURE_NAV, MostFrames);
         host.RunSeconds(2);
         PopupManager.Instance.closeAll();
-        PopupManager.Instance.enqueue("SettingsBattle", "SettingsBattle", "", UIManager.eUILayer.E_NORMAL_UI);
+        PopupManager.Instance.open<PopupSettingsBattle>();
         host.RunSeconds(2);
         PopupManager.Instance.closeAll();
         ScreenManager.Instance.closeAll();

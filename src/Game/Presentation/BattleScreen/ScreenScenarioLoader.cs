@@ -19,6 +19,7 @@ public sealed class ScreenScenarioLoader : IScreen
     /// <summary>The first frame of a battle has more to do than others, so it stays covered too.</summary>
     private bool hasBegun;
 
+    public override Action? BackCallback => null;
     public override bool IsFullyLoaded => open is null && begin is null && battle != null && battle.levelLoaded();
 
     public void loadScenario(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar, bool performanceTest = false, string enemies = "") =>
@@ -67,7 +68,7 @@ public sealed class ScreenScenarioLoader : IScreen
         void Open()
         {
             open = null;
-            battle = ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>()!;
+            battle = ScreenManager.Instance.open<ScreenUI>();
             battle.Node.SiblingIndex = Node.SiblingIndex;
             begin = () => load(battle);
             if (World.Current.Assets.HasPictures) Prepare(models = battle.Owner.Add<FighterModels>(), difficultyLevelSku, fighters);

@@ -21,7 +21,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     private float mProgressLastValue;
 
     /// <summary>None while no battle is on the screen.</summary>
-    public static ScreenUI? Open => ScreenManager.Instance.exists("UI") ? ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>() : null;
+    public static ScreenUI? Open => ScreenManager.Instance.exists("UI") ? ScreenManager.Instance.open<ScreenUI>() : null;
 
     public Scene GameScene { get; private set; } = null!;
 

@@ -131,8 +131,7 @@ public class Reward : IScrollBoxItem
             ManagerGameFlow.getThis().addActionRuneSell(ID, OnSold);
             return;
         }
-        var question = PopupManager.Instance.enqueue("DialogConfirmRuneSell", "DialogConfirmRuneSell", $"{ManagerGameFlow.getThis().CurrentState};{ID}", UIManager.eUILayer.E_NORMAL_UI);
-        if (question.Exists() && question.Get<PopupDialogConfirmRuneSell>().Exists(out var dialog)) dialog.setCallbackWhenDone(OnSold);
+        PopupManager.Instance.open<PopupDialogConfirmRuneSell>($"{ManagerGameFlow.getThis().CurrentState};{ID}").setCallbackWhenDone(OnSold);
     }
 
     private IEnumerator<Wait?> Effects()

@@ -12,6 +12,8 @@ public sealed class ScreenPerformanceUI : IScreen
     [Part("DotsText")] private TextView mDotsText = null!;
     private float mTime;
 
+    public override Action? BackCallback => null;
+
     public override void update()
     {
         var progress = ManagerFirstInitialization.getThis().CurrentProgress;

@@ -13,6 +13,7 @@ public sealed class ScreenSplash : IScreen
     private (int Revision, string User, float Progress) shown = (-1, "", -1);
 
     public override bool IsFullyLoaded => ManagerLogin.getThis().Finished;
+    public override Action? BackCallback => null;
     public override ManagerBack.eBackSecondaryAction BackSecondaryAction => ManagerBack.eBackSecondaryAction.E_EXIT_GAME;
 
     public override void configure(string parameters) => UIManager.Instance.ensureTutorialAndBackgroundLayersExist();

@@ -9,19 +9,22 @@ public class PopupDialogConfirm : IPopup, IConfirmationPopup
     [Part("Body")] private TextView body = null!;
 
     private Action? mYesCallback, mNoCallback;
-    private string[] texts = [];
+    private string parameters = "";
 
     public override Action? BackCallback => __no;
 
+    /// <summary>Another question has its own words and answers.</summary>
+    public override bool standsFor(string parameters) => parameters == this.parameters;
+
     public void setCallbacks(Action? yes, Action? no) => (mYesCallback, mNoCallback) = (yes, no);
 
-    public override void configure(string parameters) => texts = parameters.Split(',');
+    public override void configure(string parameters) => this.parameters = parameters;
 
     public override void translate()
     {
-        if (texts.Length != 2) return;
-        UIUtils.setText(body, TranslationsManager.Instance.get(texts[0]));
-        UIUtils.setText(title, TranslationsManager.Instance.get(texts[1]));
+        if (parameters.Split(',') is not [var bodyTID, var titleTID]) return;
+        UIUtils.setText(body, TranslationsManager.Instance.get(bodyTID));
+        UIUtils.setText(title, TranslationsManager.Instance.get(titleTID));
     }
 
     /// <summary>A question wants an answer.</summary>
@@ -69,10 +72,15 @@ public sealed class PopupDialogInformative : ClosingDialog
     [Part("Title")] private TextView title = null!;
     [Part("Body")] private TextView body = null!;
 
+    private string parameters = "";
+
     public static string Parameters(string title, string body) => Uri.EscapeDataString(title) + ";" + Uri.EscapeDataString(body);
+
+    public override bool standsFor(string parameters) => parameters == this.parameters;
 
     public override void configure(string parameters)
     {
+        this.parameters = parameters;
         if (parameters.Split(';') is not [var first, var second]) return;
         UIUtils.setText(title, Uri.UnescapeDataString(first));
         UIUtils.setText(body, Uri.UnescapeDataString(second));

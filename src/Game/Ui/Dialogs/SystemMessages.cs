@@ -79,8 +79,7 @@ public sealed partial class PopupDialogSystemMessage
     private static void ChooseAccount(PopupDialogSystemMessage dialog)
     {
         dialog.close();
-        var popup = PopupManager.Instance.enqueue("Merge", "Merge", "", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
-        if (!popup.Exists() || !popup.Get<PopupMerge>().Exists(out var merge)) return;
+        var merge = PopupManager.Instance.open<PopupMerge>(layer: UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         merge.setTab(PopupMerge.eTab.E_MERGE_2_ACCOUNTS);
         merge.setAccounts(GameSessionManager.SharedInstance.GetMergeLocalAccount(), GameSessionManager.SharedInstance.GetMergeOnlineAccount());
     }

@@ -7,7 +7,8 @@ namespace Stonewake.Game.Ui.Navigation;
 public class ICurrency : Component
 {
     [Part("Text")] private TextView text = null!;
-    private NumericUpdater? number;
+    private NumericUpdater number = null!;
+    private int most;
 
     [TemplateField] public Currency.eType Currency { get; set; }
     [TemplateField] public bool OpensShop { get; set; }
@@ -35,20 +36,26 @@ public class ICurrency : Component
     {
         if (OpensShop && Owner.GetBelow<PushButton>().Exists(out var button)) button.Clicked += OpenShop;
         number = text.Owner.GetOrAdd<NumericUpdater>();
-        number.configure(Amount, Format, false, "", Currency switch
-        {
-            Economy.Currency.eType.E_ENERGY => "/" + AvatarManager.Instance.MaxRefillEnergy.ToString(CultureInfo.InvariantCulture),
-            Economy.Currency.eType.E_PVP_ENERGY => "/" + CurrenciesManager.Instance.MaxPVPEnergy.ToString(CultureInfo.InvariantCulture),
-            _ => "",
-        });
+        number.configure(Amount, Format, false, "", "");
     }
 
     protected override void OnFrame()
     {
-        if (number.Exists()) number.setValue(Amount);
+        number.setValue(Amount);
+        if (most == Most) return;
+        most = Most;
+        number.Post = "/" + most.ToString(CultureInfo.InvariantCulture);
     }
 
-    private float Amount => (float)PlayerProfile.Instance.getCurrency(Currency);
+    private double Amount => PlayerProfile.Instance.getCurrency(Currency);
+
+    /// <summary>To how much it comes back by itself; 0 if it does not. Grows with the player.</summary>
+    private int Most => Currency switch
+    {
+        Economy.Currency.eType.E_ENERGY => (int)AvatarManager.Instance.MaxRefillEnergy,
+        Economy.Currency.eType.E_PVP_ENERGY => CurrenciesManager.Instance.MaxPVPEnergy,
+        _ => 0,
+    };
 
     private void OpenShop()
     {

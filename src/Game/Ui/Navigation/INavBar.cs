@@ -23,6 +23,8 @@ public abstract class INavBar : Component
     /// <summary>A screen's bar leads back, a popup's bar closes it.</summary>
     public abstract bool IsScreen { get; }
 
+    public bool HasTitle => title.Exists();
+
     /// <summary>The player has given himself another name, and the server has not answered yet.</summary>
     public bool ChangingName => Get<AvatarNameField>().Exists(out var name) && name.IsWaiting;
 
@@ -76,15 +78,21 @@ public abstract class INavBar : Component
     private void Add(IEnumerable<eItem> items, SceneObject? anchor, bool touchable, bool inwards = false)
     {
         if (anchor == null) return;
-        foreach (var kind in items)
-        {
-            var template = World.Current.Assets.Load<ObjectTemplate>(TemplateOf(kind, touchable));
-            if (template == null) continue;
-            var item = template.Create(anchor.Node);
-            if (inwards) item.Node.SiblingIndex = 0;
-            mItems.Add((kind, item));
-        }
+        foreach (var kind in inwards ? items.Reverse() : items)
+            if (TemplateOf(kind, touchable) is { Length: > 0 } path) mItems.Add((kind, anchor.Node.Make(path)));
+        foreach (var (_, item) in mItems.Where(entry => UIUtils.is1stChildOf2nd(entry.Item, anchor)).OrderBy(static entry => PlaceOf(entry.Kind)).ToArray()) item.Node.SiblingIndex = int.MaxValue;
     }
+
+    /// <summary>All bars have the same order from left to right, whatever they are given: the way back, what the screen itself spends, the two great currencies, the ways out.</summary>
+    private static int PlaceOf(eItem item) => item switch
+    {
+        eItem.E_BACK_BUTTON or eItem.E_CLOSE_BUTTON => 0,
+        eItem.E_CURRENCY_SOFT => 2,
+        eItem.E_CURRENCY_HARD => 3,
+        eItem.E_SHOP => 4,
+        eItem.E_HOME => 5,
+        _ => 1,
+    };
 
     private string TemplateOf(eItem item, bool touchable) => item switch
     {

@@ -32,6 +32,8 @@ public abstract class RunningBar : Component
 
     [Part("Foreground")] protected ImageView mGOForeground = null!;
 
+    protected bool Moves => mFXs.Updating;
+
     protected void Fill(ImageView bar, float perOne) => mFXs.addFillAmount(bar.Owner, perOne * FullTime, 0, IEaseFunction.eType.E_CIRC_OUT, false, false, perOne);
     protected void Stop() => mFXs.clear();
 
@@ -93,6 +95,7 @@ public sealed class SingleBarWithIncrement : RunningBar
 
     public void setValue(float perOne)
     {
+        Stop();
         mGOForegroundInc.FillAmount = mGOForeground.FillAmount;
         Fill(mGOForeground, perOne);
         Fill(mGOForegroundInc, perOne);
@@ -100,6 +103,7 @@ public sealed class SingleBarWithIncrement : RunningBar
 
     public void setIncrement(float perOne)
     {
+        if (!Moves) Stop();
         Fill(mGOForegroundInc, mGOForeground.FillAmount + perOne);
     }
 

@@ -6,9 +6,9 @@ namespace Stonewake.Game.Ui.Widgets;
 public sealed class NumericUpdater : Component
 {
     /// <summary>At once, whatever the frame rate.</summary>
-    private const float AtOnce = 3600;
+    private const double AtOnce = 3600;
 
-    private float mIncrement = 1, mTime = AtOnce;
+    private double mIncrement = 1, mTime = AtOnce;
     private string mWritten = "";
     private bool mDirty = true;
     private string mPre = "", mPost = "";
@@ -18,22 +18,22 @@ public sealed class NumericUpdater : Component
     public bool Enabled { get; set; } = true;
 
     /// <summary>What is shown now.</summary>
-    public float Current { get; private set; }
+    public double Current { get; private set; }
     /// <summary>What it counts to.</summary>
-    public float Final { get; private set; }
+    public double Final { get; private set; }
     public bool Updating => Current != Final;
 
     public string Pre { set => Change(ref mPre, value); }
     public string Post { set => Change(ref mPost, value); }
 
     /// <summary>Shows an amount without counting.</summary>
-    public void configure(float amount, float time, UIUtils.eNumberFormatType format, bool useDecimals, string pre, string post)
+    public void configure(double amount, float time, UIUtils.eNumberFormatType format, bool useDecimals, string pre, string post)
     {
         setTime(time);
         configure(amount, format, useDecimals, pre, post);
     }
 
-    public void configure(float amount, UIUtils.eNumberFormatType format, bool useDecimals, string pre, string post)
+    public void configure(double amount, UIUtils.eNumberFormatType format, bool useDecimals, string pre, string post)
     {
         Current = Final = amount;
         setNumberFormat(format, useDecimals);
@@ -45,11 +45,11 @@ public sealed class NumericUpdater : Component
     /// <summary>How often a second the next counts could run: 1 takes a second, 2 half of it.</summary>
     public void setTime(float seconds) => mTime = seconds;
 
-    public void setValue(float value)
+    public void setValue(double value)
     {
         if (value == Final) return;
         Final = value;
-        mIncrement = MathF.Abs(Current - value) * mTime;
+        mIncrement = Math.Abs(Current - value) * mTime;
     }
 
     protected override void OnFrame()
@@ -58,12 +58,12 @@ public sealed class NumericUpdater : Component
         if (Updating)
         {
             var step = mIncrement * World.Current.Clock.RealDelta;
-            Current = MathF.Abs(Current - Final) > step ? Current + MathF.CopySign(step, Final - Current) : Final;
+            Current = Math.Abs(Current - Final) > step ? Current + Math.CopySign(step, Final - Current) : Final;
             mDirty = true;
         }
         if (!mDirty) return;
         mDirty = false;
-        var text = mPre + UIUtils.formatNumber(MathF.Round(Current), mFormatNumber, mUseDecimals, 2) + mPost;
+        var text = mPre + UIUtils.formatNumber(Math.Round(Current), mFormatNumber, mUseDecimals, 2) + mPost;
         if (text == mWritten) return;
         mWritten = text;
         UIUtils.setText(Get<TextView>(), text);
