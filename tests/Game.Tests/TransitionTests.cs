@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Stonewake.Engine.Assets;
 using Stonewake.Game.Flow;
 using Stonewake.Game.Ui;
@@ -14,14 +15,14 @@ public sealed class EmptyPlace : IScreen
 }
 
 /// <summary>All ways between all places, in a world in which only those places exist that others make room for.</summary>
-public sealed class TransitionTests : IDisposable
+public sealed partial class TransitionTests : IDisposable
 {
     private static readonly string[] Places = ["CityBuilding", "Guilds", "Gatcha", "CharacterManagement", "CharacterCollection", "LandExpeditions", "LandExpeditionsManualSelect", "MapDetail"];
 
     /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
     private const string StillToCome = """
         PopupCharacterDetail PopupCharacterViewer PopupSellCreatures PopupWikiRate ScreenCharacterCollectionDetail ScreenCharacterCompare ScreenWikiStats
-        PopupDialogRunesLimitation PopupDialogConfirmRuneUngrave PopupNewRune PopupRuneEngrave PopupRuneMassSell PopupRuneMassSellFastSelect PopupRuneTypeSelection
+        PopupDialogRunesLimitation PopupDialogConfirmRuneUngrave PopupSellGlyphs PopupNewRune PopupRuneEngrave PopupRuneMassSell PopupRuneMassSellFastSelect PopupRuneTypeSelection
         PopupGodAltarLevelUp PopupGodAltarUpgradeReroll PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
         PopupLottery PopupLotteryLoot PopupFindMore PopupDailyRewardLoot
         PopupGatchaReward PopupInfoExclusiveStone
@@ -67,9 +68,26 @@ public sealed class TransitionTests : IDisposable
                 var outcome = way(new TTransition(target, target == eGameState.E_TRIGGERED_OFFER ? "TriggeredOffersTabbed" : "1", "MapSDDetailInfiniteTower", "", "BattleEnemies"));
                 Assert.True(outcome.Kind != Outcome.eKind.E_REJECT || Places.All(ScreenManager.Instance.exists), $"{from} to {target} closes something and leads nowhere.");
             }
-        var missing = string.Join(' ', wanted.Where(static path => AssetFolder.Find().FileOf(path, ".xml") is null).Select(Path.GetFileName).Except(StillToCome.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries)));
-        Assert.True(missing.Length == 0, missing);
+        AssertMade(wanted.Select(static path => Path.GetFileName(path)));
     }
+
+    [Fact]
+    public void What_the_code_opens_by_name_has_a_template()
+    {
+        var sources = Directory.EnumerateFiles(Path.Combine(AssetFolder.Find().Root, "../src/Game"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText);
+        AssertMade(sources.SelectMany(static source => Opening().Matches(source)).Select(static found => found.Groups["class"] is { Length: > 0 } made ? made.Value : found.Groups["kind"].Value + found.Groups["name"].Value));
+    }
+
+    private static void AssertMade(IEnumerable<string> templates)
+    {
+        var missing = templates.Distinct().Where(static name => AssetFolder.Find().FileOf($"UI/{(name.StartsWith("Popup", StringComparison.Ordinal) ? "Popups" : "Screens")}/{name}", ".xml") is null);
+        Assert.Equal("", string.Join(' ', missing.Except(StillToCome.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries))));
+    }
+
+    [GeneratedRegex("""
+        (?<kind>Popup|Screen)Manager\.Instance\.(?:open<(?<class>\w{2,})>|enqueue\((?:"\w+",\ )?"(?<name>\w+)")
+        """, RegexOptions.IgnorePatternWhitespace)]
+    private static partial Regex Opening();
 
     /// <summary>A player of level 12 who has won the first level on easy.</summary>
     [Theory]
