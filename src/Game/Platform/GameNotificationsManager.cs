@@ -88,6 +88,7 @@ public sealed partial class GameNotificationsManager
 
     private void Add(GameNotificationHandler badge)
     {
+        mNotifications.RemoveAll(static other => other.needsToRemove());
         mNotifications.Add(badge);
         Show(badge, SignOf(badge.Type));
     }

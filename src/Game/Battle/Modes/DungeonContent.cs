@@ -79,6 +79,9 @@ public abstract class DungeonContent
         /// <summary>The region that comes before, in the campaign.</summary>
         public string PrevSku => row.Get("prev");
 
+        /// <summary>"easy", "medium" or "hard" where a region as a whole is so.</summary>
+        public string Difficulty => row.Get("difficulty");
+
         /// <summary>Regions that are shown together.</summary>
         public string Group => row.Get("group");
 

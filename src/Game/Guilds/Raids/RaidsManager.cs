@@ -1,7 +1,7 @@
 namespace Stonewake.Game.Guilds.Raids;
 
 /// <summary>The great beasts that a whole guild fights.</summary>
-public sealed class RaidsManager : DungeonContent
+public sealed partial class RaidsManager : DungeonContent
 {
     private readonly Dictionary<string, long> mBattleDamage = [];
 
@@ -18,8 +18,11 @@ public sealed class RaidsManager : DungeonContent
     public int SyncTurns { get; set; } = 5;
     public float SyncSeconds { get; set; } = 60;
 
-    public void addContentCategories() => addContentCategories(
-        "raidsDungeonRegionsDefinitions", "raidsDungeonLevelsDefinitions", "raidsDungeonDifficultyLevelsDefinitions", "raidsDungeonWavesDefinitions");
+    public void addContentCategories()
+    {
+        addContentCategories("raidsDungeonRegionsDefinitions", "raidsDungeonLevelsDefinitions", "raidsDungeonDifficultyLevelsDefinitions", "raidsDungeonWavesDefinitions");
+        mLadderRewards = GameContentManager.Instance.addContent<ILookup<string, TLadderReward>>(FillLadder, "Content/guildRaidLadderRewardDefinitions");
+    }
 
     public void update() { }
     public void resetRaidBattleStats() => mBattleDamage.Clear();

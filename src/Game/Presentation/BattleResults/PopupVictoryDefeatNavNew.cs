@@ -17,15 +17,13 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>The last levels of the tower come again and again.</summary>
     private const int TowerLevels = 3;
 
-    [Part("LevelFlag")] private ImageView mLevelFlag = null!;
+    [Part("LevelInfo")] private DifficultyFlag mLevelFlag = null!;
     [Part("LevelNumber")] private TextView mLevelNumber = null!;
     [Part("LevelName")] private TextView mGOLevelName = null!;
-    [Part("LevelDifficulty")] private TextView mGOLevelDifficulty = null!;
     [Part("BattleTimer")] private ScreenUIBattleTimer mGOBattleTimer = null!;
     [Part("BattleTimerBest")] private ScreenUIBattleTimer mGOBattleTimerBest = null!;
     [Part("BattleStats")] private PopupNavNewCreaturesBattleStats mCreaturesBattleStats = null!;
-    [Part("LootLayout")] private SceneObject mGOLootLayout = null!;
-    [Part("LootEmpty")] private SceneObject emptyLoot = null!;
+    [Part("LootLayout")] private RewardPanel mGOLootLayout = null!;
     [Part("ParticlesHolder")] private SceneObject mGOParticlesHolder = null!;
 
     private readonly TRewardPack mRewardsToProcess = new();
@@ -128,18 +126,15 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         loot.removeByRewardType(TSingleReward.eRewardType.xp);
         loot.removeByRewardType(TSingleReward.eRewardType.xpAvatar);
         if (loot.OnlyRunes().Count > MINRUNESTOGROUP) loot.joinRewardsRuneTypes();
-        loot.addLoot(mGOLootLayout, RewardsParser.eUIType.E_INLINE);
-        emptyLoot.SetActive(loot.Count == 0);
+        mGOLootLayout.show(loot);
     }
 
     private void __setLevelInfo()
     {
         if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty) return;
-        var (tid, colour) = DifficultyFlag.Of(content, difficulty.Sku);
-        mLevelFlag.Colour = colour;
+        mLevelFlag.setUp(content, difficulty.Sku);
         UIUtils.setText(mLevelNumber, mode!.LevelNumber.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(mGOLevelName, TranslationsManager.Instance.get(content.getRegion(level.Region)?.Name ?? ""));
-        UIUtils.setText(mGOLevelDifficulty, TranslationsManager.Instance.get(tid));
     }
 
     /// <summary>The same difficulty of the level behind this one, once this one is won. Only in regions that are offered.</summary>

@@ -11,8 +11,7 @@ public sealed class PopupBattleEnemies : IPopup
 
     [Part("Title")] private TextView title = null!;
     [Part("LevelText")] private TextView levelText = null!;
-    [Part("DifficultyText")] private TextView difficultyText = null!;
-    [Part("Flag")] private ImageView flag = null!;
+    [Part("Level")] private DifficultyFlag flag = null!;
     [Part("PanelSetBehavior")] private PopupBattleEnemiesPanelSetBehavior mGOPanelSetBehavior = null!;
     [Part("LabelTapInfo")] private SceneObject mGOLabelTapInfo = null!;
 
@@ -41,11 +40,9 @@ public sealed class PopupBattleEnemies : IPopup
     {
         var texts = TranslationsManager.Instance;
         var number = BattleMode.Of(levelSku, difficultyLevelSku).LevelNumber;
-        var (tid, colour) = DifficultyFlag.Of(content, difficultyLevelSku);
         UIUtils.setText(title, texts.get(content.getRegion(regionSku)?.Name ?? ""));
         UIUtils.setText(levelText, texts.get("TID_LEVEL", number.ToString(CultureInfo.InvariantCulture)));
-        UIUtils.setText(difficultyText, tid.Length > 0 ? texts.get(tid) : "");
-        flag.Colour = colour;
+        flag.setUp(content, difficultyLevelSku);
     }
 
     /// <summary>Only dungeons and raids have waves that are worth a plan.</summary>

@@ -15,25 +15,27 @@ public sealed class DifficultyFlag : Component
     {
         var (tid, colour) = Of(content, difficultyLevelSku);
         if (Sign.Exists()) Sign.Colour = colour;
-        UIUtils.setText(Word, TranslationsManager.Instance.get(tid));
+        UIUtils.setText(Word, tid.Length > 0 ? TranslationsManager.Instance.get(tid) : "");
     }
 
     public static (string TID, Colour Colour) Of(DungeonContent content, string difficultyLevelSku)
     {
-        if (content is LevelManager campaign)
-            return campaign.getDifficultyStrForDifficultyLevelSku(difficultyLevelSku) switch
-            {
-                "easy" => ("TID_EASY", Easy),
-                "medium" => ("TID_NORMAL", Medium),
-                "hard" => ("TID_HARD", Hard),
-                _ => ("", Hard),
-            };
+        if (content is LevelManager campaign) return Named(campaign.getDifficultyStrForDifficultyLevelSku(difficultyLevelSku));
+        if (content.getRegionWithDifficultyLevel(difficultyLevelSku) is { Difficulty: { Length: > 0 } difficulty }) return Named(difficulty);
         // Of the twin towers the first is the easier one.
         return SpecialDungeonManager.Instance.getGroupAvailableRegionSkus("GroupTwinTowers").IndexOf(content.getRegionWithDifficultyLevel(difficultyLevelSku)?.Sku ?? "") switch
         {
             0 => ("TID_NORMAL", Medium),
             1 => ("TID_HARD", Hard),
             _ => ("", Medium),
+        };
+
+        static (string, Colour) Named(string difficulty) => difficulty switch
+        {
+            "easy" => ("TID_EASY", Easy),
+            "medium" => ("TID_NORMAL", Medium),
+            "hard" => ("TID_HARD", Hard),
+            _ => ("", Hard),
         };
     }
 }

@@ -1,0 +1,32 @@
+namespace Stonewake.Game.Guilds.Raids;
+
+/// <summary>What a battle pays for the damage that it has done to the beast.</summary>
+public sealed partial class RaidsManager
+{
+    public sealed record TLadderReward(long MinDamage, string Rewards);
+
+    private ContentData<ILookup<string, TLadderReward>> mLadderRewards = null!;
+
+    /// <summary>Rungs from the lowest on.</summary>
+    public IEnumerable<TLadderReward> getLadder(string difficultyLevelSku) => mLadderRewards.Data[difficultyLevelSku];
+
+    /// <summary>Null below the first rung.</summary>
+    public TRewardPack? getRewardForDifficultyLevelSkuAndDamage(string difficultyLevelSku, long damage) =>
+        getLadder(difficultyLevelSku).LastOrDefault(rung => rung.MinDamage <= damage) is { } reached ? RewardsParser.getRewards(reached.Rewards, new RewardsParser.Option_All()) : null;
+
+    /// <summary>The rung reached and the next one, as the damage from which they count: 0 below the first, -1 above the last.</summary>
+    public bool tryGetMinDamageForDifficultyLevelSkuAndDamage(string difficultyLevelSku, long damage, out long minDamage, out long maxDamage)
+    {
+        var rungs = getLadder(difficultyLevelSku).Select(static rung => rung.MinDamage).ToArray();
+        minDamage = rungs.LastOrDefault(rung => rung <= damage);
+        maxDamage = rungs.Append(-1).First(rung => rung > damage || rung < 0);
+        return rungs.Length > 0;
+    }
+
+    /// <summary>-1 beyond the last rung.</summary>
+    public long getMinDamageAtPositionForDifficultyLevel(string difficultyLevelSku, int position) => getLadder(difficultyLevelSku).ElementAtOrDefault(position)?.MinDamage ?? -1;
+
+    private static void FillLadder(string category, ref ILookup<string, TLadderReward> content) => content = DefinitionsManager.SharedInstance.GetDefinitionsList(category)
+        .OrderBy(static row => row.GetAsLong("minDamage"))
+        .ToLookup(static row => row.Get("levelDifficulty"), static row => new TLadderReward(row.GetAsLong("minDamage"), row.Get("reward")));
+}
