@@ -13,7 +13,10 @@ public sealed class Device
     /// <summary>The screen may go dark when nobody touches anything.</summary>
     public bool CanSleep { get; set; } = true;
 
-    /// <summary>Shows a page in the player's browser.</summary>
+    /// <summary>The player has a program for letters, and it can be asked to write one.</summary>
+    public bool HasMail { get; set; }
+
+    /// <summary>Shows a page in the player's browser, or begins a letter.</summary>
     public Action<Uri> OpenAddress { get; set; } = static _ => { };
 
     /// <summary>Shows a short text beside whatever the player is doing. Null where the system has nothing for it.</summary>

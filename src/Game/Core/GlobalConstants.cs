@@ -35,6 +35,7 @@ public static class GlobalConstants
     public const string INBOX_WEIBO = WEB_SITE + "community/weibo";
     public const string INBOX_FORUM = WEB_SITE + "forum";
     public const string INBOX_SUPPORT = WEB_SITE + "support";
+    public const string SUPPORT_MAIL = "support@stonewake.example";
     public const string INBOX_FAQ = WEB_SITE + "faq";
     public const string FORUM_FOR_CHINA = WEB_SITE + "forum/cn";
     public const string STORE_FOR_CHINA = WEB_SITE + "store/cn";

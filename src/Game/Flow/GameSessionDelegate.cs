@@ -9,6 +9,7 @@ public sealed partial class ManagerGameFlow
     {
         public override void onLogInToServer()
         {
+            Record.TrackCustomPlayerContentDownload(TrackingStatesManager.eDownloadStatus.Started, 0);
             ContentDeltaManager.SharedInstance.RequestAssetsLUT(LaunchSettings.Current.ContentArchivePassword);
             if (ServerManager.SharedInstance.GetServerAuthBConfig().Flag("new")) PersistenceManager.Instance.resetSettings();
             // The first start on a device has done it before the splash screen.
@@ -25,6 +26,9 @@ public sealed partial class ManagerGameFlow
 
         public override void onLogOutFromServer() => End(expired: false);
         public override void onSessionExpired() => End(expired: true);
+
+        public override void onMergeOrphaned(string oldUserId) => Record.TrackOrphan(oldUserId);
+        public override void onReceivediOSMemoryWarning() => Record.TrackMemoryWarning();
 
         public override void onGamePlayActionProcessed(string action, JsonObject? response) => flow.onGameActionSuccess(action, response);
         public override void onGamePlayActionFailed(string action, int errorStatus) => flow.onGameActionFailure(action, errorStatus);
@@ -84,8 +88,11 @@ public sealed partial class ManagerGameFlow
 
         private static T? Find<T>(string popup) where T : Component => PopupManager.Instance.get(popup).Exists(out var open) ? open.Get<T>() : null;
 
+        private static TrackingStatesManager Record => TrackingStatesManager.Instance;
+
         private void End(bool expired)
         {
+            Record.TrackEndSessionEvent();
             flow.mLoginStatus = eLoginStatus.E_NOT_LOGGED;
             flow.openOOS(expired);
         }

@@ -1,6 +1,6 @@
 namespace Stonewake.Game.Flow;
 
-/// <summary>The game goes to the background and comes back.</summary>
+/// <summary>The game goes to the background and comes back, or ends.</summary>
 public sealed partial class ManagerGameFlow
 {
     protected override void OnPaused(bool paused)
@@ -10,11 +10,17 @@ public sealed partial class ManagerGameFlow
         {
             BackgroundForegroundManager.Instance.toBackground();
             if (SingletonManager.Instance.isManagerAdded<DailyRewardsManager>()) DailyRewardsManager.Instance.toBackground();
+            if (IsLogged) TrackingStatesManager.Instance.TrackEndSessionEvent();
         }
         else
         {
-            BackgroundForegroundManager.Instance.toForeground();
+            if (!BackgroundForegroundManager.Instance.toForeground() && IsLogged) TrackingStatesManager.Instance.TrackStartSessionEvent();
             World.Current.Assets.UnloadUnused();
         }
+    }
+
+    protected override void OnQuit()
+    {
+        if (IsLogged) TrackingStatesManager.Instance.TrackEndSessionEvent();
     }
 }

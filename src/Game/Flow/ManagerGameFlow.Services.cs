@@ -13,6 +13,8 @@ public sealed partial class ManagerGameFlow
     /// <summary>A week. Whoever has played longer is not reminded to connect an account.</summary>
     private const double SecondsOfNewPlayers = 7 * 24 * 3600;
 
+    private const int CrashCode = 405;
+
     public bool APIsInitialized { get; private set; }
 
     /// <summary>What a screen has collected, for the popup that shows it.</summary>
@@ -23,7 +25,11 @@ public sealed partial class ManagerGameFlow
 
     private void ListenToContent()
     {
-        ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += (_, _) => CustomizerManager.SharedInstance.GetCustomizationsFromServer();
+        ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += static (isUsable, size) =>
+        {
+            TrackingStatesManager.Instance.TrackCustomPlayerContentDownload(isUsable ? TrackingStatesManager.eDownloadStatus.Completed : TrackingStatesManager.eDownloadStatus.Fail, (int)size);
+            CustomizerManager.SharedInstance.GetCustomizationsFromServer();
+        };
         CustomizerManager.SharedInstance.SetListener(new CustomizerDelegate(this));
         GameContentManager.Instance.Reloaded += () =>
         {
@@ -37,18 +43,38 @@ public sealed partial class ManagerGameFlow
     /// <summary>Runs after every login and every reload of the content.</summary>
     private void initializeAPIs()
     {
+        if (ReloadingContent) PopupManager.Instance.close("DialogSystemMessage");
+        else TrackingStatesManager.Instance.TrackStartSessionEvent();
         GameContentManager.Instance.reloadContent();
         GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
         mLoginStatus = eLoginStatus.E_WAITING_MKT_ID;
-        GDPRManager.SharedInstance.SetGDPRFeatureEnabled(ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("gdprEnabled"));
+        TrackingStatesManager.Instance.TrackABTest();
+        GDPRManager.SharedInstance.SetGDPRFeatureEnabled(ServerSettings.Flag("gdprEnabled"));
         GDPRManager.SharedInstance.Initialise();
         APIsInitialized = true;
     }
+
+    /// <summary>The server decides whether it wants to hear of errors, and whether the game may go on after one.</summary>
+    /// <param name="error">Its "message" and its "stackTrace".</param>
+    public void sendExceptionErrorToServer(JsonObject error)
+    {
+        if (!ServerManager.SharedInstance.GetServerConfig().m_bUseMessagingTracking) return;
+        if (ServerSettings.Flag("sendCrashReport"))
+        {
+            ExceptionManager.SharedInstance.AddMessage(error, isResponseFromServer: false, null);
+            ExceptionManager.SharedInstance.AddCrashMessage(error);
+            ExceptionManager.SharedInstance.FlushToServer(CrashCode);
+        }
+        if (ServerSettings.Flag("exitOnCrash")) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_EXCEPTION, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+    }
+
+    private static JsonObject? ServerSettings => ServerManager.SharedInstance.GetServerAuthBConfig().Members("config");
 
     private void __updateLoginStatus()
     {
         if (!IsWaitingForMktId || GameSessionManager.SharedInstance.GetDeviceMarketingID().Length == 0) return;
         mLoginStatus = eLoginStatus.E_LOGGED;
+        ReloadingContent = false;
         this.addActionRNGPrevisualize(null);
     }
 }

@@ -10,6 +10,11 @@ public sealed class DeviceUtilsManager : Component
 
     public string GetDeviceCountryCode() => GetDeviceLanguage().Split('-')[1].ToUpperInvariant();
 
+    public bool CheckEmailAccountAvailable() => World.Current.Device.HasMail;
+
+    /// <summary>Games for this machine come from no store that could be asked for a rating.</summary>
+    public void OpenMarketForRating() => World.Current.Log.Info("There is no store to rate the game in.");
+
     /// <summary>Shows a page in the player's browser. Anything but a web address is refused.</summary>
     public void OpenExternalURL(string address)
     {

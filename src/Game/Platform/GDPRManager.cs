@@ -55,6 +55,12 @@ public sealed class GDPRManager : Component
     public void SetUserTrackingConsentGiven(bool consented) => Answer(Tracking, consented);
     public void SetUserMarketingConsentGiven(bool consented) => Answer(Marketing, consented);
 
+    public void SetUserConsentGiven(bool tracking, bool marketing)
+    {
+        SetUserTrackingConsentGiven(tracking);
+        SetUserMarketingConsentGiven(marketing);
+    }
+
     /// <summary>Asks the server what the player's country wants, until it has answered once.</summary>
     public void Initialise()
     {

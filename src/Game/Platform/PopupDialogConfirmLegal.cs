@@ -6,36 +6,41 @@ namespace Stonewake.Game.Platform;
 /// <summary>The terms, before the first game.</summary>
 public sealed class PopupDialogConfirmLegal : IPopup
 {
-    [Part("ButtonOk")] private PushButton? accept = null;
-    [Part("ButtonToS")] private PushButton? terms = null;
-    [Part("ButtonPP")] private PushButton? privacy = null;
-    [Part("ButtonEULA")] private PushButton? licence = null;
-    [Part("ButtonMoreInfo")] private PushButton? choices = null;
-    [Part("ParentMoreInfo")] private SceneObject? choicesPlace = null;
+    private readonly double mStart = TimeUtils.NowDouble;
+
+    [Part("ParentMoreInfo")] private SceneObject mGOMoreInfoParent = null!;
 
     public override Action? BackCallback => null;
     public override ManagerBack.eBackSecondaryAction BackSecondaryAction => ManagerBack.eBackSecondaryAction.E_PERFORM_AN_ACTION;
 
-    public override void configure(string parameters)
-    {
-        if (accept.Exists()) accept.Clicked += __yes;
-        if (choices.Exists()) choices.Clicked += static () => ManagerGameFlow.getThis().changeState(E_LEGAL_TERMS_MORE_INFO);
-        if (choicesPlace.Exists()) choicesPlace.SetActive(GDPRManager.SharedInstance.IsConsentRequired);
-        Opens(terms, GlobalConstants.TERMS_OF_USE_URL);
-        Opens(privacy, GlobalConstants.PRIVACY_POLICY_URL);
-        Opens(licence, GlobalConstants.EULA_URL);
-    }
-
+    public override void configure(string parameters) => mGOMoreInfoParent.SetActive(GDPRManager.SharedInstance.IsConsentRequired);
     public override void forceClose() { }
 
+    [Tap("ButtonOk")]
     private void __yes()
     {
-        ManagerGameFlow.getThis().changeState(E_SPLASH, close);
+        if (!ManagerGameFlow.getThis().changeState(E_SPLASH, close)) return;
         PersistenceManager.Instance.AcceptedLegal = true;
+        var (record, consents, seconds) = (TrackingStatesManager.Instance, GDPRManager.SharedInstance, (int)(TimeUtils.NowDouble - mStart));
+        record.TrackStwkLoading();
+        record.TrackCustomGameLegalpopup(seconds);
+        if (consents.IsConsentRequired)
+        {
+            record.TrackConsentPopupDisplay(TrackingStatesManager.eConsentPopupDisplayFrom.Homepage);
+            record.TrackConsentPopup(consents.GetCachedUserTrackingConsentGiven() == 1, consents.GetCachedUserMarketingConsentGiven() == 1, seconds);
+        }
+        record.TrackCustomPlayerInfo(forceSend: true);
     }
 
-    private static void Opens(PushButton? button, string page)
-    {
-        if (button.Exists()) button.Clicked += () => DeviceUtilsManager.SharedInstance.OpenExternalURL(page);
-    }
+    [Tap("ButtonMoreInfo")]
+    private void __moreInfoPressed() => ManagerGameFlow.getThis().changeState(E_LEGAL_TERMS_MORE_INFO);
+
+    [Tap("ButtonToS")]
+    private void __openToS() => DeviceUtilsManager.SharedInstance.OpenExternalURL(GlobalConstants.TERMS_OF_USE_URL);
+
+    [Tap("ButtonPP")]
+    private void __openPP() => DeviceUtilsManager.SharedInstance.OpenExternalURL(GlobalConstants.PRIVACY_POLICY_URL);
+
+    [Tap("ButtonEULA")]
+    private void __openEULA() => DeviceUtilsManager.SharedInstance.OpenExternalURL(GlobalConstants.EULA_URL);
 }

@@ -1,0 +1,37 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Stonewake.Game.Flow;
+
+/// <summary>What leads out of the game's own screens.</summary>
+public sealed partial class ManagerGameFlow
+{
+    /// <summary>Begins a letter that already tells what support would ask for, or opens the page for questions.</summary>
+    public void openSupport()
+    {
+        var device = DeviceUtilsManager.SharedInstance;
+        if (device.CheckEmailAccountAvailable()) World.Current.Device.OpenAddress(new Uri($"mailto:{GlobalConstants.SUPPORT_MAIL}?subject={Uri.EscapeDataString("Stonewake - Feedback")}&body={Uri.EscapeDataString(LetterToSupport())}"));
+        else device.OpenExternalURL(GlobalConstants.INBOX_SUPPORT);
+    }
+
+    public void openRateUs() => DeviceUtilsManager.SharedInstance.OpenMarketForRating();
+
+    /// <summary>False where nobody may cheat.</summary>
+    public bool openCheats()
+    {
+        if (!PopupManager.Instance.enqueue("Cheats", "Debug", "", UIManager.eUILayer.E_DEBUG_UI).Exists()) return false;
+        PopupManager.Instance.addTab("Cheats", "Tab1", "Cheats", "Cheats", "");
+        return true;
+    }
+
+    private static string LetterToSupport()
+    {
+        var text = new StringBuilder();
+        text.Append(CultureInfo.InvariantCulture, $"[{TranslationsManager.Instance.get("TID_SUPPORT_FEEDBACK")}]\n=================================\n");
+        text.Append(CultureInfo.InvariantCulture, $"Name: {AvatarManager.Instance.Name}\nLevel: {AvatarManager.Instance.Level}\n");
+        text.Append(CultureInfo.InvariantCulture, $"Device: {RuntimeInformation.OSArchitecture}\nOS Software: {RuntimeInformation.OSDescription}\nID: {GameSessionManager.SharedInstance.GetUID()}\n");
+        if (ZephraSettings.Current is { } settings) text.Append(CultureInfo.InvariantCulture, $"Game version: {settings.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}\n");
+        return text.Append(CultureInfo.InvariantCulture, $"Language: {TranslationsManager.Instance.Language}\n").ToString();
+    }
+}
