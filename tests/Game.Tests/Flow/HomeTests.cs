@@ -1,0 +1,75 @@
+using Stonewake.Engine.Input;
+using static Stonewake.Game.Flow.ManagerGameFlow;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Tests.Flow;
+
+public sealed class HomeTests : IDisposable
+{
+    /// <summary>What a place must be told to have something to show.</summary>
+    private static readonly Dictionary<eGameState, string[]> Wanted = new()
+    {
+        [E_MAP_DETAIL] = ["region_0000"],
+        [E_TEAM_SELECTION] = ["level_0001", "difficulty_level_0000", "True", "False"],
+        [E_BATTLE_ENEMIES_WAVE_INFO] = ["region_0000", "level_0001", "difficulty_level_0000"],
+    };
+
+    /// <summary>A battle is left with a question, and terms are accepted or not.</summary>
+    private static readonly eGameState[] NotByEscape = [E_PLAYING, E_LEGAL_TERMS];
+
+    private const int MostSteps = 8;
+
+    private readonly PlayedGame game = new(rich: true);
+
+    public void Dispose() => game.Dispose();
+
+    private static ManagerGameFlow flow => getThis();
+
+    /// <summary>Places that are new to the game take part by themselves.</summary>
+    [Fact]
+    public void Escape_leads_from_every_place_back_to_the_town()
+    {
+        game.LogIn();
+        var lost = new List<string>();
+        var known = new HashSet<eGameState> { E_CITY_BUILDING };
+        var open = new Queue<eGameState[]>([[]]);
+        while (open.TryDequeue(out var path))
+        {
+            Go(path);
+            foreach (var next in Enum.GetValues<eGameState>().Except(NotByEscape))
+            {
+                if (known.Contains(next) || !Opens(next)) continue;
+                known.Add(next);
+                open.Enqueue([.. path, next]);
+                GoHome($"{string.Join(" > ", path.Append(next))}");
+                Go(path);
+            }
+            GoHome(string.Join(" > ", path));
+        }
+        Assert.True(lost.Count == 0, string.Join('\n', lost));
+        Assert.True(known.Count >= 5);
+
+        void GoHome(string from)
+        {
+            for (var i = 0; i < MostSteps && flow.CurrentState != E_CITY_BUILDING; i++) game.Press(Key.Back);
+            if (flow.CurrentState == E_CITY_BUILDING && ScreenManager.Instance.IAmIn("CityBuilding")) return;
+            lost.Add($"{from}: {flow.CurrentState}, {string.Join(" ", game.Places().Select(static place => place.Name))}");
+            PersistenceManager.Instance.ShowOOS = false;
+            GameSessionManager.SharedInstance.LogOutFromServer(false, false);
+            game.LogIn();
+        }
+    }
+
+    private void Go(eGameState[] path) => Array.ForEach(path, step => game.Go(step, Wanted.GetValueOrDefault(step, [])));
+
+    /// <summary>Ways on which nothing opens are those of popups that go back. They are not for the player.</summary>
+    private bool Opens(eGameState place)
+    {
+        var (before, front) = (flow.CurrentState, game.Places().First());
+        if (!flow.changeState(place, null, Wanted.GetValueOrDefault(place, []))) return false;
+        game.Run(0.5);
+        if (game.Places().First() != front) return true;
+        flow.CurrentState = before;
+        return false;
+    }
+}
