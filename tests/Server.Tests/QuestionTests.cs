@@ -10,6 +10,7 @@ public sealed partial class QuestionTests
         "/api/popup/accept", "/api/popup/checkViews", "/api/popup/syncViews", "/api/popup/view",
         "event/mission/grant",
         "quest/mission/grant", "quest/mission/grantremaining",
+        "raid/battle/start",
         "rune/upgrade/finish",
     ];
 

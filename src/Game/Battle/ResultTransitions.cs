@@ -34,7 +34,7 @@ internal static class ResultTransitions
     private static Outcome Newcomer(TTransition to) => to.mTo switch
     {
         E_VICTORY or E_BATTLE_PASS => Back(to),
-        E_SHOP => ToScreen(to, "Shop"),
+        E_SHOP => getThis().ToShop(to),
         _ => Reject,
     };
 

@@ -19,6 +19,13 @@ public sealed partial class ManagerGameFlow
         return true;
     }
 
+    /// <summary>To the shop from a screen that makes room for it. Its parameter is the state to lead back to.</summary>
+    internal Outcome ToShop(TTransition to)
+    {
+        var back = Enum.TryParse<eGameState>(to.mParam1, out var wanted) && Enum.IsDefined(wanted) ? wanted : CurrentState;
+        return Steps.ToScreen(to, "Shop").Then(() => mPrevState = back);
+    }
+
     /// <summary>The screen closes itself.</summary>
     public bool closeShop(bool changeState = true)
     {
