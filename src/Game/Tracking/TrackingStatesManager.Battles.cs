@@ -17,6 +17,7 @@ public sealed partial class TrackingStatesManager
     public void startBattle() { }
     public void startLoadingBattle() { }
     public void TrackStwkGameState(eGameState origin, eGameState destination, int loadingTime) { }
+    public void TrackStwkWaveOver(eBattleResult result) { }
     public void SendEndBattleEvents(eBattleResult result, eBattleType type) { }
     public void TrackShopEntry(string button) { }
     public void TrackGameCS() { }
