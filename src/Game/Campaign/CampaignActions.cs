@@ -25,6 +25,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonStart(string difficult
     protected override void __applyAction()
     {
         if (LevelManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is not null) MissionsManager.Instance.fightPVE(difficultyLevelSku);
+        LevelManager.Instance.setLastPlayed(difficultyLevelSku);
         BattleFunnelManager.Instance.startBattle(retry);
         TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.BattlesPlayed);
     }

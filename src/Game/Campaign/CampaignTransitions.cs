@@ -130,9 +130,9 @@ internal static class CampaignTransitions
     {
         var campaign = LevelManager.Instance;
         var level = campaign.getLevel(sku) ?? campaign.getLevelWithDifficultyLevel(sku);
-        if ((level is null ? campaign.getRegion(sku) : campaign.getRegionWithLevel(level.Sku)) is not { } region || !campaign.CanBePlayed(region)) return null;
+        if ((level is null ? campaign.getRegion(sku) : campaign.getRegionWithLevel(level.Sku)) is not { } region || !region.CanBePlayed) return null;
         // The hardest that is open, unless one is named.
-        if (level?.DifficultyLevels.LastOrDefault(difficulty => (sku == level.Sku || sku == difficulty) && campaign.isOpen(level, difficulty)) is { } open) return new(E_MAP_DETAIL, "MapDetail", $"{region.Sku},{open},noOpenTickets");
+        if (level?.DifficultyLevels.LastOrDefault(difficulty => (sku == level.Sku || sku == difficulty) && campaign.levelIsEnabled(level, campaign.DifficultyOf(difficulty))) is { } open) return new(E_MAP_DETAIL, "MapDetail", $"{region.Sku},{open},noOpenTickets");
         return level is null || orRegion ? new(E_MAP_DETAIL, "MapDetail", region.Sku) : null;
     }
 }

@@ -1,42 +1,89 @@
+using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
+
 namespace Stonewake.Game.Campaign;
 
-/// <summary>The campaign.</summary>
+/// <summary>The campaign, and how far the player has come in it.</summary>
 public sealed class LevelManager : DungeonContent
 {
-    /// <summary>By their place in <see cref="DungeonContent.TLevel.eDifficultyLevel"/>.</summary>
+    /// <summary>By their place in <see cref="eDifficultyLevel"/>.</summary>
     internal static readonly string[] Difficulties = ["easy", "medium", "hard"];
+
+    private readonly HashSet<string> mPlayed = [];
 
     public static LevelManager Instance => SingletonManager.Get<LevelManager>();
 
-    /// <summary>The difficulty levels that are won.</summary>
-    public List<string> DifficultyLevelsCompleted { get; private set; } = [];
+    /// <summary>The difficulty level that the map shows first.</summary>
+    public string LastPlayed { get; private set; } = "";
 
-    public void loadPersistence(JsonNode? completed) => DifficultyLevelsCompleted = [.. (completed as JsonArray ?? []).Select(static level => level.AsText())];
+    public IEnumerable<TRegion> InGameRegions => Regions.Where(static region => region.InGame);
 
-    public void unlock(string difficultyLevelSku)
+    public TRegion? getInGameRegion(string sku) => getRegion(sku) is { InGame: true } region ? region : null;
+
+    /// <summary>Whether a difficulty level is won. Dungeons and raids keep theirs here too.</summary>
+    public bool getPlayed(string difficultyLevelSku) => mPlayed.Contains(difficultyLevelSku);
+
+    public void setPlayed(string difficultyLevelSku, bool played)
     {
-        if (!DifficultyLevelsCompleted.Contains(difficultyLevelSku)) DifficultyLevelsCompleted.Add(difficultyLevelSku);
+        if (played) mPlayed.Add(difficultyLevelSku);
+        else mPlayed.Remove(difficultyLevelSku);
     }
 
-    /// <summary>The first region always; the others when the one before is won on easy.</summary>
-    public bool CanBePlayed(TRegion region) => region == Regions.First(static first => first.InGame)
-        || getRegion(region.PrevSku) is { } before && Levels.Where(level => level.Region == before.Sku).All(level => DifficultyLevelsCompleted.Contains(level.DifficultyLevels[0]));
+    public void setLastPlayed(string difficultyLevelSku) => LastPlayed = difficultyLevelSku;
+
+    public IReadOnlyList<string> DifficultyLevelsCompleted => [.. mPlayed];
+
+    /// <summary>What the server says that is won.</summary>
+    public void loadPersistence(JsonNode? completed)
+    {
+        mPlayed.Clear();
+        LastPlayed = "";
+        foreach (var level in completed as JsonArray ?? [])
+            if (getRegionWithDifficultyLevel(level.AsText()) is not null) mPlayed.Add(level.AsText());
+    }
+
+    /// <summary>The player has won it.</summary>
+    public void unlock(string difficultyLevelSku) => mPlayed.Add(difficultyLevelSku);
+
+    /// <summary>What to offer after a victory. After the last level of all the way begins again, one difficulty higher. What is won already is not offered.</summary>
+    public string getNextLevel(string levelSku, string difficultyLevelSku)
+    {
+        var difficulty = DifficultyOf(difficultyLevelSku);
+        var next = getLevel(getLevel(levelSku)?.NextLevel);
+        if (next is null)
+        {
+            if (difficulty == eDifficultyLevel.E_HARD) return difficultyLevelSku;
+            (next, difficulty) = (Levels.First(), difficulty + 1);
+        }
+        return next.difficultyPlayed(difficulty) ? difficultyLevelSku : next.difficultyLevel(difficulty);
+    }
 
     /// <summary>After the level before it on the same difficulty; a region begins on a higher one when all its levels are won on the one below.</summary>
-    public bool isOpen(TLevel level, string difficultyLevelSku)
+    public bool levelIsEnabled(TLevel level, eDifficultyLevel difficulty)
     {
-        var difficulty = Array.IndexOf(level.DifficultyLevels, difficultyLevelSku);
-        if (getLevel(level.PrevLevel) is { } before) return DifficultyLevelsCompleted.Contains(before.DifficultyLevels[difficulty]);
-        return difficulty == 0 || Levels.Where(other => other.Region == level.Region).All(other => DifficultyLevelsCompleted.Contains(other.DifficultyLevels[difficulty - 1]));
+        if (getLevel(level.PrevLevel) is { } before) return before.difficultyPlayed(difficulty);
+        return difficulty == eDifficultyLevel.E_EASY || getRegionWithLevel(level.Sku) is not { } region || region.hasPlayedAllLevelsOnDifficulty(difficulty - 1);
     }
+
+    /// <summary>Every level of its region is won on that difficulty: there is nothing new to fight for.</summary>
+    public bool difficultyLevelUnlocked(string difficultyLevelSku, eDifficultyLevel difficulty) => getRegionWithDifficultyLevel(difficultyLevelSku)?.hasPlayedAllLevelsOnDifficulty(difficulty) == true;
+
+    public bool checkRestrictionsAvatar(string levelSku) => FilterOf(levelSku)?.isAvatarValid() != false;
+    public bool hasRestrictionsCreatures(string levelSku) => FilterOf(levelSku)?.hasCreatureFilters() == true;
+
+    /// <summary>Whether the player has anybody who may go there.</summary>
+    public bool checkRestrictionsCreatures(string levelSku) => FilterOf(levelSku) is not { } filter || CreatureManager.Instance.Obtained.items().Any(filter.isValid);
 
     /// <summary>"easy", "medium" or "hard"; empty for a level of another kind.</summary>
     public string getDifficultyStrForDifficultyLevelSku(string sku) =>
         getLevelWithDifficultyLevel(sku) is { DifficultyLevels.Length: 3 } level ? Difficulties[Array.IndexOf(level.DifficultyLevels, sku)] : "";
 
     /// <summary>Another text counts as easy.</summary>
-    public static TLevel.eDifficultyLevel getDifficultyEnumForDifficultyLevelStr(string difficulty) => (TLevel.eDifficultyLevel)Math.Max(0, Array.IndexOf(Difficulties, difficulty));
+    public static eDifficultyLevel getDifficultyEnumForDifficultyLevelStr(string difficulty) => (eDifficultyLevel)Math.Max(0, Array.IndexOf(Difficulties, difficulty));
+
+    public eDifficultyLevel DifficultyOf(string difficultyLevelSku) => getDifficultyEnumForDifficultyLevelStr(getDifficultyStrForDifficultyLevelSku(difficultyLevelSku));
 
     public void addContentCategories() =>
         addContentCategories("regionsDefinitions", "levelsDefinitions", "difficultyLevelsDefinitions", "wavesDefinitions");
+
+    private TLevelFilter? FilterOf(string levelSku) => getRegionWithLevel(levelSku)?.Filter;
 }

@@ -1,45 +1,97 @@
 using Stonewake.Engine.Ui;
+using static Stonewake.Game.Battle.Modes.DungeonContent;
+using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Campaign;
 
-/// <summary>The levels of a region. Its parameter is the region.</summary>
+/// <summary>One region: its levels on a path, and beside them what the chosen one is about.
+/// Its parameters are the region, a difficulty level to begin with, and "noOpenTickets" if that shall not be cleared at once; "," between them.</summary>
 public sealed class ScreenMapDetail : IScreen
 {
-    [Part("ButtonPlay")] private PushButton? play = null;
-    [Part("LevelName")] private TextView? title = null;
+    [Part("BG")] private ImageView background = null!;
+    [Part("MapAnchor")] private IScreenMapDetailMap mGOMap = null!;
+    [Part("MapLoot")] private ScreenMapDetailMapLoot mGOMapLoot = null!;
+    [Part("EventInfo")] private SceneObject mGOEventInfo = null!;
+    [Part("RunesPlate")] private SceneObject runesPlate = null!;
 
-    private string[] levels = [];
-    private int chosen;
+    private string mCurrentDifficultyLevelSku = "";
+    private TRegion? region;
+    private UIScrollList? mRunesBox;
+
+    public string SelectedRegionSku => region?.Sku ?? "";
+    public string SelectedLevelSku => mGOMapLoot.SelectedLevelSku;
+    public eDifficultyLevel DifficultySelected => mGOMapLoot.IsFullyLoaded ? mGOMapLoot.SelectedDifficulty : eDifficultyLevel.E_EASY;
+    public TRewardPack? PricePerLevel => mGOMapLoot.PricePerLevel;
 
     public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_TICKETS, INavBar.eItem.E_CURRENCY_ENERGY];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_MAP, close);
+    public override bool IsFullyLoaded => mRunesBox?.Loaded != false && mGOMapLoot.IsFullyLoaded;
 
     public override void configure(string parameters)
     {
-        var content = LevelManager.Instance;
-        levels = [.. content.Levels.Where(level => level.Region == parameters.Split(',')[0]).Select(static level => level.Sku)];
-        chosen = Math.Max(0, Array.FindIndex(levels, sku => !content.DifficultyLevelsCompleted.Contains(content.getLevel(sku)!.DifficultyLevels[0])));
-        for (var i = 0; i < levels.Length; i++)
-        {
-            var number = i;
-            if (Owner.FindBelow(FormattableString.Invariant($"ButtonLevel_{i}")).Exists(out var place) && place.GetBelow<PushButton>().Exists(out var button)) button.Clicked += () => Choose(number);
-        }
-        if (play.Exists()) play.Clicked += Play;
-        Choose(chosen);
+        var given = parameters.Split(',');
+        var campaign = LevelManager.Instance;
+        region = campaign.getInGameRegion(given[0]);
+        if (region is null) return;
+        TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Dungeon, region.Sku);
+        if (World.Current.Assets.Load<Sprite>($"Scene/Backgrounds/{region.Path}/UI/map-detail-BG").Exists(out var picture)) background.Sprite = picture;
+        mMustPlayDroneMusic = region.Path;
+        mGOMap.setUp(region, SelectLevel);
+        mGOMapLoot.configure(region, SelectNewDifficulty);
+        ShowRunes(region);
+
+        var wanted = given.ElementAtOrDefault(1) ?? "";
+        // Whoever comes back after making room for runes still wants what there was no room for.
+        var offers = wanted.Length > 0 && given.ElementAtOrDefault(2) != "noOpenTickets";
+        if (!IsHere(wanted)) (wanted, offers) = (campaign.LastPlayed, false);
+        if (!IsHere(wanted)) wanted = Enum.GetValues<eDifficultyLevel>().Select(region.getLastUnlocked).LastOrDefault(static sku => sku.Length > 0) ?? "";
+        SelectLevel(wanted);
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        if (offers) Run(WaitForChangeState(wanted));
     }
 
-    private void Choose(int number)
+    public override void translate()
     {
-        chosen = number;
-        if (number < levels.Length) UIUtils.setText(title, TranslationsManager.Instance.get(LevelManager.Instance.getLevel(levels[number])!.Name));
+        if (region is not null) __setTitleTID(region.Name + "_TITLE");
+        mGOMapLoot.translate();
     }
 
-    private void Play()
+    public override void update() => mGOMapLoot.update();
+
+    public void SelectLevel(string difficultyLevelSku)
     {
-        if (LevelManager.Instance.getLevel(levels.ElementAtOrDefault(chosen)) is not { } level) return;
-        var difficulty = LevelManager.Instance.getDifficultyLevel(level.DifficultyLevels[0])!;
-        ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, null, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar.ToString());
+        var campaign = LevelManager.Instance;
+        if (difficultyLevelSku == mCurrentDifficultyLevelSku || campaign.getLevelWithDifficultyLevel(difficultyLevelSku) is not { } level) return;
+        mCurrentDifficultyLevelSku = difficultyLevelSku;
+        mGOMap.Show(campaign.DifficultyOf(difficultyLevelSku), difficultyLevelSku);
+        mGOMapLoot.Show(level, campaign.DifficultyOf(difficultyLevelSku));
+        mGOEventInfo.SetActive(campaign.hasRestrictionsCreatures(level.Sku));
     }
+
+    public void SelectNewDifficulty(eDifficultyLevel difficulty)
+    {
+        if (region is not null && difficulty != mGOMapLoot.SelectedDifficulty) SelectLevel(region.getLastUnlocked(difficulty));
+    }
+
+    /// <summary>After the player has got something that the panel speaks of.</summary>
+    public void reloadMapLoot() => mGOMapLoot.Refresh();
+
+    private bool IsHere(string difficultyLevelSku) => LevelManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) == region;
+
+    private void ShowRunes(TRegion region)
+    {
+        mRunesBox = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false, "", "Runes", UIScrollListFilterClass.idMapRuneReward(region));
+        mRunesBox.setCallbackLoaded(() => runesPlate.SetActive(mRunesBox.Count > 0));
+    }
+
+    private IEnumerator<Wait?> WaitForChangeState(string difficultyLevelSku)
+    {
+        yield return Wait.EndOfFrame;
+        mGOMapLoot.tryPlayInstant(difficultyLevelSku);
+    }
+
+    [Tap("EventInfo")] private void __onEventInfo() => ManagerGameFlow.getThis().changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + SelectedRegionSku, "mode:preview");
 }

@@ -4,55 +4,212 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 namespace Stonewake.Game.Collection;
 
 /// <summary>The team for a level. Its parameters are pairs of names and values, with ";" between them.</summary>
-public sealed class ScreenCharacterSelection : IScreen
+public sealed partial class ScreenCharacterSelection : IScreen
 {
-    [Part("Start")] private PushButton? start = null;
+    private const string EnemiesSeen = "BattleEnemiesCharacterSelection", AurasSeen = "ViewAffectationsCharacterSelection", Tower = "toe_difficulty_level_0002";
+
+    [Part("Start")] private PriceButton start = null!;
+    [Part("Anchors")] private SceneObject mGOAnchors = null!;
+    [Part("AnchorCreatureListFilter")] private SceneObject filterAnchor = null!;
+    [Part("BottomCenter")] private SceneObject mGOBottomCenter = null!;
+    [Part("WarningBoxFilter")] private SceneObject mGOWarningBox = null!;
+    [Part("ButtonViewEnemies")] private SceneObject mGOViewEnemiesButton = null!;
+    [Part("ButtonViewAffectations")] private SceneObject mGOViewAffectationsButton = null!;
+
+    private readonly List<CreatureHolder> mGOHolders = [];
+
+    /// <summary>Creatures whose cards are still to be marked. A long list takes some frames.</summary>
+    private readonly HashSet<string> unmarked = [];
 
     private Dictionary<string, string> given = [];
-    private List<string> team = [];
+    private TLevelFilter? mLevelFilter;
+    private CreatureListFilter mFilter = null!;
+
+    public int CountSelected => Team.Count();
+    public string LevelSku => given.GetValueOrDefault("levelSku", "");
+    public UIScrollList? ScrollList { get; private set; }
+
+    /// <summary>None where nothing is paid.</summary>
+    public TRewardPack? PricePerLevel => Place is LevelManager or SpecialDungeonManager && Place.getDifficultyLevel(DifficultyLevelSku) is { } level ? RewardsParser.getRewards(level.Price) : null;
 
     public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
-    public override Action? BackCallback => Back;
+    public override Action? BackCallback => __back;
+    public override bool IsFullyLoaded => mGOHolders.TrueForAll(static holder => holder.IsFullyLoaded);
 
-    private string Level => given.GetValueOrDefault("levelSku", "");
-    private string Difficulty => given.GetValueOrDefault("difficultyLevelSku", "");
+    private string DifficultyLevelSku => given.GetValueOrDefault("difficultyLevelSku", "");
+    private DungeonContent? Place => DungeonContent.Of(DifficultyLevelSku);
+    private DungeonContent.TRegion? Region => Place?.getRegionWithLevel(LevelSku);
+    private IEnumerable<string> Team => mGOHolders.Where(static holder => holder.HasCreature).Select(static holder => holder.ID);
 
     public override void configure(string parameters)
     {
         given = parameters.Split(';').Select(static pair => pair.Split(':')).Where(static pair => pair.Length == 2).ToDictionary(static pair => pair[0], static pair => pair[1]);
-        TeamsManager.Instance.loadTeamByDifficultyLevelSku(Difficulty, TeamsManager.eTeam.E_DEFAULT_TEAM);
-        var places = DungeonContent.Of(Difficulty)?.getDifficultyLevel(Difficulty)?.Allies ?? 4;
-        team = [.. TeamsManager.Instance.getValidIDs().Union(CreatureManager.Instance.SorteredObtainedSkus).Take(places)];
-        for (var i = 0; i < 4; i++) Show(i, team.ElementAtOrDefault(i));
-        Clear(Owner.FindBelow("Box"));
-        if (start.Exists()) start.Clicked += Start;
+        __setTitleTID("TID_CREATURE_SELECTION_TITLE");
+        mLevelFilter = Region?.Filter;
+        for (var i = 0; i < (Place?.getDifficultyLevel(DifficultyLevelSku)?.Allies ?? 1); i++)
+        {
+            var holder = mGOAnchors.Node.Make<CreatureHolder>(CreatureHolder.Template);
+            holder.unSetUp(forceShowSelectText: true);
+            mGOHolders.Add(holder);
+        }
+        mFilter = filterAnchor.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
+        mFilter.configure(reorder, "pve", __filterClicked, levelFilter: mLevelFilter);
+        foreach (var (button, key) in new[] { (mGOViewEnemiesButton, EnemiesSeen), (mGOViewAffectationsButton, AurasSeen) }) ShowGlow(button, PersistenceManager.Instance.InfoButtons?.Contains(key) != true);
+        if (PricePerLevel is { } price) start.setUp(price, __play);
+        __selectTeam();
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
     }
 
-    private void Show(int place, string? id)
+    public override void translate() => mGOWarningBox.SetActive(mLevelFilter?.hasCreatureFilters() == true);
+
+    public override void update()
     {
-        if (!Owner.FindBelow(FormattableString.Invariant($"Anchor{place + 1}")).Exists(out var stand)) return;
-        Clear(stand);
-        if (id is not null && CreatureManager.Instance.get(id) is { } creature && creature.CircularPrefab.Exists(out var card))
-            card.Create(stand.Node).Get<ListCreatureCircularCard>()!.setUp(id, CreatureStats.eMode.E_ELEMENT_LEVEL);
+        if (ScrollList is not { } list) return;
+        foreach (var id in unmarked.Where(list.existsElement).ToArray())
+        {
+            unmarked.Remove(id);
+            Mark(id, hasSku(id));
+        }
     }
 
-    private static void Clear(SceneObject? place)
+    public bool hasSku(string id) => Team.Contains(id);
+
+    /// <summary>The first creature that can be chosen; for whoever points at it.</summary>
+    public SceneObject? getFirstSelectableGO() => ScrollList?.Box.Exists(out var box) == true
+        ? box.Objects.FirstOrDefault(static element => element.Get<IScrollBoxItem>().Exists(out var item) && item.State == EScrollListElementState.E_NORMAL) : null;
+
+    public void refreshCreatures()
     {
-        foreach (var sample in place.Exists() ? place.Node.Children.ToArray() : []) sample.Owner.DestroyNow();
+        ScrollList?.clean();
+        ScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false,
+            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.TEAM_SELECTION, null, mFilter.RestrictionLevelFilter));
+        ScrollList.setCallbackTapElement(onTappedElement);
+        ScrollList.setCallbackTapDisabledElement(onTappedDisabledElement);
+        ScrollList.setCallbackHoldElement(__creatureHold);
+        ScrollList.setCallbackHoldElementDisabled(__creatureHold);
+        ScrollList.setCallbackLoaded(() => mFilter.Empty = !mFilter.HasElements(ScrollList));
+        unmarked.UnionWith(Team);
     }
 
-    private void Start()
+    /// <summary>Who was here last, as far as he may come and is still there.</summary>
+    private void __selectTeam()
     {
-        TeamsManager.Instance.setIDsOfTeam(team);
-        RewardsParser.getRewards(DungeonContent.Of(Difficulty)?.getDifficultyLevel(Difficulty)?.Price ?? "").spendWithPopupWhenNotEnough(TrackingStatesManager.eWhere.Dungeon, Difficulty, Play, null, null);
-
-        void Play() => ManagerGameFlow.getThis().playLevel(close, Level, Difficulty, string.Join(',', team), allyAvatar: true, enemyAvatar: given.GetValueOrDefault("enemyAvatar") == bool.TrueString, retry: false);
+        var teams = TeamsManager.Instance;
+        var wanted = Enum.TryParse<TeamsManager.eTeam>(given.GetValueOrDefault("teamType"), out var named) && Enum.IsDefined(named) ? named : TeamsManager.eTeam.E_DEFAULT_TEAM;
+        if (!Tutorial.TutorialManager.Instance.IsMainTutorialComplete()) wanted = TeamsManager.eTeam.E_SAVE_PREVIOUS_TEAM;
+        teams.loadTeamByDifficultyLevelSku(DifficultyLevelSku, DifficultyLevelSku == Tower ? TeamsManager.eTeam.E_DEFAULT_TEAM : wanted);
+        foreach (var id in teams.getValidIDs(mGOHolders.Count))
+            if (mLevelFilter?.isValid(CreatureManager.Instance.get(id)) != false) Add(id);
+        __updateButtons();
     }
 
-    private void Back()
+    private bool Add(string id)
     {
-        if (LevelManager.Instance.getRegionWithLevel(Level) is { } region) ManagerGameFlow.getThis().changeState(E_MAP_DETAIL, close, region.Sku);
-        else ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
+        if (hasSku(id) || CreatureManager.Instance.get(id) is not { IsPlayable: true } || !mGOHolders.Find(static holder => !holder.HasCreature).Exists(out var place)) return false;
+        place.setUp(CreatureHolder.eMode.E_CHARACTER_SELECTION_POPUP, id, onCancelCreature, false, "CharacterSelection");
+        unmarked.Add(id);
+        __updateButtons();
+        return true;
     }
+
+    private void Mark(string id, bool chosen)
+    {
+        if (ScrollList is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
+        holder.State = chosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
+        holder.GlowEnabled = chosen;
+    }
+
+    private void onTappedElement(SceneObject element)
+    {
+        if (IdOf(element) is { } id && !Add(id)) UIUtils.showFeedbackText("TID_TEAM_COMPLETE");
+    }
+
+    private void onTappedDisabledElement(SceneObject element)
+    {
+        if (mGOHolders.Find(holder => holder.HasCreature && holder.ID == IdOf(element)).Exists(out var place)) place.cancel();
+    }
+
+    private void onCancelCreature(string id, bool holdingMouse)
+    {
+        unmarked.Remove(id);
+        Mark(id, false);
+        __updateButtons();
+    }
+
+    private void __creatureHold(SceneObject element)
+    {
+        if (Tutorial.TutorialManager.Instance.IsMainTutorialComplete() && IdOf(element) is { } id) ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, id, "OWN");
+    }
+
+    private void reorder(ICreatureFilter filter) => refreshCreatures();
+
+    private void __filterClicked()
+    {
+        if (ScrollList is not null) mFilter.filterPressed();
+        else UIUtils.showFeedbackText("TID_LIST_NOT_LOADED");
+    }
+
+    private void __updateButtons() => Enable(CountSelected > 0);
+
+    private void Enable(bool usable)
+    {
+        if (start.Get<PushButton>().Exists(out var button)) button.Interactable = usable;
+        if (start.Get<BaseUISound>().Exists(out var sound)) sound.setSFXByName(usable ? "/click_in" : "/click_disabled", null);
+    }
+
+    /// <summary>A dungeon may have closed meanwhile, and there nobody goes with too few by accident.</summary>
+    private void __play()
+    {
+        TeamsManager.Instance.setIDsOfTeam([.. Team]);
+        if (Place is not SpecialDungeonManager) __spend();
+        else if (Region is not { IsUnlocked: true })
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        else if (CountSelected < mGOHolders.Count) ManagerGameFlow.getThis().openConfirmPopup(__spend, null, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
+        else __spend();
+    }
+
+    private void __spend()
+    {
+        var where = Place is LevelManager ? TrackingStatesManager.eWhere.Dungeon : TrackingStatesManager.eWhere.Special;
+        PricePerLevel?.spendWithPopupWhenNotEnough(where, DifficultyLevelSku, () =>
+        {
+            // Whoever taps twice pays once.
+            Enable(false);
+            ManagerGameFlow.getThis().playLevel(close, LevelSku, DifficultyLevelSku, string.Join(',', Team), Steps.IsSet(given.GetValueOrDefault("allyAvatar", "")), Steps.IsSet(given.GetValueOrDefault("enemyAvatar", "")), retry: false);
+        }, null, null);
+    }
+
+    private void __back()
+    {
+        var flow = ManagerGameFlow.getThis();
+        if (Region is not { } region) flow.changeState(E_CITY_BUILDING, close);
+        else if (Place is LevelManager) flow.changeState(E_MAP_DETAIL, close, region.Sku);
+        else flow.changeState(E_SD_MAP_DETAIL, close, region.Group.Length > 0 ? region.Group : region.Sku, region.PrefabDetail);
+    }
+
+    [Tap("ButtonViewEnemies")]
+    private void __viewEnemiesPressed()
+    {
+        See(mGOViewEnemiesButton, EnemiesSeen);
+        ManagerGameFlow.getThis().changeState(E_BATTLE_ENEMIES_WAVE_INFO, null, Region?.Sku ?? "", LevelSku, DifficultyLevelSku, Place is LevelManager ? "BattleEnemies" : "BattleEnemiesSD");
+    }
+
+    [Tap("ButtonViewAffectations")]
+    private void __viewAffectationsPressed()
+    {
+        See(mGOViewAffectationsButton, AurasSeen);
+        if (Team.Any(static id => CreatureManager.Instance.get(id) is { HeroicRank: > 0 })) ManagerGameFlow.getThis().changeState(E_HEROIC_AFFECTATIONS, null, string.Join(',', Team));
+        else UIUtils.showFeedbackText("TID_NO_AURAS");
+    }
+
+    private static void See(SceneObject button, string key)
+    {
+        PersistenceManager.Instance.addInfoButton(key);
+        ShowGlow(button, false);
+    }
+
+    private static void ShowGlow(SceneObject button, bool shown) => UIUtils.setActive(button.FindBelow("GlowHighlightedHolder"), shown);
+    private static string? IdOf(SceneObject element) => element.Get<ListCreatureCircularCard>().Exists(out var card) ? card.Sku : null;
 }

@@ -12,6 +12,7 @@ public sealed partial class TRewardPack
     public TRewardPack(IEnumerable<TSingleReward> rewards) => mRewards.AddRange(rewards);
 
     public int Count => mRewards.Count;
+    public IReadOnlyList<TSingleReward> Rewards => mRewards;
 
     public TSingleReward? getRewardAt(int index) => (uint)index < (uint)mRewards.Count ? mRewards[index] : null;
 

@@ -17,20 +17,26 @@ internal static class Battles
 
     public static void Begin(ServerPlayer player, JsonObject arguments, DefinitionNode? dungeon, string difficultyLevel)
     {
+        player.State("battle")["level"] = difficultyLevel;
         if (arguments.Flag("retry")) player.Purse.Take("hc", player.Content.Rows("prices").FirstOrDefault()?.GetAsInt("hcLevelRetry") ?? 0);
         else player.Purse.Pay(dungeon?.Get("price") ?? "");
         if (player.Counting.Place(difficultyLevel) is { } place) player.Counting.Add(MissionCounters.Fight(place));
     }
 
+    /// <summary>A battle brings something only once, and only if it has begun.</summary>
     /// <param name="won">Where the player's state lists what is won.</param>
-    public static void End(ServerPlayer player, JsonObject arguments, DefinitionNode? dungeon, string difficultyLevel, string won)
+    /// <returns>True if it was won.</returns>
+    public static bool End(ServerPlayer player, JsonObject arguments, DefinitionNode? dungeon, string difficultyLevel, string won)
     {
-        var success = arguments.Flag("success");
+        var running = player.State("battle");
+        var counts = running.Text("level") == difficultyLevel && difficultyLevel.Length > 0;
+        running.Remove("level");
+        var success = counts && arguments.Flag("success");
         var place = player.Counting.Place(difficultyLevel);
         var report = player.State("lastBattle");
         foreach (var key in Reported) report[key] = arguments[key]?.DeepClone();
-        player.Counting.Killed(arguments.Items("killed"), place);
-        if (arguments.Items("rewards") is { } rewards)
+        if (counts) player.Counting.Killed(arguments.Items("killed"), place);
+        if (counts && arguments.Items("rewards") is { } rewards)
         {
             player.Grant(rewards, place);
             GiveXP(player, arguments.Items("creatures") ?? [], rewards.Where(static reward => reward.Text("type") == "xp").Sum(static reward => (long)Math.Max(0, reward.Int("quantity"))));
@@ -38,6 +44,7 @@ internal static class Battles
         }
         if (success && dungeon is not null) Won(player, dungeon.sku, won);
         Count(player, place, success, arguments.Items("creatures")?.Count ?? 0);
+        return success;
     }
 
     /// <summary>Shared among the creatures; the avatar gets something beside.</summary>

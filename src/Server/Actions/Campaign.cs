@@ -9,10 +9,13 @@ namespace Stonewake.Server.Actions;
 /// <summary>Levels of the campaign.</summary>
 internal static class Campaign
 {
+    private static readonly string[] Difficulties = ["easyLevel", "mediumLevel", "hardLevel"];
+
+    /// <summary>Nobody fights where he can't be yet.</summary>
     [GameAction("dungeon/start")]
     public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
     {
-        Battles.Begin(player, arguments, Find(player, arguments), arguments.Text("dungeonDifficultyLevel"));
+        if (IsOpen(player, arguments.Text("dungeonDifficultyLevel"))) Battles.Begin(player, arguments, Find(player, arguments), arguments.Text("dungeonDifficultyLevel"));
         return null;
     }
 
@@ -24,16 +27,19 @@ internal static class Campaign
         return null;
     }
 
+    /// <summary>Only where the whole region is won on that difficulty, and as often as slips and limit allow.</summary>
     [GameAction("dungeon/instant")]
     public static JsonObject? Instant(ServerPlayer player, JsonObject arguments)
     {
-        var (dungeon, times) = (Find(player, arguments), arguments.Int("tickets"));
-        if (times < 1) return null;
-        player.Purse.Pay(dungeon?.Get("price") ?? "", times);
+        var (sku, times) = (arguments.Text("dungeonDifficultyLevel"), arguments.Int("tickets"));
+        if (Find(player, arguments) is not { } dungeon || LevelOf(player, sku) is not var (level, difficulty) || !IsWonThroughout(player, level.Get("region"), difficulty)) return null;
+        var name = difficulty[..^"Level".Length];
+        if (times < 1 || times > InstantLimits.Left(player, name) || times > player.Purse.Count("instantTicket")) return null;
+        player.Purse.Pay(dungeon.Get("price"), times);
         player.Purse.Take("instantTicket", times);
         player.Grant(arguments.Items("rewards"));
-        player.Grant([Battles.AvatarXP(player, dungeon?.Get("rewardsInstant") ?? "", PrizePurpose.Default, -1, times)]);
-        InstantLimits.Use(player, arguments.Text("difficulty"), times);
+        player.Grant([Battles.AvatarXP(player, dungeon.Get("rewardsInstant"), PrizePurpose.Default, -1, times)]);
+        InstantLimits.Use(player, name, times);
         return null;
     }
 
@@ -43,6 +49,28 @@ internal static class Campaign
         InstantLimits.Unlock(player, arguments.Text("difficulty"));
         return null;
     }
+
+    /// <summary>After the level before it, on the same difficulty. A region begins when the one before is won on easy, and on a higher difficulty when it is won on the one below.</summary>
+    private static bool IsOpen(ServerPlayer player, string difficultyLevel)
+    {
+        if (LevelOf(player, difficultyLevel) is not var (level, difficulty)) return false;
+        if (player.Content.Row("levels", level.Get("prev")) is { } before) return IsWon(player, before.Get(difficulty));
+        if (difficulty != Difficulties[0]) return IsWonThroughout(player, level.Get("region"), Difficulties[Array.IndexOf(Difficulties, difficulty) - 1]);
+        return player.Content.Row("regions", level.Get("region")) is { } region && (region.Get("prev") is "" || IsWonThroughout(player, region.Get("prev"), difficulty));
+    }
+
+    private static (DefinitionNode Level, string Difficulty)? LevelOf(ServerPlayer player, string difficultyLevel)
+    {
+        if (difficultyLevel.Length == 0) return null;
+        foreach (var level in player.Content.Rows("levels"))
+            if (Array.Find(Difficulties, difficulty => level.Get(difficulty) == difficultyLevel) is { } found) return (level, found);
+        return null;
+    }
+
+    private static bool IsWonThroughout(ServerPlayer player, string region, string difficulty) =>
+        player.Content.Rows("levels").Where(level => level.Get("region") == region).All(level => IsWon(player, level.Get(difficulty)));
+
+    private static bool IsWon(ServerPlayer player, string difficultyLevel) => player.List("pve", "dungeonsDifficultyLevels").Any(won => won.AsText() == difficultyLevel);
 
     private static DefinitionNode? Find(ServerPlayer player, JsonObject arguments) =>
         player.Content.Row("difficultyLevels", arguments.Text("dungeonDifficultyLevel")) ?? player.Content.Row("tutorialDifficultyLevels", arguments.Text("dungeonDifficultyLevel"));
@@ -54,6 +82,8 @@ internal static class InstantLimits
     private static readonly string[] Difficulties = ["easy", "medium", "hard"];
 
     public static JsonObject Status(ServerPlayer player) => new(Difficulties.Select(name => KeyValuePair.Create<string, JsonNode?>(name, Of(player, name).DeepClone())));
+
+    public static int Left(ServerPlayer player, string difficulty) => (Limit(player, difficulty)?.GetAsInt("max") ?? 0) - Of(player, difficulty).Int("spentTickets");
 
     public static void Use(ServerPlayer player, string difficulty, int times)
     {

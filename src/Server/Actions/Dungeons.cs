@@ -21,8 +21,8 @@ internal static class Dungeons
     public static JsonObject? SpecialEnd(ServerPlayer player, JsonObject arguments)
     {
         var sku = arguments.Text("dungeonLevel");
-        Battles.End(player, arguments, player.Content.Row("specialDungeonDifficultyLevels", sku), sku, "specialDungeonsLevels");
-        if (arguments.Flag("success") && player.Counting.Place(sku) is { } place) player.Counting.Completed(place);
+        var success = Battles.End(player, arguments, player.Content.Row("specialDungeonDifficultyLevels", sku), sku, "specialDungeonsLevels");
+        if (success && player.Counting.Place(sku) is { } place) player.Counting.Completed(place);
         return null;
     }
 }

@@ -70,6 +70,8 @@ public abstract class DungeonContent
 
     public sealed class TRegion(DefinitionNode row)
     {
+        private TLevelFilter? filter;
+
         public string Sku => row.sku;
         public string Name => row.Get("name");
         public string Path => row.Get("path");
@@ -81,6 +83,9 @@ public abstract class DungeonContent
 
         /// <summary>"easy", "medium" or "hard" where a region as a whole is so.</summary>
         public string Difficulty => row.Get("difficulty");
+
+        /// <summary>Who may fight here; none if everybody may.</summary>
+        public TLevelFilter? Filter => row.Get("restrictions") is not ("" or "none") ? filter ??= new TLevelFilter(row.Get("restrictions")) : null;
 
         /// <summary>Regions that are shown together.</summary>
         public string Group => row.Get("group");
@@ -121,6 +126,9 @@ public abstract class DungeonContent
         public string Path => row.Get("path");
         public string File => row.Get("file");
         public string Cam => row.Get("camera");
+
+        /// <summary>A word or two about the place.</summary>
+        public string LoreTID => row.Get("lore");
 
         public string NextLevel => row.Get("next");
         public string PrevLevel => row.Get("prev");

@@ -29,7 +29,7 @@ public static class DefeatAdvices
     }
 
     private static bool IsExperienced() =>
-        LevelManager.Instance.Regions.Where(static region => region.InGame).ElementAtOrDefault(FirstRegionOfExperts) is { } region && LevelManager.Instance.CanBePlayed(region);
+        LevelManager.Instance.InGameRegions.ElementAtOrDefault(FirstRegionOfExperts) is { CanBePlayed: true };
 
     private static int Count(JsonObject data, string group, string key)
     {

@@ -140,7 +140,10 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>The same difficulty of the level behind this one, once this one is won. Only in regions that are offered.</summary>
     private void FindNextLevel()
     {
-        if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } played || content.getRegion(level.Region) is not { Enabled: true }) return;
+        if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } played) return;
+        // The map shows what comes next.
+        if (IsVictory && content is LevelManager campaign) campaign.setLastPlayed(campaign.getNextLevel(level.Sku, played.Sku));
+        if (content.getRegion(level.Region) is not { Enabled: true }) return;
         mNextLevel = content.getLevel(level.NextLevel);
         if (IsEndless && (mNextLevel is null || content.playedLevelNumber(mNextLevel.Sku) >= TowerLevels)) mNextLevel = level;
         if (mNextLevel is null || !IsPlayed(played.Sku)) return;
@@ -149,7 +152,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     }
 
     private bool IsPlayed(string difficultyLevelSku) =>
-        (content is LevelManager ? LevelManager.Instance.DifficultyLevelsCompleted : SpecialDungeonManager.Instance.DifficultyLevelsCompleted).Contains(difficultyLevelSku);
+        content is LevelManager campaign ? campaign.getPlayed(difficultyLevelSku) : SpecialDungeonManager.Instance.DifficultyLevelsCompleted.Contains(difficultyLevelSku);
 
     private void ShowTimes(Scene battle)
     {

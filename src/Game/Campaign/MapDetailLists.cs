@@ -1,0 +1,82 @@
+using static Stonewake.Game.Battle.Modes.DungeonContent;
+
+namespace Stonewake.Game.Campaign;
+
+public static class MapDetailLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        public static UIScrollListFilterClass idMapLoot(TDifficultyLevel difficultyLevel, bool normal, bool instant) => new(new UIScrollListFilterTypeMapLoot(difficultyLevel, normal, instant));
+        public static UIScrollListFilterClass idMapRuneReward(TRegion region) => new(new UIScrollListFilterTypeMapRuneReward(region));
+        public static UIScrollListFilterClass idInstantLoot(SceneObject? tooltipAnchor, TRewardPack rewards) => new(new UIScrollListFilterTypeInstantLoot(tooltipAnchor, rewards));
+    }
+}
+
+/// <summary>Everything that a level can bring.</summary>
+/// <param name="normal">To those who fight.</param>
+/// <param name="instant">To those who clear it at once.</param>
+public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLevel, bool normal, bool instant) : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        var fought = normal ? All(difficultyLevel.Rewards).ToArray() : [];
+        // What both ways bring is told once.
+        var rewards = new TRewardPack([.. fought, .. instant ? All(difficultyLevel.RewardsInstant).Where(reward => !Array.Exists(fought, other => other.Type == reward.Type)) : []]);
+        rewards.joinRewardsRuneTypes();
+        rewards.joinRewardsCreatureParts();
+        rewards.sortRewards();
+        var adding = rewards.addRewardsToBox(box, RewardsParser.eUIType.E_GRID, null);
+        while (adding.MoveNext()) yield return adding.Current;
+    }
+
+    /// <summary>One rune stands for all of its rarity.</summary>
+    private static IEnumerable<TSingleReward> All(string formula) => RewardsParser.getRewards(formula, new RewardsParser.Option_All()).Rewards
+        .DistinctBy(static reward => reward is TSingleReward_Rune rune ? RuneManager.Instance.getRune(rune.Sku)?.RaritySku : (object)reward);
+}
+
+/// <summary>The runes of a region, one for each rarity.</summary>
+public sealed class UIScrollListFilterTypeMapRuneReward(TRegion region) : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        var (campaign, runes) = (LevelManager.Instance, RuneManager.Instance);
+        var found = region.Levels.SelectMany(static level => level.DifficultyLevels).Select(campaign.getDifficultyLevel).OfType<TDifficultyLevel>().Select(static level => level.Rewards).Distinct()
+            .SelectMany(static formula => RewardsParser.getRewards(formula, new RewardsParser.Option_All()).Rewards).OfType<TSingleReward_Rune>().Select(reward => runes.getRune(reward.Sku)).OfType<TRune>();
+        foreach (var rune in found.DistinctBy(static rune => rune.RaritySku).OrderBy(static rune => rune.Stars).ToArray())
+        {
+            var element = box.Content.Make<MapDetailRune>("UI/Screens/ScreenMapDetail Items/RegionRune");
+            element.Show(rune);
+            box.add(element.Owner);
+            yield return null;
+        }
+    }
+}
+
+/// <summary>What was won without a fight. Runes tell what they are.</summary>
+public sealed class UIScrollListFilterTypeInstantLoot(SceneObject? tooltipAnchor, TRewardPack rewards) : IUIScrollListFilterType
+{
+    private readonly TRewardPack mRewardsPack = new(rewards);
+
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        var adding = mRewardsPack.addRewardsToBox(box, RewardsParser.eUIType.E_GRID_AMOUNT, null);
+        while (adding.MoveNext()) yield return adding.Current;
+        foreach (var element in box.Objects)
+            if (element.Get<Reward>().Exists(out var reward) && reward.NewType == TSingleReward.eRewardType.rune)
+                TooltipManager.Instance.add(element, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.RUNES, Vector3.Zero, reward.ID);
+    }
+}
+
+/// <summary>A kind of runes: one of them, and the stars of all.</summary>
+public sealed class MapDetailRune : IScrollBoxItem
+{
+    [Part("Picture")] private SceneObject picture = null!;
+    [Part("Stars")] private Engine.Ui.TextView stars = null!;
+
+    public void Show(TRune rune)
+    {
+        rune.buildIcon(picture);
+        UIUtils.setActive(picture.FindBelow("BGLevel"), false);
+        stars.Text = rune.Stars.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    }
+}
