@@ -56,6 +56,11 @@ public sealed class BattleTests : IDisposable
         GoOn("CityBuilding", "BattleButton", "Map");
         GoOn("Map", "RegionPuddingMoor", "MapDetail");
         GoOn("MapDetail", "ButtonPlay", "CharacterSelection");
+        var choice = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        for (var i = 0; i < 2; i++) Tap(choice.ScrollList!.getAt(i)!);
+        Run(20);
+        Assert.Equal(2, choice.CountSelected);
+        Shoot("way-team");
         GoOn("CharacterSelection", "Start", "UI");
         RunUntil(static () => Battle is { IsAllysTurn: true }, "The first turn never comes.");
         Shoot("battle-turn");
@@ -201,10 +206,11 @@ public sealed class BattleTests : IDisposable
         Assert.True(condition(), otherwise + "\n" + string.Join('\n', problems));
     }
 
+    /// <summary>The real pointer is elsewhere, and a second frame would take it there.</summary>
     private void Tap(SceneObject thing)
     {
         Input.Press(Centre(thing));
-        Run(2);
+        Run(1);
         Input.Release(Centre(thing));
         Run(2);
     }

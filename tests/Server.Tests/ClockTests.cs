@@ -9,10 +9,17 @@ public sealed class ClockTests : IDisposable
 
     public ClockTests()
     {
-        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock })).Result;
+        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock, NewPlayer = WinFirstRegion })).Result;
         client = new WireClient(server.Port, ServerProcess.Secret);
         client.LogIn();
         client.Do("universe");
+    }
+
+    /// <summary>Where a level may be cleared at once.</summary>
+    private static void WinFirstRegion(JsonObject account)
+    {
+        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8).Select(static level => JsonValue.Create($"difficulty_level_{level * 3:D4}"))]);
+        account["profile"]!["instantTicket"] = 20;
     }
 
     public void Dispose()
@@ -37,6 +44,7 @@ public sealed class ClockTests : IDisposable
     [Fact]
     public void A_place_that_is_won_once_a_day_is_open_again_the_next_day()
     {
+        client.Do("dungeon/special/start", new() { ["dungeonLevel"] = "sd_level_0244" });
         client.Do("dungeon/special/end", new() { ["dungeonLevel"] = "sd_difficulty_0244", ["success"] = true });
         Assert.Equal((1, 1, 1), Won());
         clock.Now += TimeSpan.FromDays(1);

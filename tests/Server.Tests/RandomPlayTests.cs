@@ -51,6 +51,8 @@ public sealed class RandomPlayTests
         profile["heroic"] = new JsonObject(new[] { "heroicHP", "heroicATK", "heroicDEF", "heroicSPD" }.Select(static item => KeyValuePair.Create<string, JsonNode?>(item, 1000)));
         profile["keys"] = new JsonObject { ["smallKey"] = 30, ["mediumKey"] = 30 };
         profile["potions"] = new JsonObject { ["potion_small"] = 300, ["potion_medium"] = 300 };
+        // Nobody clears a region at once that he has not won.
+        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8).Select(static level => JsonValue.Create($"difficulty_level_{level * 3:D4}"))]);
         profile["evolveItems"] = new JsonObject(DefinitionTables().Select(static sku => KeyValuePair.Create<string, JsonNode?>(sku, 400)));
     }
 

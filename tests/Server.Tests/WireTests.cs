@@ -137,17 +137,34 @@ public sealed class WireTests : IDisposable
     [Theory]
     [InlineData("dungeon/instant", """{"dungeonDifficultyLevel":"LEVEL","difficulty":"easy","tickets":-1000}""")]
     [InlineData("rune/upgrade/single", """{"id":"1","times":-1000}""")]
-    [InlineData("dungeon/end", """{"success":false,"rewards":[{"type":"rune","sku":"RUNE","quantity":2000000000,"sold":true},{"type":"creature","sku":"nobody","quantity":5},{"type":"xp","quantity":9223372036854775807},{"type":"xp","quantity":9223372036854775807}],"creatures":[1]}""")]
-    [InlineData("dungeon/end", """{"success":false,"rewards":[{"type":"creature","sku":"creature_0000","quantity":2000000000}],"creatures":[1]}""")]
+    [InlineData("dungeon/end", """{"dungeonDifficultyLevel":"LEVEL","success":false,"rewards":[{"type":"rune","sku":"RUNE","quantity":2000000000,"sold":true},{"type":"creature","sku":"nobody","quantity":5},{"type":"xp","quantity":9223372036854775807},{"type":"xp","quantity":9223372036854775807}],"creatures":[1]}""")]
+    [InlineData("dungeon/end", """{"dungeonDifficultyLevel":"LEVEL","success":false,"rewards":[{"type":"creature","sku":"creature_0000","quantity":2000000000}],"creatures":[1]}""")]
     public void Amounts_that_cannot_be_true_make_nobody_rich_and_stop_nothing(string action, string arguments)
     {
-        client.Do("dungeon/end", (JsonObject)JsonNode.Parse("""{"success":true,"rewards":[{"type":"rune","sku":"RUNE","id":1}]}""".Replace("RUNE", Rune))!);
+        client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
+        client.Do("dungeon/end", (JsonObject)JsonNode.Parse("""{"dungeonDifficultyLevel":"LEVEL","success":true,"rewards":[{"type":"rune","sku":"RUNE","id":1}]}""".Replace("LEVEL", Level).Replace("RUNE", Rune))!);
+        client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
         var before = client.Do("time/sync");
         client.Do(action, (JsonObject)JsonNode.Parse(arguments.Replace("LEVEL", Level).Replace("RUNE", Rune))!);
         var whole = client.Do("universe");
         foreach (var good in new[] { "sc", "hc", "energy", "instantTicket" }) Assert.InRange(whole.At("profile").Number(good), 0, before.Number(good) + 1000);
         Assert.InRange(whole.Items("creatures")!.Count, 3, 200);
         Assert.DoesNotContain(whole.Items("creatures")!, creature => creature.Text("sku") == "nobody");
+    }
+
+    [Theory]
+    [InlineData("difficulty_level_0000", true, 100)]
+    [InlineData("difficulty_level_0000", false, 0)]         // nobody has begun it
+    [InlineData("difficulty_level_0003", true, 0)]          // behind a level that is not won
+    [InlineData("difficulty_level_0001", true, 0)]          // harder than the player may go
+    [InlineData("difficulty_level_0300", true, 0)]          // in a region that is closed
+    public void A_battle_pays_once_and_only_where_the_player_may_fight(string level, bool begins, int paid)
+    {
+        var money = client.Money();
+        if (begins) client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = level });
+        for (var time = 0; time < 2; time++)
+            client.Do("dungeon/end", new() { ["dungeonDifficultyLevel"] = level, ["success"] = true, ["rewards"] = new JsonArray(new JsonObject { ["type"] = "sc", ["quantity"] = 100 }) });
+        Assert.Equal((money + paid, paid > 0), (client.Money(), client.Do("universe").At("pve").Items("dungeonsDifficultyLevels")!.Count > 0));
     }
 
     [Fact]
