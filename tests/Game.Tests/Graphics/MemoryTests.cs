@@ -15,6 +15,8 @@ public sealed class MemoryTests
         Assert.True(screens.Length > 1 && popups.Length > 20);
         for (var round = 0; round < 50; round++) OpenAndClose(screens, popups);
         game.Host.RunSeconds(1);
+        // Forgets what belonged to parts that were never seen, as it does in every frame of the game.
+        TooltipManager.Instance.update();
         GC.Collect();
         // The last one of a kind may stay until the next one comes.
         var left = opened.Where(static element => element.TryGetTarget(out _)).Select(static element => element.TryGetTarget(out var thing) ? thing.Name : "").CountBy(static name => name);
