@@ -22,7 +22,7 @@ public sealed partial class TransitionTests : IDisposable
     /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
     private const string StillToCome = """
         PopupCharacterDetail PopupCharacterViewer PopupSellCreatures PopupWikiRate ScreenCharacterCollectionDetail ScreenCharacterCompare ScreenWikiStats
-        PopupDialogRunesLimitation PopupDialogConfirmRuneUngrave PopupSellGlyphs PopupNewRune PopupRuneEngrave PopupRuneMassSell PopupRuneMassSellFastSelect PopupRuneTypeSelection
+        PopupDialogConfirmRuneUngrave PopupSellGlyphs PopupNewRune PopupRuneEngrave PopupRuneMassSell PopupRuneMassSellFastSelect PopupRuneTypeSelection
         PopupGodAltarLevelUp PopupGodAltarUpgradeReroll PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
         PopupLottery PopupLotteryLoot PopupFindMore PopupDailyRewardLoot
         PopupGatchaReward PopupInfoExclusiveStone
@@ -32,14 +32,14 @@ public sealed partial class TransitionTests : IDisposable
         PopupTeamBack PopupRareReward ScreenQuests
         PopupPVPLeaguesInfo PopupPVPLeaguesInfoRewards PopupPVPSetDefense PopupPVPVictoryStreaksMilestones PopupPVPVictoryStreaksMilestonesLeaguesInfoRewards
         ScreenCharacterSelectionPVP ScreenPVPManageTeam
-        PopupDungeonLimitations PopupTwinTowersInfo ScreenLeaderboardTOE ScreenLeaderboards ScreenMapSDDetailTwinTowers
+        PopupTwinTowersInfo ScreenLeaderboardTOE ScreenLeaderboards ScreenMapSDDetailTwinTowers
         PopupGuildCreationSettingsLeague PopupGuildCreationSettingsLevel PopupGuildDetail PopupGuildLevelUp PopupGuildMemberDetail PopupGuildPotions PopupGuildRequests
         PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop
         PopupGuildRaidLoot PopupGuildRaidRewarded
         PopupLandExpeditionsQuickStart PopupRudovuDuzuvoInfo
         PopupChatChangeChannel PopupChatOptions
         PopupAnnouncementCOTM PopupAnnouncementExclusiveStone PopupBuildingInfo PopupCurrencyBuilding PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
-        PopupInbox PopupTickets PopupTicketsReward PopupHeroicAffectations PopupPVPVictoryStreaksLoot PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
+        PopupInbox PopupHeroicAffectations PopupPVPVictoryStreaksLoot PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
         ScreenSkinManagement ScreenTradeSystem
         """;
 

@@ -188,6 +188,15 @@ internal sealed class Studio : IDisposable
         return view.Owner;
     }
 
+    public Picture Place(string name, float fieldOfView)
+    {
+        QualitySettingsManager.SharedInstance.SelectPerformanceFromData([60, 60, 60, 60, 60]);
+        host.World.Window.IsFullScreen = true;
+        Stage(name);
+        camera.FieldOfView = fieldOfView;
+        return Shoot(5);
+    }
+
     public Sheet Arenas(string[] names)
     {
         if (names.Length == 0) names = Names("Scene/Places", ".place");

@@ -15,6 +15,8 @@ public sealed class ScreenMapDetail : IScreen
     [Part("EventInfo")] private SceneObject mGOEventInfo = null!;
     [Part("RunesPlate")] private SceneObject runesPlate = null!;
 
+    [Part("Runes")] private RectNode runes = null!;
+
     private string mCurrentDifficultyLevelSku = "";
     private TRegion? region;
     private UIScrollList? mRunesBox;
@@ -84,7 +86,12 @@ public sealed class ScreenMapDetail : IScreen
     private void ShowRunes(TRegion region)
     {
         mRunesBox = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false, "", "Runes", UIScrollListFilterClass.idMapRuneReward(region));
-        mRunesBox.setCallbackLoaded(() => runesPlate.SetActive(mRunesBox.Count > 0));
+        mRunesBox.setCallbackLoaded(() =>
+        {
+            runesPlate.SetActive(mRunesBox.Count > 0);
+            // The plate is as long as what lies on it.
+            if (mRunesBox.Box.Exists(out var box)) runes.SetSize(runes.Rect.Size with { X = Math.Max(1, box.mArea.X) });
+        });
     }
 
     private IEnumerator<Wait?> WaitForChangeState(string difficultyLevelSku)

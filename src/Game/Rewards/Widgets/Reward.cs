@@ -159,6 +159,8 @@ public sealed class RewardCard : Reward
         if (sold) ShowSold();
     }
 
+    public void markSold() => ShowSold();
+
     protected override void OnSold()
     {
         if (mSoldCallback is null) ShowSold();

@@ -1,0 +1,171 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Battle.Modes.DungeonContent;
+using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
+using static Stonewake.Game.Economy.Currency.eType;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Campaign;
+
+/// <summary>Clears a level without a fight, several times if the player likes. Its parameter is the difficulty level.</summary>
+public sealed class PopupTickets : IPopup
+{
+    [Part("Availables")] private SceneObject mGOAvailables = null!;
+    [Part("NoResources")] private SceneObject mGONoResources = null!;
+    [Part("TimeLeft")] private SceneObject mGOTimeLeft = null!;
+    [Part("Slider")] private ValueSlider mGOSlider = null!;
+    [Part("Data2")] private TextView mGOMaxData = null!;
+    [Part("PotionsAmount")] private TextView mGOPotionsAmount = null!;
+    [Part("AmountInstantTickets")] private TextView mGOAmountInstantTickets = null!;
+    [Part("AmountEnergy")] private TextView mGOAmountEnergy = null!;
+    [Part("IconEnergy")] private SceneObject mGOIconEnergy = null!;
+    [Part("ButtonOk")] private PushButton mGOPlayButton = null!;
+    [Part("InfoText")] private TextView mGOInfoText = null!;
+    [Part("TimeLeftData")] private Countdown mGOTimeLeftData = null!;
+    [Part("ResetPrice")] private TextView resetPrice = null!;
+
+    private TDifficultyLevel? mDifficultyLevel;
+    private eDifficultyLevel difficulty;
+    private TSingleReward? price;
+    private (SceneObject? Panel, int Most) shown;
+    private int mValueSelected = 1;
+    private bool isPaying;
+
+    public override string NavBar => "PopupPointNavigationBar";
+    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_TICKETS, INavBar.eItem.E_CURRENCY_ENERGY];
+
+    private static LimitationsManager Limits => LimitationsManager.Instance;
+    private static int Tickets => (int)PlayerProfile.Instance.getCurrency(E_TICKETS);
+
+    /// <summary>As often as slips, price and the day's limit allow.</summary>
+    private int Most => Math.Min(Math.Min(Tickets, Limits.getTickets(difficulty)), price is { Amount: > 0 } ? (int)PlayerProfile.Instance.getCurrency(E_ENERGY) / price.Amount : int.MaxValue);
+
+    public override void configure(string parameters)
+    {
+        mDifficultyLevel = LevelManager.Instance.getDifficultyLevel(parameters);
+        difficulty = LevelManager.Instance.DifficultyOf(parameters);
+        price = RewardsParser.getRewards(mDifficultyLevel?.Price ?? "").getRewardAt(0);
+        price?.loadIconInGO(mGOIconEnergy);
+        mGOSlider.Changed += __sliderChanged;
+        mGOTimeLeftData.follow(() => Limits.getTimeStampNextUse(difficulty) - TimeUtils.NowUTCDouble);
+        reconfigure();
+    }
+
+    public override void translate() => mGOInfoText.Text = TranslationsManager.Instance.get(Tickets > 0 ? "TID_POPUP_INSTANT_TICKET_NO_PEP" : "TID_POPUP_INSTANT_TICKET_NOT_RESOURCES_DESC", Write(Tickets > 0 ? price?.Amount ?? 0 : 1));
+
+    /// <summary>What the player has may change while he looks.</summary>
+    public override void update()
+    {
+        if (!isPaying && shown != (Wanted, Most)) reconfigure();
+    }
+
+    public void reconfigure()
+    {
+        shown = (Wanted, Most);
+        foreach (var panel in new[] { mGOAvailables, mGONoResources, mGOTimeLeft }) panel.SetActive(panel == shown.Panel);
+        resetPrice.Text = Write(Limits.getPriceToUnlock(difficulty));
+        var most = Math.Max(1, shown.Most);
+        mGOSlider.Largest = most;
+        mGOSlider.Interactable = most > 1;
+        mGOMaxData.Text = Write(most);
+        mValueSelected = Math.Min(mValueSelected, most);
+        mGOSlider.Value = mValueSelected;
+        __sliderChanged(mValueSelected);
+        translate();
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_MAP_DETAIL, close);
+
+    private SceneObject Wanted => Tickets < 1 || price?.hasEnough() == false ? mGONoResources : Limits.getTickets(difficulty) < 1 ? mGOTimeLeft : mGOAvailables;
+
+    private void __sliderChanged(float value)
+    {
+        mValueSelected = Math.Max(1, (int)MathF.Round(value));
+        mGOPotionsAmount.Text = mGOAmountInstantTickets.Text = Write(mValueSelected);
+        mGOAmountEnergy.Text = Write(mValueSelected * (price?.Amount ?? 0));
+    }
+
+    /// <summary>What it brings is known before anything is spent: a level that brings nothing costs nothing.</summary>
+    [Tap("ButtonOk")]
+    private void __playInstant()
+    {
+        if (isPaying || mDifficultyLevel is not { } level || price is null) return;
+        var (times, amount) = (mValueSelected, price.Amount * mValueSelected);
+        var rewards = RewardsParser.getRewards(level.RewardsInstant, times);
+        if (rewards.Count == 0) return;
+        Pay(true);
+        ManagerGameFlow.getThis().spend(level.Sku, () => __playInstantDone(level, times, amount, rewards), () => Pay(false), [new(E_ENERGY, amount), new(E_TICKETS, times)]);
+    }
+
+    private void __playInstantDone(TDifficultyLevel level, int times, int amount, TRewardPack rewards)
+    {
+        var missions = MissionsManager.Instance;
+        missions.incSpendCurrencyDungeonPVE(level.Sku, "instantTicket", times);
+        missions.incSpendCurrencyDungeonPVE(level.Sku, "energy", amount);
+        ManagerGameFlow.getThis().addActionDungeonInstant(level.Sku, times, ref rewards, null, () =>
+        {
+            ManagerGameFlow.getThis().changeState(E_PLAY_INSTANT_TICKETS_REWARDS, null, rewards.ToText());
+            if (ScreenManager.Instance.get("MapDetail").Exists(out var map)) map.Get<ScreenMapDetail>()!.reloadMapLoot();
+            close();
+        });
+    }
+
+    private void Pay(bool begins)
+    {
+        isPaying = begins;
+        mGOPlayButton.Interactable = !begins;
+    }
+
+    [Tap("ButtonCancel")] private void __close() => forceClose();
+    [Tap("ButtonGoToShop")] private void __goToShop() => ManagerGameFlow.getThis().openShop("ButtonGoToShop", (Tickets < 1 ? E_TICKETS : E_ENERGY).ToString());
+
+    [Tap("ButtonResetTimer")]
+    private void __payToUnlock()
+    {
+        var cost = Limits.getPriceToUnlock(difficulty);
+        ManagerGameFlow.getThis().spend(mDifficultyLevel?.Sku ?? "", "DialogConfirmResetTimer", () =>
+        {
+            ManagerGameFlow.getThis().addActionDungeonUnlockTickets(LevelManager.Difficulties[(int)difficulty], null);
+            Limits.resetTickets(difficulty);
+        }, null, [new(E_HARD, cost)]);
+    }
+
+    private static string Write(int number) => number.ToString(CultureInfo.InvariantCulture);
+}
+
+/// <summary>What the cleared levels have brought. Its parameter is that as text.</summary>
+public sealed class PopupTicketsReward : IPopup
+{
+    [Part("LimitationInfo")] private SceneObject limits = null!;
+    [Part("Amount")] private TextView mGORunesAmount = null!;
+    [Part("RuneTooltipAnchor")] private SceneObject tooltipAnchor = null!;
+    [Part("ParticlesHolder")] private SceneObject mGOParticlesAnchor = null!;
+
+    private UIScrollList? mScrollList;
+    private bool mChanged;
+
+    public override bool IsFullyLoaded => mScrollList?.Loaded != false;
+    public override Action? BackCallback => __no;
+
+    public override void configure(string parameters)
+    {
+        var rewards = TRewardPack.FromString(parameters);
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "ui_godrays");
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true, false, "", "Loot", UIScrollListFilterClass.idInstantLoot(tooltipAnchor, rewards));
+        limits.SetActive(rewards.hasRuneRewards());
+    }
+
+    public override void translate() => mGORunesAmount.Text = LimitationsManager.Instance.textFree(0);
+
+    /// <summary>It wants to be collected.</summary>
+    public override void forceClose() { }
+
+    public override void update()
+    {
+        if (mChanged || LimitationsManager.Instance.isFreeUnderLimit(0) || !ManagerGameFlow.getThis().CanChangeState) return;
+        mChanged = true;
+        ManagerGameFlow.getThis().changeState(E_SIM_ITEM_REWARD_RUNE_EXCEEDED);
+    }
+
+    [Tap("ButtonCollect")] private void __no() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_MAP_DETAIL, close);
+}
