@@ -1,10 +1,14 @@
+using Stonewake.Game.Battle.Modes;
 using Stonewake.Game.Campaign;
 using Stonewake.Game.Collection;
+using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
 namespace Stonewake.Server.Tests;
 
 public sealed class CampaignTests
 {
+    private static LevelManager Campaign => LevelManager.Instance;
+
     [Fact]
     public void From_the_town_a_player_finds_the_first_level_and_chooses_his_team()
     {
@@ -17,7 +21,69 @@ public sealed class CampaignTests
         var choice = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
         game.RunUntil(() => choice.ScrollList is { Loaded: true, Count: 3 });
         game.Run(1);
+
+        // There are places for two; who is in the team already leaves it again.
         for (var i = 0; i < 3; i++) game.Tap(choice.ScrollList!.getAt(i)!);
         Assert.Equal(2, choice.CountSelected);
+        game.Tap(choice.ScrollList!.getAt(0)!);
+        Assert.Equal(1, choice.CountSelected);
+
+        // Whoever taps twice pays once.
+        var start = game.Find("Start")!.Get<Engine.Ui.PushButton>()!;
+        game.Tap("Start");
+        Assert.False(start.Exists() && start.Interactable);
+        game.Settle();
+        Assert.Equal(40, PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY));
     }
+
+    /// <summary>Easy first through all regions, then the harder ones. Each victory opens what comes next, and only that.</summary>
+    [Fact]
+    public void All_difficulty_levels_can_be_won_in_order()
+    {
+        using var game = new PlayedGame(newPlayer: static account => account["profile"]!["energy"] = 100_000);
+        game.LogIn();
+        var won = 0;
+        foreach (var difficulty in Enum.GetValues<eDifficultyLevel>())
+            foreach (var region in Campaign.InGameRegions)
+            {
+                Assert.True(region.CanBePlayed, region.Sku);
+                foreach (var level in region.Levels)
+                {
+                    var sku = level.difficultyLevel(difficulty);
+                    Assert.Equal((true, false, sku), (Campaign.levelIsEnabled(level, difficulty), Campaign.getPlayed(sku), region.getLastUnlocked(difficulty)));
+                    if (Campaign.getLevel(level.NextLevel) is { } next) Assert.False(Campaign.levelIsEnabled(next, difficulty));
+                    Assert.True(RandomPlayTests.Fight(sku, won: true));
+                    won++;
+                }
+                game.Settle();
+            }
+        Assert.Equal((120, 120), (won, Campaign.InGameRegions.Sum(static region => region.CountStars)));
+        Assert.DoesNotContain(game.Messages, static message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"));
+        var before = Holdings.Now();
+        game.Restart();
+        Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
+    }
+
+    [Fact]
+    public void A_shortcut_takes_slips_and_pep_and_brings_the_loot()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000,difficulty_level_0003,noOpenTickets");
+        var (slips, pep, clinks) = (Held(Currency.eType.E_TICKETS), Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_SOFT));
+        game.Tap("ButtonInstant");
+        PopupManager.Instance.get("Tickets")!.FindBelow("Slider")!.Get<Engine.Ui.ValueSlider>()!.Value = 3;
+        game.Tap("ButtonOk");
+        game.RunUntil(static () => PopupManager.Instance.exists("TicketsReward"));
+        game.Run(1);
+        game.Tap("ButtonCollect");
+        Assert.True(ScreenManager.Instance.IAmIn("MapDetail"));
+        Assert.Equal((slips - 3, pep - 6, clinks + 3 * 65, 17), (Held(Currency.eType.E_TICKETS), Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_SOFT), LimitationsManager.Instance.getTickets(eDifficultyLevel.E_EASY)));
+        var before = Holdings.Now();
+        game.Restart();
+        Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
+    }
+
+    private static double Held(Currency.eType currency) => PlayerProfile.Instance.getCurrency(currency);
 }

@@ -237,15 +237,20 @@ public sealed class RandomPlayTests
     private static bool Fight(Random random)
     {
         var sku = Any(random, ["difficulty_level_0000", "difficulty_level_0001", "difficulty_level_0003", "sd_difficulty_0007"])!;
+        return Fight(sku, random.Next(3) > 0, random.Next(4) == 0, Starters[..random.Next(4)]);
+    }
+
+    /// <summary>A battle without a picture.</summary>
+    internal static bool Fight(string sku, bool won, bool sellsRunes = false, params string[] enemies)
+    {
         var (place, campaign) = (DungeonContent.Of(sku)!, LevelManager.Instance.existsDifficultyLevel(sku));
         var level = place.getDifficultyLevel(sku)!;
         if (!Pay(level.Price)) return false;
         if (campaign) Flow.addActionDungeonStart(sku, false, false, null);
         else Flow.addActionDungeonSpecialStart(sku, false, null);
-        var (won, team) = (random.Next(3) > 0, Creatures.Obtained.items().Take(3).ToList());
+        var team = Creatures.Obtained.items().Take(3).ToList();
         var rewards = won ? RewardsParser.getRewards(level.Rewards, new RewardsParser.Option_Victory()) : new TRewardPack();
-        if (random.Next(4) == 0) foreach (var rune in Loot().OfType<TSingleReward_Rune>()) rune.AutoSell = true;
-        var enemies = Starters[..random.Next(4)];
+        if (sellsRunes) foreach (var rune in rewards.Rewards.OfType<TSingleReward_Rune>()) rune.AutoSell = true;
         foreach (var enemy in enemies)
         {
             MissionsManager.Instance.killCreaturesPVE(enemy, place.getRegionWithDifficultyLevel(sku)!.Sku);
@@ -254,7 +259,7 @@ public sealed class RandomPlayTests
         if (campaign) Flow.addActionDungeonEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
         else Flow.addActionDungeonSpecialEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
         // What a battle with a picture counts by itself.
-        foreach (var reward in Loot())
+        foreach (var reward in rewards.Rewards)
         {
             MissionsManager.Instance.obtainCurrencyDungeon(level.Sku, reward.CurrencyName, reward.Amount);
             if (reward is TSingleReward_Rune rune) MissionsManager.Instance.obtainRuneDungeon(rune.Sku, level.Sku);
@@ -263,8 +268,6 @@ public sealed class RandomPlayTests
         foreach (var creature in team) creature.incXP(perCreature, static () => { });
         AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)perAvatar - rewards.maxAmountByRewardType(TSingleReward.eRewardType.xpAvatar), static () => { });
         return true;
-
-        TSingleReward[] Loot() => [.. Enumerable.Range(0, rewards.Count).Select(index => rewards.getRewardAt(index)!)];
     }
 
     private static bool Lottery(Random random)

@@ -40,7 +40,14 @@ public sealed class ManagerGameFlowActionGameActionDungeonStart(string difficult
 public sealed class ManagerGameFlowActionGameActionDungeonEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed)
     : ManagerGameFlowActionGameActionBattleEnd("dungeon/end", E_DUNGEON_END, "dungeon end", TrackingStatesManager.eWhere.Dungeon, "dungeonDifficultyLevel", difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed)
 {
-    protected override void Unlock(string difficultyLevelSku) => LevelManager.Instance.unlock(difficultyLevelSku);
+    /// <summary>Who has just come through a region on the hardest difficulty may like to say so.</summary>
+    protected override void Unlock(string difficultyLevelSku)
+    {
+        var campaign = LevelManager.Instance;
+        if (campaign.DifficultyOf(difficultyLevelSku) == DungeonContent.TLevel.eDifficultyLevel.E_HARD && campaign.getLevelWithDifficultyLevel(difficultyLevelSku) is { NextLevel: "" }
+            && campaign.getRegionWithDifficultyLevel(difficultyLevelSku)?.hasPlayedAllLevelsOnDifficulty(DungeonContent.TLevel.eDifficultyLevel.E_HARD) == false) PersistenceManager.Instance.LikeGameAvailable = true;
+        campaign.unlock(difficultyLevelSku);
+    }
 
     /// <summary>No level has an easier version for the tutorial.</summary>
     protected override void AddDetails(JsonObject data) => data["isTutorial"] = false;
@@ -71,6 +78,9 @@ public sealed class ManagerGameFlowActionGameActionDungeonInstant : ManagerGameF
     {
         __calculateCurrentStats();
         LimitationsManager.Instance.addTickets(LevelManager.getDifficultyEnumForDifficultyLevelStr(Difficulty), mTicketsUsed);
+        var missions = MissionsManager.Instance;
+        missions.incSpendCurrencyDungeonPVE(mDifficultyLevelSku, "instantTicket", mTicketsUsed);
+        foreach (var price in RewardsParser.getRewards(LevelManager.Instance.getDifficultyLevel(mDifficultyLevelSku)?.Price ?? "").Rewards) missions.incSpendCurrencyDungeonPVE(mDifficultyLevelSku, price.Type.ToString(), price.Amount * mTicketsUsed);
     }
 
     protected override JsonObject getData() => __addRewards(new()

@@ -94,14 +94,11 @@ public sealed class PopupTickets : IPopup
         var rewards = RewardsParser.getRewards(level.RewardsInstant, times);
         if (rewards.Count == 0) return;
         Pay(true);
-        ManagerGameFlow.getThis().spend(level.Sku, () => __playInstantDone(level, times, amount, rewards), () => Pay(false), [new(E_ENERGY, amount), new(E_TICKETS, times)]);
+        ManagerGameFlow.getThis().spend(level.Sku, () => __playInstantDone(level, times, rewards), () => Pay(false), [new(E_ENERGY, amount), new(E_TICKETS, times)]);
     }
 
-    private void __playInstantDone(TDifficultyLevel level, int times, int amount, TRewardPack rewards)
+    private void __playInstantDone(TDifficultyLevel level, int times, TRewardPack rewards)
     {
-        var missions = MissionsManager.Instance;
-        missions.incSpendCurrencyDungeonPVE(level.Sku, "instantTicket", times);
-        missions.incSpendCurrencyDungeonPVE(level.Sku, "energy", amount);
         ManagerGameFlow.getThis().addActionDungeonInstant(level.Sku, times, ref rewards, null, () =>
         {
             ManagerGameFlow.getThis().changeState(E_PLAY_INSTANT_TICKETS_REWARDS, null, rewards.ToText());

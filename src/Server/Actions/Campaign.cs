@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
 using Stonewake.Rules.Prizes;
 using Stonewake.Server.Players;
 
@@ -40,6 +41,9 @@ internal static class Campaign
         player.Grant(arguments.Items("rewards"));
         player.Grant([Battles.AvatarXP(player, dungeon.Get("rewardsInstant"), PrizePurpose.Default, -1, times)]);
         InstantLimits.Use(player, name, times);
+        if (player.Counting.Place(sku) is not { } place) return null;
+        player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, "instantTicket", times));
+        foreach (var good in ServerContent.Goods(dungeon.Get("price"))) player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, good.Good, (int)good.Amount * times));
         return null;
     }
 
