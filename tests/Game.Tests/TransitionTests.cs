@@ -25,7 +25,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupDialogConfirmRuneUngrave PopupSellGlyphs PopupNewRune PopupRuneEngrave PopupRuneMassSell PopupRuneMassSellFastSelect PopupRuneTypeSelection
         PopupGodAltarLevelUp PopupGodAltarUpgradeReroll PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
         PopupLottery PopupLotteryLoot PopupFindMore PopupDailyRewardLoot
-        PopupGatchaReward PopupInfoExclusiveStone
+        PopupInfoExclusiveStone
         PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot PopupMagicalShop PopupMagicalShopPurchase
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
         PopupMissionDetail PopupEventLoot PopupBubbleTaskInfo PopupBubbleTaskRewardLoot

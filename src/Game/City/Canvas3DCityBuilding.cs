@@ -1,51 +1,8 @@
 namespace Stonewake.Game.City;
 
-/// <summary>Shows the town behind its screen. It is drawn into the window itself: a picture of its own would be drawn anew in every frame.</summary>
-public sealed class Canvas3DCityBuilding : ICanvas3D
+/// <summary>The town behind its screen.</summary>
+public sealed class Canvas3DCityBuilding : Canvas3DPlace
 {
-    private const string mSceneName = ScreenCityBuilding.NAME;
-
-    private bool isOpen;
-
+    protected override string SceneName => ScreenCityBuilding.NAME;
     public override eToLoad Type => eToLoad.E_CITY_BUILDING;
-    public override bool HasTactile => false;
-    public override bool AllowXRotation => false;
-    public override bool AllowYRotation => false;
-    public override float AutoRotateX => 0;
-    public override float InitialYAngle => 0;
-
-    public void configureScene(int offset) => __configureScene(offset, full: false);
-
-    protected override ObjectTemplate? __loadResources()
-    {
-        UseLayer("Scene");
-        return World.Current.Assets.Load<ObjectTemplate>($"Scene/Canvas Objects/{mSceneName}/{mSceneName}Camera");
-    }
-
-    protected override void __instantiateResources(ObjectTemplate stage)
-    {
-        isOpen = true;
-        World.Current.Scenes.AddAsync(mSceneName);
-        mGOTemplate = stage.Create();
-        mGOCam = mGOTemplate.GetBelow<ViewCamera>();
-    }
-
-    protected override void __getBase()
-    {
-        if (World.Current.Scenes.Find(mSceneName) is { } town && ScreenManager.Instance.isOnTop(mSceneName)) mGOBase = town.Roots.FirstOrDefault(static root => root.Name == "Main");
-    }
-
-    /// <summary>The place brings its own light.</summary>
-    protected override void __setupLights() { }
-
-    protected override void __destroy()
-    {
-        if (isOpen) World.Current.Scenes.Close(mSceneName);
-        isOpen = false;
-    }
-
-    protected override void __update() { }
-
-    /// <summary>There is no picture: what lies there instead lets the window's own be seen.</summary>
-    protected override void Show(int width, int height) => mGORenderTexture!.SetActive(false);
 }

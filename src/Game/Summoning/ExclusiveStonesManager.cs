@@ -30,6 +30,9 @@ public sealed class ExclusiveStonesManager
         if (!isFirst) reloadNextRewards();
     }
 
+    /// <summary>Of those that are on offer.</summary>
+    public IEnumerable<string> Skus => Stones.Where(static stone => stone.Enabled).Select(static stone => stone.Sku);
+
     public TExclusiveStone? get(string sku) => mExclusiveStones.Data.GetValueOrDefault(sku);
     public string getSku(string currency) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.Sku ?? "";
     public string getTID(string currency, bool plural) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.TitleIds[plural ? 1 : 0] ?? "";

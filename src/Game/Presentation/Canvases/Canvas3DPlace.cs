@@ -1,0 +1,51 @@
+namespace Stonewake.Game.Presentation.Canvases;
+
+/// <summary>A place behind a screen. It is drawn into the window itself: a picture of its own would be drawn anew in every frame.</summary>
+public abstract class Canvas3DPlace : ICanvas3D
+{
+    private bool isOpen;
+
+    /// <summary>Of the scene, and of the screen in front of it.</summary>
+    protected abstract string SceneName { get; }
+
+    public override bool HasTactile => false;
+    public override bool AllowXRotation => false;
+    public override bool AllowYRotation => false;
+    public override float AutoRotateX => 0;
+    public override float InitialYAngle => 0;
+
+    public void configureScene(int offset) => __configureScene(offset, full: false);
+
+    protected override ObjectTemplate? __loadResources()
+    {
+        UseLayer("Scene");
+        return World.Current.Assets.Load<ObjectTemplate>($"Scene/Canvas Objects/{SceneName}/{SceneName}Camera");
+    }
+
+    protected override void __instantiateResources(ObjectTemplate stage)
+    {
+        isOpen = true;
+        World.Current.Scenes.AddAsync(SceneName);
+        mGOTemplate = stage.Create();
+        mGOCam = mGOTemplate.GetBelow<ViewCamera>();
+    }
+
+    protected override void __getBase()
+    {
+        if (World.Current.Scenes.Find(SceneName) is { } place && ScreenManager.Instance.isOnTop(SceneName)) mGOBase = place.Roots.FirstOrDefault(static root => root.Name == "Main");
+    }
+
+    /// <summary>The place brings its own light.</summary>
+    protected override void __setupLights() { }
+
+    protected override void __destroy()
+    {
+        if (isOpen) World.Current.Scenes.Close(SceneName);
+        isOpen = false;
+    }
+
+    protected override void __update() { }
+
+    /// <summary>There is no picture: what lies there instead lets the window's own be seen.</summary>
+    protected override void Show(int width, int height) => mGORenderTexture!.SetActive(false);
+}

@@ -1,0 +1,8 @@
+namespace Stonewake.Game.Summoning;
+
+/// <summary>The Waking Ring behind its screen.</summary>
+public sealed class Canvas3DGatcha : Canvas3DPlace
+{
+    protected override string SceneName => ScreenGatcha.NAME;
+    public override eToLoad Type => eToLoad.E_GATCHA;
+}

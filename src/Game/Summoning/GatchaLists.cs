@@ -1,0 +1,54 @@
+using static Stonewake.Game.Summoning.GatchaManager;
+using static Stonewake.Game.Summoning.GatchaManager.eRewardSize;
+
+namespace Stonewake.Game.Summoning;
+
+/// <summary>What lies at the Waking Ring, by tabs.</summary>
+public static class GatchaLists
+{
+    private static readonly eRewardSize[] Stones = [E_SMALL, E_MEDIUM, E_BIG, E_MINORDARKLIGHT, E_DARKLIGHT], Elements = [E_FIRE, E_WATER, E_EARTH, E_AIR], Chests = [E_SMALL, E_MEDIUM, E_BIG, E_DARK];
+
+    extension(UIScrollListFilterClass)
+    {
+        public static UIScrollListFilterClass idGatchaStones() => new(new GoodList(() => [.. OfStones(Stones)]));
+        public static UIScrollListFilterClass idGatchaElementalStones() => new(new GoodList(() => [.. OfStones(Elements)]));
+        public static UIScrollListFilterClass idGatchaChest() => new(new GoodList(static () => [.. Chests.Select(static size => new ChestGood(size))]));
+        public static UIScrollListFilterClass idGatchaJoker() => new(new GoodList(static () => [.. OfGuests()]));
+    }
+
+    private static IEnumerable<SummonGood> OfStones(eRewardSize[] sizes) =>
+        sizes.Where(static size => GatchaManager.Instance.getStoneSku(size).Length > 0).Select(static size => new StoneGood(size))
+            .Concat(sizes.Where(static size => GatchaManager.Instance.getStonePartSku(size).Length > 0).Select(static size => new StonePartGood(size)));
+
+    /// <summary>Guests of the week and month, and the cards that are in use or in hand.</summary>
+    private static IEnumerable<SummonGood> OfGuests()
+    {
+        foreach (var sku in ExclusiveStonesManager.Instance.Skus)
+        {
+            yield return new ExclusiveGood(sku, isPart: false);
+            yield return new ExclusiveGood(sku, isPart: true);
+        }
+        foreach (var rank in Enum.GetValues<eJokerType>())
+        {
+            var isInUse = GatchaManager.Instance.getJoker(GatchaManager.Instance.getJokerSku(rank)) is { Enabled: true };
+            SummonGood card = new JokerGood(rank), part = new JokerPartGood(rank);
+            if (isInUse || card.Held > 0) yield return card;
+            if (isInUse || part.Held > 0) yield return part;
+        }
+    }
+
+    private sealed class GoodList(Func<SummonGood[]> goods) : IUIScrollListFilterType
+    {
+        protected override IEnumerable<Wait?> Fill(ScrollBox box)
+        {
+            var template = World.Current.Assets.Load<ObjectTemplate>("UI/Screens/ScreenGatcha Items/ScreenGatchaListItem");
+            if (template == null) yield break;
+            foreach (var good in goods())
+            {
+                var item = template.Create(box.Content).Get<ScreenGatchaListItem>()!;
+                item.configure(good);
+                box.add(item.Owner);
+            }
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Summoning;
+
+/// <summary>What was in a trunk. Parameters: the pack as text, ";" and the state that the player comes from.</summary>
+public sealed class PopupGatchaReward : IPopup
+{
+    [Part("Rewards")] private SceneObject rewards = null!;
+
+    private ManagerGameFlow.eGameState mGameState = ManagerGameFlow.eGameState.E_GATCHA;
+
+    public override void configure(string parameters)
+    {
+        var split = parameters.LastIndexOf(';');
+        if (split < 0) return;
+        Enum.TryParse(parameters[(split + 1)..], out mGameState);
+        TRewardPack.FromString(parameters[..split]).addLoot(rewards, RewardsParser.eUIType.E_GRID_AMOUNT);
+    }
+
+    [Tap("TakeButton")]
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(mGameState, () =>
+    {
+        if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.reset();
+        close();
+    });
+}

@@ -1,0 +1,234 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Summoning;
+
+/// <summary>The Waking Ring. Its parameter names a tab ("toStones", "toElemental", "toChest", "toJoker", "toExclusive") or a good.</summary>
+public sealed class ScreenGatcha : IScreen
+{
+    public const string NAME = "Gatcha";
+
+    private static readonly Func<UIScrollListFilterClass>[] Tabs =
+    [
+        static () => UIScrollListFilterClass.idGatchaStones(), static () => UIScrollListFilterClass.idGatchaElementalStones(),
+        static () => UIScrollListFilterClass.idGatchaChest(), static () => UIScrollListFilterClass.idGatchaJoker(),
+    ];
+
+    [Part("HolderAnchor")] private SceneObject anchor = null!;
+    [Part("ButtonGroup")] private SceneObject tabs = null!;
+    [Part("Background")] private SceneObject lower = null!;
+    [Part("Items")] private SceneObject items = null!;
+    [Part("LeftPanel")] private SceneObject left = null!;
+    [Part("RightPanel")] private SceneObject right = null!;
+    [Part("OpenButtons")] private SceneObject buttons = null!;
+    [Part("ItemName")] private TextView itemName = null!;
+    [Part("Description")] private TextView description = null!;
+    [Part("Ranks")] private SceneObject ranks = null!;
+    [Part("PanelTitle")] private TextView panelTitle = null!;
+    [Part("AvailableIcon")] private ImageView availableIcon = null!;
+    [Part("FreeAvailableAmount")] private TextView available = null!;
+    [Part("Find")] private TextView find = null!;
+    [Part("KeysNeeded")] private SceneObject keys = null!;
+    [Part("Timer")] private SceneObject timer = null!;
+    [Part("TimeLeftData")] private TextView timeLeft = null!;
+    [Part("ButtonOpen")] private SceneObject openButton = null!;
+    [Part("ButtonBuy")] private SceneObject buyButton = null!;
+    [Part("CurrencyImage")] private ImageView priceIcon = null!;
+    [Part("BuyPrice")] private TextView price = null!;
+
+    private ButtonGroup mButtonGroup = null!;
+    private Canvas3DGatcha mCanvas3D = null!;
+    private ScreenGatchaCreatureHolder mHolder = null!;
+    private UIScrollList? mScrollList;
+    private ScreenGatchaListItem? mSelected;
+    private string mSku = "";
+    private int mLastTab = -1;
+
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override bool IsFullyLoaded => mCanvas3D.Loaded && mScrollList is null or { Loaded: true };
+    public override Action? BackCallback => __back;
+
+    public bool isChestMode() => mLastTab == 2;
+
+    public override void configure(string parameters)
+    {
+        mCanvas3D = Owner.Add<Canvas3DGatcha>();
+        mCanvas3D.configureScene(0);
+        mHolder = anchor.Node.Make<ScreenGatchaCreatureHolder>("UI/Screens/ScreenGatcha Items/ScreenGatchaItemHolder");
+        mHolder.configure(mCanvas3D);
+        mButtonGroup = new ButtonGroup((tab, _) => __setTab(tab), tabs, "", autoClickFirst: false);
+        mButtonGroup.setCheckCanPressFunction(_ => mHolder.IsIdle);
+        if (!parameters.StartsWith("to", StringComparison.Ordinal)) mSku = parameters;
+        mButtonGroup.forceClick(TabOf(parameters));
+    }
+
+    public override void translate()
+    {
+        __setTitleTID("TID_GATCHA_TITLE");
+        mScrollList?.translate();
+        Describe();
+    }
+
+    public override void update()
+    {
+        if (mCanvas3D.Initialized)
+        {
+            mCanvas3D.configure();
+            if (mSelected.Exists()) mHolder.setUp(mSelected.Good);
+        }
+        if (!mSelected.Exists() && mScrollList is { Loaded: true, Count: > 0 })
+            __active(mSku.Length > 0 && mScrollList.getElement(mSku).Exists(out var wanted) ? wanted : mScrollList.getAt(0)!);
+        if (!mSelected.Exists()) return;
+        var wait = mSelected.Good.FreeIn;
+        if (timer.ActiveSelf && wait <= 0 && mHolder.IsIdle) recreateScrollList();
+        timer.SetActive(wait > 0);
+        if (wait > 0) UIUtils.setText(timeLeft, TimeUtils.getShortTime(wait));
+    }
+
+    /// <summary>After the result was seen.</summary>
+    public void reset()
+    {
+        mHolder.firstState();
+        ShowPanels(true);
+        recreateScrollList();
+    }
+
+    /// <summary>What the player has, or what things cost, has changed.</summary>
+    public void recreateScrollList()
+    {
+        for (var i = 0; i < (mScrollList?.Count ?? 0); i++)
+            if (mScrollList!.getAt(i).Exists(out var element) && element.Get<ScreenGatchaListItem>().Exists(out var item)) item.RefreshData();
+        Describe();
+    }
+
+    public void selectItem(int index)
+    {
+        if (mScrollList is not null && mScrollList.getAt(index).Exists(out var element)) __active(element);
+    }
+
+    private static int TabOf(string parameter) => parameter switch
+    {
+        "toElemental" => 1,
+        "toChest" => 2,
+        "toJoker" or "toExclusive" => 3,
+        _ when GatchaManager.Instance.getChest(parameter) is not null => 2,
+        _ when GatchaManager.Instance.getJoker(parameter) is not null || ExclusiveStonesManager.Instance.get(parameter) is not null => 3,
+        _ when GatchaManager.Instance.getStone(parameter) is { StoneType: >= GatchaManager.eRewardSize.E_FIRE and <= GatchaManager.eRewardSize.E_AIR } => 1,
+        _ => 0,
+    };
+
+    private void __setTab(int tab)
+    {
+        if (tab == mLastTab) return;
+        mLastTab = tab;
+        mSelected = null;
+        mScrollList?.clean();
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, items, multiple: false, center: true, canPick: false, "", "Box", Tabs[tab]());
+        mScrollList.setCallbackClickElement(__active);
+    }
+
+    private void __active(SceneObject element)
+    {
+        if (!mHolder.IsIdle || !element.Get<ScreenGatchaListItem>().Exists(out var item) || item == mSelected) return;
+        if (mSelected.Exists()) mSelected.ItemEnabled = false;
+        mSelected = item;
+        item.ItemEnabled = true;
+        mHolder.setUp(item.Good);
+        Describe();
+    }
+
+    private void Describe()
+    {
+        if (!mSelected.Exists()) return;
+        var good = mSelected.Good;
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(itemName, texts.get(good.NameTID));
+        UIUtils.setText(description, texts.get(good.DescriptionTID));
+        ShowRanks(good.Chances);
+        var has = good.Available > 0;
+        UIUtils.setText(panelTitle, texts.get("TID_GATCHA_YOURS"));
+        availableIcon.Sprite = World.Current.Assets.Load<Sprite>(good.Picture);
+        UIUtils.setText(available, good.Needed > 1 ? $"{good.Held}/{good.Needed}" : good.Available.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(find, texts.get(good.FindTID));
+        ShowKeys(good.Keys);
+        openButton.SetActive(has || good.HasKeys);
+        buyButton.SetActive(!openButton.ActiveSelf && good.Price is not null);
+        if (good.Price is not { } cost) return;
+        priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(cost.Type));
+        UIUtils.setText(price, cost.Amount.ToString("N0", CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>A row of stars for each rank that may be in it, with its chance.</summary>
+    private void ShowRanks(IReadOnlyList<double> chances)
+    {
+        foreach (var old in ranks.Node.Children.ToArray()) old.Owner.DestroyNow();
+        for (var i = 0; i < chances.Count; i++)
+        {
+            if (chances[i] <= 0) continue;
+            var row = ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaRank");
+            for (var star = 1; star <= 5; star++)
+                if (row.FindBelow("Star" + star.ToString(CultureInfo.InvariantCulture)).Exists(out var shown)) shown.SetActive(star <= i + 1);
+            if (row.FindBelow("Chance").Exists(out var chance)) UIUtils.setText(chance, TranslationsManager.Instance.get("TID_SOULSTONE_DROP_RATE", (chances[i] * 100).ToString("0.#", CultureInfo.InvariantCulture)));
+        }
+    }
+
+    private void ShowKeys(IReadOnlyDictionary<GatchaManager.eRewardSize, int> needed)
+    {
+        foreach (var old in keys.Node.Children.ToArray()) old.Owner.DestroyNow();
+        foreach (var (size, count) in needed)
+        {
+            var slot = keys.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaKey");
+            var picture = "UI/Assets/Currencies/chest-key-" + size switch { GatchaManager.eRewardSize.E_SMALL => "l1", GatchaManager.eRewardSize.E_MEDIUM => "l2", GatchaManager.eRewardSize.E_BIG => "l3", _ => "dark" };
+            if (slot.FindBelow("Icon").Exists(out var icon)) icon.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(picture);
+            if (slot.FindBelow("Amount").Exists(out var amount)) UIUtils.setText(amount, $"{GatchaManager.Instance.obtainedKeys(size)}/{count}");
+        }
+    }
+
+    [Tap("ButtonOpen")]
+    private void __open()
+    {
+        if (!mSelected.Exists() || !mHolder.IsIdle) return;
+        var good = mSelected.Good;
+        if (good.Type == ScreenGatchaListItem.eType.E_CHEST && !HasRoomForRunes()) ManagerGameFlow.getThis().changeState(E_GATCHA_NO_SIM_ALLOWED, null, good.Sku);
+        else Begin(good.Held >= good.Needed ? eOpenType.E_NONE : good.IsFree ? eOpenType.E_FREE : eOpenType.E_PAID);
+    }
+
+    /// <summary>Nothing is paid before the server has said what is in the next one.</summary>
+    [Tap("ButtonBuy")]
+    private void __buy()
+    {
+        if (!mSelected.Exists() || !mHolder.IsIdle || mSelected.Good is not { HasNextReward: true, Price: { } cost } good) return;
+        ManagerGameFlow.getThis().spend(good.Sku, () => Begin(eOpenType.E_PAID), null, [cost]);
+    }
+
+    [Tap("ButtonSkipAnimation")] private void __nextStepPressed() => mHolder.press();
+
+    private void Begin(eOpenType type)
+    {
+        ShowPanels(false);
+        mHolder.open(type);
+    }
+
+    private void ShowPanels(bool shown)
+    {
+        foreach (var panel in new[] { tabs, lower, items, left, right, buttons }) UIUtils.setGOVisible(panel, shown);
+        if (GONavBar.Exists()) UIUtils.setGOVisible(GONavBar, shown);
+    }
+
+    private static bool HasRoomForRunes()
+    {
+        const int trunk = 5;
+        var limits = LimitationsManager.Instance;
+        return trunk + limits.GameRunesFree < limits.HardRunesInventory && limits.isFreeUnderLimit(0);
+    }
+
+    private void __back()
+    {
+        if (mHolder.CanSkip) mHolder.skip();
+        else if (mHolder.giveUp()) ShowPanels(true);
+        else if (mHolder.IsIdle) ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Summoning;
+
+/// <summary>One good of the Waking Ring: how many there are, or what one costs.</summary>
+public sealed class ScreenGatchaListItem : IScrollBoxItem
+{
+    public enum eType { E_CHEST, E_STONE, E_STONE_PART, E_JOKER, E_JOKER_PART, E_EXCLUSIVE_STONE, E_EXCLUSIVE_STONE_PART }
+
+    private const float FadedAlpha = 0.55f;
+
+    [Part("ActiveFX")] private SceneObject glow = null!;
+    [Part("FXRays")] private SceneObject rays = null!;
+    [Part("ItemThumbImage")] private ImageView thumb = null!;
+    [Part("ItemName")] private TextView title = null!;
+    [Part("ObjectPrice")] private SceneObject priceBlock = null!;
+    [Part("RawImage")] private ImageView priceIcon = null!;
+    [Part("Price")] private TextView price = null!;
+    [Part("ObjectAmount")] private SceneObject badge = null!;
+    [Part("Amount")] private TextView amount = null!;
+
+    public SummonGood Good { get; private set; } = null!;
+    public override string Id => Good.Sku;
+
+    public bool ItemEnabled
+    {
+        set
+        {
+            glow.SetActive(value);
+            rays.SetActive(value);
+        }
+    }
+
+    public void configure(SummonGood good)
+    {
+        Good = good;
+        thumb.Sprite = World.Current.Assets.Load<Sprite>(good.Picture);
+        ItemEnabled = false;
+        RefreshData();
+    }
+
+    public override void RefreshData()
+    {
+        var available = Good.Available;
+        badge.SetActive(available > 0 || Good.HasKeys);
+        UIUtils.setText(amount, available > 0 ? available.ToString(CultureInfo.InvariantCulture) : "!");
+        UIUtils.setAlpha(thumb.Owner, badge.ActiveSelf || Good.Price is not null || Good.Held > 0 ? 1 : FadedAlpha);
+        translate();
+    }
+
+    public override void translate()
+    {
+        UIUtils.setText(title, TranslationsManager.Instance.get(Good.NameTID));
+        var cost = Good.Held == 0 ? Good.Price : null;
+        UIUtils.setText(price, Good.IsFree ? TranslationsManager.Instance.get("TID_FREE")
+            : Good.Needed > 1 ? $"{Math.Min(Good.Held, 999)}/{Good.Needed}"
+            : cost is { } known ? known.Amount.ToString("N0", CultureInfo.InvariantCulture)
+            : Good.FreeIn > 0 && Good.Held == 0 ? TimeUtils.getShortTime(Good.FreeIn) : "");
+        priceIcon.Owner.SetActive(cost is not null && !Good.IsFree);
+        if (cost is { } shown) priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(shown.Type));
+        priceBlock.SetActive(price.Text.Length > 0);
+    }
+}

@@ -1,0 +1,107 @@
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Collection;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Summoning;
+
+/// <summary>A creature that the player has just met, and nothing else. Parameters: its sku, "," and where it comes from.</summary>
+public sealed class ScreenNewCreature : IScreen
+{
+    private const float FirstStar = 0.35f, BetweenStars = 0.22f, FlashTime = 0.35f;
+
+    private const string SpellIcons = "UI/Assets/InGame/In Game Spell/Icons/";
+    private const IStatBarType.eStatBarType Single = IStatBarType.eStatBarType.E_SINGLE;
+
+    private static readonly IReadOnlyDictionary<string, ManagerGameFlow.eGameState> Origins = new Dictionary<string, ManagerGameFlow.eGameState>
+    {
+        ["E_VICTORY_POPUP"] = E_VICTORY, ["E_GATCHA_PACK"] = E_GATCHA, ["E_SHOP"] = E_SHOP, ["E_BATTLE_PASS"] = E_BATTLE_PASS,
+    };
+
+
+    [Part("CreatureName")] private TextView creatureName = null!;
+    [Part("RankAnchor")] private SceneObject stars = null!;
+    [Part("AnchorCreature")] private SceneObject stage = null!;
+    [Part("ElementIcon")] private ImageView element = null!;
+    [Part("ElementClassText")] private TextView kind = null!;
+    [Part("CreatureText")] private TextView text = null!;
+    [Part("SpellsAnchor")] private SceneObject spells = null!;
+    [Part("StatsPanelAnchor")] private SceneObject stats = null!;
+    [Part("HelloText")] private TextView hello = null!;
+    [Part("Flash")] private SceneObject flash = null!;
+
+    private CreatureData? creature;
+    private Canvas3DCreature canvas = null!;
+    private ManagerGameFlow.eGameState origin = E_VICTORY;
+    private string handedBack = "";
+
+    public override bool IsFullyLoaded => creature is null || canvas.Loaded;
+    public override Action? BackCallback => __continue;
+
+    public override void configure(string parameters)
+    {
+        var parts = parameters.Split(',');
+        creature = CreatureManager.Instance.get(parts[0]);
+        origin = Origins.GetValueOrDefault(parts[^1], E_VICTORY);
+        if (parts.Length > 2) handedBack = string.Join(',', parts[1..^1]);
+        canvas = stage.Add<Canvas3DCreature>();
+        if (creature is null) return;
+        canvas.configureScene(creature, "NewCreature", 0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);
+        element.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-element-" + creature.Element);
+        IStatBarType[] bars =
+        [
+            new StatBarTypeLife(Single), new StatBarTypeAttack(Single), new StatBarTypeDefense(Single), new StatBarTypeSpeed(Single),
+            new StatBarTypeCriticalProbability(Single), new StatBarTypeCriticalDamage(Single), new StatBarTypeAccuracy(Single), new StatBarTypeResistance(Single),
+        ];
+        foreach (var type in bars) StatBar.create(type, stats.Node).setValue(true, creature, IStatBarType.eIncrementType.E_NONE);
+        foreach (var spell in creature.AllSpells())
+        {
+            var shown = spells.Node.Make("UI/Screens/ScreenNewCreature Items/ScreenNewCreatureSpell");
+            if (shown.FindBelow("Icon").Exists(out var icon)) icon.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(SpellIcons + SpellManager.Instance.getCreatureSpell(spell.Sku)?.ImagePath);
+            if (shown.FindBelow("Title").Exists(out var title)) UIUtils.setText(title, TranslationsManager.Instance.get(spell.NameTID));
+        }
+        Run(Reveal(creature.Rank));
+    }
+
+    public override void translate()
+    {
+        if (creature is null) return;
+        var texts = TranslationsManager.Instance;
+        var name = texts.get(creature.NameTID);
+        UIUtils.setText(creatureName, name);
+        UIUtils.setText(kind, $"{CreatureData.getElementName(creature.Element)} / {CreatureData.getClassName(creature.Class)}");
+        UIUtils.setText(text, texts.get(creature.LoreTID));
+        UIUtils.setText(hello, texts.get("TID_NEW_CREATURE_HELLO", name));
+    }
+
+    public override void update()
+    {
+        if (canvas.Initialized) canvas.configure();
+    }
+
+    [Tap("ButtonContinue")]
+    private void __continue() => ManagerGameFlow.getThis().changeState(origin, () =>
+    {
+        if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.reset();
+        close();
+    }, handedBack);
+
+    /// <summary>The flash fades, and the stars land one by one.</summary>
+    private IEnumerator<Wait?> Reveal(int rank)
+    {
+        flash.SetActive(true);
+        for (var i = 0; i < stars.Node.Children.Count; i++) stars.Node.Children[i].Owner.SetActive(false);
+        for (var time = 0f; time < FlashTime; time += World.Current.Clock.GameDelta)
+        {
+            UIUtils.setAlpha(flash, 1 - time / FlashTime);
+            yield return null;
+        }
+        flash.SetActive(false);
+        yield return Wait.Seconds(FirstStar);
+        for (var i = 0; i < Math.Min(rank, stars.Node.Children.Count); i++)
+        {
+            stars.Node.Children[i].Owner.SetActive(true);
+            GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "click_in");
+            yield return Wait.Seconds(BetweenStars);
+        }
+    }
+}

@@ -1,0 +1,166 @@
+using System.Globalization;
+using static Stonewake.Game.Summoning.GatchaManager;
+
+namespace Stonewake.Game.Summoning;
+
+/// <summary>One kind of thing at the Waking Ring: what the player has of it, what it costs, and how it is opened.</summary>
+public abstract class SummonGood
+{
+    protected static GatchaManager Goods => GatchaManager.Instance;
+    protected static NextRewardManager Rolled => NextRewardManager.Instance;
+
+    public abstract ScreenGatchaListItem.eType Type { get; }
+    public abstract string Sku { get; }
+    public abstract int Held { get; }
+
+    /// <summary>None for cards and guests.</summary>
+    public virtual eRewardSize? GoodSize => null;
+
+    /// <summary>Parts that make a whole one.</summary>
+    public virtual int Needed => 1;
+
+    /// <summary>Below it the path of a picture.</summary>
+    public abstract string Picture { get; }
+    public abstract string NameTID { get; }
+    public virtual string DescriptionTID => "";
+    public virtual string FindTID => "";
+
+    /// <summary>The ranks that it may hold, and how likely each is, from rank 1 on.</summary>
+    public virtual IReadOnlyList<double> Chances => [];
+
+    /// <summary>Its model, below "Scene/Objects/"; its size there.</summary>
+    public virtual (string Path, float Size) Model => ("Stones/Napstone", 1);
+
+    /// <summary>The server has said what is in the next one.</summary>
+    public abstract bool HasNextReward { get; }
+
+    /// <summary>Once a day, or after some hours.</summary>
+    public virtual FreebiesManager.eType? Freebie => null;
+    public bool IsFree => Freebie is { } kind && FreebiesManager.Instance.isFree(kind);
+    public long FreeIn => Freebie is { } kind ? FreebiesManager.Instance.getRemainingTime(kind) : 0;
+
+    public int Available => Held / Math.Max(1, Needed) + (IsFree ? 1 : 0);
+    public virtual Currency.TCurrency? Price => null;
+
+    /// <summary>What opens a trunk that the player doesn't own.</summary>
+    public virtual IReadOnlyDictionary<eRewardSize, int> Keys => new Dictionary<eRewardSize, int>();
+    public bool HasKeys => Keys.Count > 0 && Keys.All(static key => Goods.obtainedKeys(key.Key) >= key.Value);
+
+    /// <param name="done">Gets the creature's sku, or a pack as text.</param>
+    public abstract void Open(eOpenType open, Action<string> done);
+
+    protected static bool IsFirst => !TutorialManager.Instance.IsMainTutorialComplete();
+    protected static string NameOf(eRewardSize size) => size switch
+    {
+        eRewardSize.E_DARKLIGHT => "LIGHT_DARK",
+        eRewardSize.E_MINORDARKLIGHT => "MINOR_LIGHT_DARK",
+        _ => size.ToString()[2..],
+    };
+
+    protected static IReadOnlyList<double> ReadChances(string sku) =>
+        DefinitionsManager.SharedInstance.GetDefinition(sku) is { } row ? [.. Enumerable.Range(1, 4).Select(rank => row.GetAsDouble("chanceRank" + rank.ToString(CultureInfo.InvariantCulture)))] : [];
+}
+
+public class StoneGood(eRewardSize size) : SummonGood
+{
+    protected eRewardSize Size => size;
+    public override eRewardSize? GoodSize => size;
+    public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_STONE;
+    public override string Sku => Goods.getStoneSku(size);
+    public override int Held => Goods.countObtainedStone(Sku, false);
+    public override string Picture => Path(Goods.getStone(Sku));
+    public override string NameTID => $"TID_{NameOf(size)}_STONE_TITLE";
+    public override string DescriptionTID => $"TID_{NameOf(size)}_STONE_DESC1";
+    public override string FindTID => "TID_OPEN_SOULSTONE_GATCHA_FIND_" + size.ToString()[2..];
+    public override IReadOnlyList<double> Chances => ReadChances(Goods.getStoneSku(size));
+    public override (string Path, float Size) Model => ("Stones/Napstone", size switch { eRewardSize.E_SMALL => 0.95f, eRewardSize.E_BIG or eRewardSize.E_DARKLIGHT or eRewardSize.E_MINORDARKLIGHT => 1.45f, _ => 1.2f });
+    public override bool HasNextReward => Rolled.existsRewardForStone(size);
+    public override FreebiesManager.eType? Freebie => size == eRewardSize.E_SMALL ? FreebiesManager.eType.E_GATCHA_STONE : null;
+
+    public override Currency.TCurrency? Price
+    {
+        get
+        {
+            double price = 0;
+            var currency = Currency.eType.E_HARD;
+            Goods.getStonePrice(size, ref price, ref currency);
+            // The free one is had by waiting, and bought in the shop.
+            return price > 0 && Freebie is null ? new Currency.TCurrency(currency, price) : null;
+        }
+    }
+
+    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaStone(Sku, open, false, IsFirst, done);
+    protected static string Path(TGood? good) => good is null ? "" : $"Scene/Objects/{good.Prefab}/UI/{good.Icon}";
+}
+
+public sealed class StonePartGood(eRewardSize size) : StoneGood(size)
+{
+    public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_STONE_PART;
+    public override string Sku => Goods.getStonePartSku(Size);
+    public override int Held => Goods.countObtainedStonePart(Sku);
+    public override int Needed => Goods.getStonePartPrice(Size);
+    public override string Picture => Path(Goods.getStonePart(Sku));
+    public override string NameTID => $"TID_{NameOf(Size)}_STONE_PART_TITLE";
+    public override FreebiesManager.eType? Freebie => null;
+    public override Currency.TCurrency? Price => null;
+    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaStone(Sku, open, true, IsFirst, done);
+}
+
+public sealed class ChestGood(eRewardSize size) : SummonGood
+{
+    public override eRewardSize? GoodSize => size;
+    public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_CHEST;
+    public override string Sku => Goods.getChestSku(size);
+    public override int Held => Goods.countObtainedChest(Sku);
+    public override string Picture => Goods.getChest(Sku) is { } chest ? $"Scene/Objects/{chest.Prefab}/UI/{chest.Icon}" : "";
+    public override string NameTID => size == eRewardSize.E_DARK ? "TID_DARK_CHEST_SINGULAR" : $"TID_{NameOf(size)}_CHEST_TITLE";
+    public override string DescriptionTID => $"TID_{NameOf(size)}_CHEST_DESC1";
+    public override string FindTID => size == eRewardSize.E_DARK ? "TID_OPEN_CHEST_GATCHA_FIND_DARK" : "TID_OPEN_CHEST_GATCHA_FIND";
+    public override (string Path, float Size) Model => (size switch { eRewardSize.E_SMALL => "Chests/TrunkTin", eRewardSize.E_MEDIUM => "Chests/TrunkBrass", eRewardSize.E_BIG => "Chests/TrunkSilver", _ => "Chests/TrunkBattle" }, 1.2f);
+    public override bool HasNextReward => Rolled.existsRewardForChest(size);
+    public override FreebiesManager.eType? Freebie => size == eRewardSize.E_SMALL ? FreebiesManager.eType.E_GATCHA_CHEST : null;
+    public override IReadOnlyDictionary<eRewardSize, int> Keys => Goods.getChestPrice(size);
+    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaChest(Sku, open, pack => done(pack?.ToText() ?? ""));
+}
+
+public class JokerGood(eJokerType rank) : SummonGood
+{
+    protected eJokerType Rank => rank;
+    public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_JOKER;
+    public override string Sku => Goods.getJokerSku(rank);
+    public override int Held => Goods.countObtainedJoker(Sku);
+    public override string Picture => $"Scene/Objects/{Goods.getJoker(Sku)?.Prefab}/UI/thumb";
+    public override string NameTID => $"TID_JOKER_{(int)rank + 1}_TITLE";
+    public override string DescriptionTID => $"TID_JOKER_{(int)rank + 1}_DESC1";
+    public override string FindTID => "TID_JOKER_GATCHA_FIND";
+    public override IReadOnlyList<double> Chances => ReadChances(Sku);
+    public override bool HasNextReward => Rolled.existsRewardForJoker(rank);
+    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaJoker(Sku, open, false, done);
+}
+
+public sealed class JokerPartGood(eJokerType rank) : JokerGood(rank)
+{
+    public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_JOKER_PART;
+    public override int Held => Goods.countObtainedJokerPart(Sku);
+    public override int Needed => Goods.getJokerPartPrice(Rank);
+    public override string Picture => $"Scene/Objects/{Goods.getJokerPart(Sku)?.Prefab}/UI/thumb";
+    public override string NameTID => $"TID_JOKER_PART_{(int)Rank + 1}_TITLE";
+    public override string FindTID => "TID_JOKER_PART_GATCHA_FIND";
+    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaJoker(Sku, open, true, done);
+}
+
+public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
+{
+    private static ExclusiveStonesManager Stones => ExclusiveStonesManager.Instance;
+    public override ScreenGatchaListItem.eType Type => isPart ? ScreenGatchaListItem.eType.E_EXCLUSIVE_STONE_PART : ScreenGatchaListItem.eType.E_EXCLUSIVE_STONE;
+    public override string Sku => sku;
+    public override int Held => isPart ? Stones.getObtainedExclusivePart(sku) : Stones.getObtainedExclusive(sku);
+    public override int Needed => isPart ? Stones.get(sku)?.PricePart ?? 1 : 1;
+    public override string Picture => isPart ? Stones.getExclusivePartTextureForSku(sku) : Stones.getExclusiveTextureForSku(sku);
+    public override string NameTID => Stones.get(sku) is { } stone ? stone.TitleIds[isPart ? 3 : 0] : "";
+    public override string DescriptionTID => "TID_EXCLUSIVE_UI_DESC2";
+    public override string FindTID => "TID_JOKER_GATCHA_FIND";
+    public override IReadOnlyList<double> Chances => ReadChances(sku);
+    public override bool HasNextReward => Stones.getNextCreatureSkuAsReward(sku).Length > 0;
+    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaExclussiveOpen(done, sku, isPart);
+}
