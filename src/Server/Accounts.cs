@@ -11,7 +11,7 @@ namespace Stonewake.Server;
 /// <summary>Who plays: accounts by the device's id, and the sessions that they open. A new login ends the old session.</summary>
 internal sealed class Accounts(Database database, ServerContent content, ServerSettings settings)
 {
-    private const int FirstUid = 1001;
+    private const int FirstUid = 1001, KnownSessions = 5;
 
     /// <summary>None that looks like another one.</summary>
     private const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
@@ -63,9 +63,10 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
         {
             var uid = database.Value("SELECT uid FROM account WHERE platform = $0", platformId) as long? ?? otherwise ?? Create(platformId);
             var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
-            // The session that ends now may still ask for its last answers; those before it are over.
-            database.Execute("DELETE FROM session WHERE uid = $0 AND sid < (SELECT max(sid) FROM session WHERE uid = $0)", uid);
+            // The session that ends now may still ask for its last answers. Of a few before it the server knows what was done, in case their last actions come late.
+            database.Execute("DELETE FROM session WHERE uid = $0 AND sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT $1)", uid, KnownSessions);
             database.Execute("DELETE FROM result WHERE sid NOT IN (SELECT sid FROM session)");
+            database.Execute("UPDATE result SET json = '{}' WHERE json <> '{}' AND sid IN (SELECT sid FROM session WHERE uid = $0 AND sid < (SELECT max(sid) FROM session WHERE uid = $0))", uid);
             database.Execute("INSERT INTO session (uid, token) VALUES ($0, $1)", uid, token);
             return database.Rows(row => (uid, token, row.GetInt64(0) != 0, row.GetInt64(1)), "SELECT new, played FROM account WHERE uid = $0", uid)[0];
         });

@@ -36,7 +36,13 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, Reserve
         var command = request.Parameter("cmd");
         if (!long.TryParse(request.Parameter("uid"), CultureInfo.InvariantCulture, out var uid) || Newest(uid) is not { } session || !IsSigned(request, command, session)) return Answer.SessionExpired;
         if (command == "login") return LogIn(session);
-        if (JsonReading.Parse(request.Body) is not JsonObject body || body.Long("sid") != session.Sid) return Answer.SessionExpired;
+        if (JsonReading.Parse(request.Body) is not JsonObject body) return Answer.SessionExpired;
+        if (body.Long("sid") is var sid && sid != session.Sid)
+        {
+            // The client brings what an earlier session could not send any more.
+            if (command != "actionList" || database.Value("SELECT sid FROM session WHERE uid = $0 AND sid = $1", uid, sid) is null) return Answer.SessionExpired;
+            session = session with { Sid = sid };
+        }
         return command switch
         {
             "actionList" => Batch(session, body),

@@ -135,18 +135,67 @@ public sealed class LoginTests
         static PopupLinkingDevice Open() => PopupManager.Instance.enqueue("LinkingDevice", "LinkingDevice", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<PopupLinkingDevice>()!;
     }
 
-    [Fact]
-    public void A_second_device_ends_the_session_of_the_first()
+    /// <summary>However a session ends, the next one has everything that the player has seen, and he is told once at most.</summary>
+    [Theory]
+    [InlineData("killed while the server is away")]
+    [InlineData("quits while the server is away")]
+    [InlineData("quits when the server is back")]
+    [InlineData("ended by another device")]
+    [InlineData("away for hours, and so is the server")]
+    [InlineData("logs in while the server is away")]
+    public void Nothing_is_lost_with_a_session(string end)
     {
         using var game = new PlayedGame();
         game.LogIn();
-        using (var other = new WireClient(game.Server.Port, ServerProcess.Secret)) other.LogIn(GameSessionManager.SharedInstance.GetAnonymousPlatformUserID());
-        ManagerGameFlow.getThis().addActionNoop();
-        game.RunUntil(() => !ManagerGameFlow.getThis().IsLogged);
-        game.RunUntil(() => PopupManager.Instance.exists("DialogSystemMessage"));
-        ObjectSearch.FindAny<PopupDialogSystemMessage>()!.back();
+        var port = game.Server.Port;
+        if (end == "ended by another device")
+        {
+            using (var other = new WireClient(port, ServerProcess.Secret)) other.LogIn(GameSessionManager.SharedInstance.GetAnonymousPlatformUserID());
+            Win();
+            game.RunUntil(() => PopupManager.Instance.exists("DialogSystemMessage"));
+            // A battle behind the message goes on.
+            Win();
+            ObjectSearch.FindAny<PopupDialogSystemMessage>()!.back();
+            Win();
+        }
+        else
+        {
+            game.StopServer();
+            Win();
+            game.RunUntil(NetworkManager.SharedInstance.IsServerDownReportingNeeded);
+            Win();
+            switch (end)
+            {
+                case "away for hours, and so is the server":
+                    BackgroundForegroundManager.Instance.toBackground();
+                    game.Pass(TimeSpan.FromHours(3));
+                    Assert.True(BackgroundForegroundManager.Instance.toForeground());
+                    break;
+                case "logs in while the server is away": ManagerGameFlow.getThis().reset(); break;
+                case "quits when the server is back": game.StartServer(port); break;
+            }
+            Win();
+            game.RunUntil(static () => World.Current.Preferences.GetText("Session.UnconfirmedActions").Split("lottery/end").Length == 4);
+            if (end.StartsWith("quits", StringComparison.Ordinal)) game.World.Quit();
+            if (end.StartsWith("quits", StringComparison.Ordinal) || end.StartsWith("killed", StringComparison.Ordinal))
+            {
+                if (!end.EndsWith("back", StringComparison.Ordinal)) game.StartServer(port);
+                game.StartClient();
+            }
+            else
+            {
+                game.RunUntil(() => PopupManager.Instance.exists("ServerFeedback"));
+                game.StartServer(port);
+                Press("ServerFeedback", "ButtonTryAgain");
+            }
+        }
         game.LogIn();
-        Assert.True(ManagerGameFlow.getThis().IsLogged);
+        Assert.Equal(375, Money);
+        Assert.False(PopupManager.Instance.exists("DialogSystemMessage"));
+        game.Restart();
+        Assert.Equal(375, Money);
+
+        static void Win() => ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
     }
 
     private static void Press(string popup, string button) => PopupManager.Instance.get(popup)!.FindBelow(button)!.Get<PushButton>()!.Click();

@@ -10,6 +10,7 @@ public sealed partial class ManagerGameFlow
         public override void onLogInToServer()
         {
             Record.TrackCustomPlayerContentDownload(TrackingStatesManager.eDownloadStatus.Started, 0);
+            flow.__forgetActions();
             ContentDeltaManager.SharedInstance.RequestAssetsLUT(LaunchSettings.Current.ContentArchivePassword);
             if (ServerManager.SharedInstance.GetServerAuthBConfig().Flag("new")) PersistenceManager.Instance.resetSettings();
             // The first start on a device has done it before the splash screen.

@@ -56,6 +56,13 @@ public sealed partial class ManagerGameFlow
 
     public void onGameActionFailure(string actionName, int errorStatus) => GameSessionManager.SharedInstance.LogOutFromServer(false, false);
 
+    /// <summary>The results of an earlier session are part of the state that the new one asks for.</summary>
+    private void __forgetActions()
+    {
+        mAwaitingActions.RemoveAll(static action => action.IsActionGame);
+        __unlockWhenIdle();
+    }
+
     private void __updateActions()
     {
         for (var i = 0; i < mAwaitingActions.Count; i++)

@@ -9,6 +9,7 @@ public sealed partial class GameSessionManager
     {
         if (string.IsNullOrEmpty(body)) body = "{}";
         var command = Query(url, "cmd");
+        if (IsForEarlierSession(url, status)) return true;
         switch (status)
         {
             case 200:
@@ -22,9 +23,10 @@ public sealed partial class GameSessionManager
                 m_kGameSessionListener?.onShowAccountsConflict();
                 return true;
             case 440:
-                m_kGameSessionListener?.onSessionExpired();
+                Expire();
                 return true;
         }
+        unconfirmed.Save();
         if (command == CMD_LOGIN)
         {
             LogOutFromServer(true, false);
@@ -51,6 +53,7 @@ public sealed partial class GameSessionManager
             LogOutFromServer(false, false);
             return true;
         }
+        unconfirmed.Confirm(Query(url, "sig") ?? "");
         foreach (var result in reply.At("data").Items("res")?.ToArray() ?? [])
         {
             var (action, failure) = (result.Text("action"), result.Int("status", -1));
@@ -64,6 +67,7 @@ public sealed partial class GameSessionManager
     /// <summary>The statuses that an endpoint does not list itself.</summary>
     private bool OnErrorCodeResponse(string? body, string url, int status) => Read(() =>
     {
+        if (IsForEarlierSession(url, status)) return true;
         var error = JsonNode.Parse(body ?? "").At("error");
         if (error.At("error_data").Flag("report") && Server.GetServerConfig().m_bUseMessagingTracking)
         {
@@ -75,7 +79,7 @@ public sealed partial class GameSessionManager
             case 423: break;
             case 424: m_kGameSessionListener?.onShowSessionLoginError(); break;
             case 426: m_kGameSessionListener?.onNewAppVersionNeeded(); break;
-            case 440: m_kGameSessionListener?.onSessionExpired(); break;
+            case 440: Expire(); break;
             case 503: m_kGameSessionListener?.onShowMaintenanceMode(); break;
             default:
                 if (status == 403 && error.Int("response_code") == 1338) m_kGameSessionListener?.onCountryBlacklisted();
@@ -85,6 +89,19 @@ public sealed partial class GameSessionManager
         }
         return true;
     });
+
+    /// <summary>What was done in an earlier session is part of the state that follows, so nobody waits for its results. Whatever the server
+    /// says of it, it has had it.</summary>
+    private bool IsForEarlierSession(string url, int status) => status != NetworkManager.GivenUp && unconfirmed.ConfirmEarlier(Query(url, "sig") ?? "", m_iSessionId);
+
+    /// <summary>The player is told once, however many packets were under way.</summary>
+    private void Expire()
+    {
+        if (hasExpired) return;
+        hasExpired = true;
+        unconfirmed.Save();
+        m_kGameSessionListener?.onSessionExpired();
+    }
 
     /// <summary>A reply that cannot be read ends the session.</summary>
     private bool Read(Func<bool> reading)

@@ -21,6 +21,7 @@ public sealed partial class GameSessionManager : Component
     private sealed record ActionsStack(string Action, JsonObject Arguments);
 
     private readonly List<ActionsStack> m_kGamePlayActionsStack = [];
+    private readonly UnconfirmedActions unconfirmed = new();
     private GameSessionListener? m_kGameSessionListener;
     private string? m_strUID;
     private string m_strUserToken = "";
@@ -33,6 +34,9 @@ public sealed partial class GameSessionManager : Component
     private long m_iCurrentTimeMillisOnLogin;
     private bool readsReply;
 
+    /// <summary>The server has ended the session, and the player has not seen the message yet.</summary>
+    private bool hasExpired;
+
     public static GameSessionManager SharedInstance => GameContext.SharedInstance.AddMainComponent<GameSessionManager>();
 
     private static NetworkManager Network => NetworkManager.SharedInstance;
@@ -42,6 +46,7 @@ public sealed partial class GameSessionManager : Component
     public void Initialise()
     {
         LoadKeys();
+        unconfirmed.Load();
         Network.RegistryErrorCodeCallBack([400, 403, 404, 412, 423, 424, 426, 440, 498, 500, 503], OnErrorCodeResponse);
         var scrambled = Server.GetServerConfig().m_eBuildEnvironment > ZephraConstants.eBuildEnvironments.BUILD_DEV;
         Network.RegistryEndPoint(GAME_END_POINT, GameEncryption(scrambled), [200, 403, 423], OnGameResponse);
@@ -63,6 +68,8 @@ public sealed partial class GameSessionManager : Component
     /// <summary>An empty id logs in with the account of this device, or with a new one.</summary>
     public void LogInToServer(string fakePlatformUserID)
     {
+        // Packets of the old session would stand before the login.
+        if (m_bIsLogged) EndSession();
         if (fakePlatformUserID.Length > 0)
         {
             m_strAnonymousPlatformUserID = fakePlatformUserID;
@@ -78,10 +85,14 @@ public sealed partial class GameSessionManager : Component
     public void GameSession_OnAuth(JsonObject? response)
     {
         if (response is null) return;
+        if (m_bIsLogged)
+        {
+            // With this answer the server has ended it.
+            hasExpired = true;
+            EndSession();
+        }
         m_strUID = response.Text("uid");
         m_strUserToken = response.Text("token");
-        if (m_bIsLogged) LogOutFromServer(false, false);
-        ClearGameActionsStack();
         if (response.Members("config") is { } settings && settings.Has("gameplayActionsEncrypted"))
             Network.RegistryEndPoint(GAME_END_POINT, GameEncryption(settings.Flag("gameplayActionsEncrypted")), [200, 403, 423, 440], OnGameResponse);
         if (response.Has("chinaWarning")) m_kGameSessionListener?.onChinaPopupNeeded();
@@ -94,30 +105,27 @@ public sealed partial class GameSessionManager : Component
     public void GameSession_OnLogInToServer(int sessionId, string userToken)
     {
         m_strUserToken = userToken;
-        m_iSessionId = sessionId;
+        KeepStack();
+        (m_iSessionId, m_iActionId, hasExpired) = (sessionId, 1, false);
+        unconfirmed.Resend(GetUID(), body => Server.FlushActionsNow(GAME_END_POINT, CMD_ACTIONSLIST, body, null));
         m_iCurrentTimeMillisOnLogin = Server.GetCurrentTimeMillis();
         m_bIsLogged = true;
         m_kGameSessionListener?.onLogInToServer();
     }
 
-    /// <summary>Ends the session. Actions that still wait are sent first, unless the server itself has ended it.</summary>
     public void LogOutFromServer(bool loginWasFailed, bool resetUserId)
     {
-        if (m_bIsLogged && !readsReply) SayGoodbye();
-        if (resetUserId) m_strUID = null;
-        m_bIsLogged = false;
-        ClearGameActionsStack();
+        EndSession();
+        if (resetUserId) (m_strUID, m_iSessionId) = (null, 0);
         if (loginWasFailed) m_kGameSessionListener?.onLogInFailed();
         else m_kGameSessionListener?.onLogOutFromServer();
-        Network.ResetNetPackages();
-        Server.ResetSession();
-        m_iActionId = 1;
     }
 
-    /// <summary>Puts an action on the stack that the next batch takes to the server. Without a session it is dropped.</summary>
+    /// <summary>Puts an action on the stack that the next batch takes to the server. What is done between two sessions counts for the first
+    /// of them; before the first login it is dropped.</summary>
     public void SendGamePlayActionInJSON(string actionName, JsonObject? actionData, bool sendNow, bool isDebugAction)
     {
-        if (isDebugAction || !m_bIsLogged) return;
+        if (isDebugAction || m_iSessionId == 0) return;
         if (m_kGamePlayActionsStack.Count == 0 && m_iCacheUpdatesMinTimer == 0)
         {
             m_iCacheUpdatesMinTimer = STACK_ACTIONS_MIN_TIME;
@@ -135,12 +143,17 @@ public sealed partial class GameSessionManager : Component
     public void FlushGamePlayActionsNow()
     {
         if (m_kGamePlayActionsStack.Count == 0) return;
+        m_iCacheUpdatesMinTimer = 0;
+        if (!m_bIsLogged || hasExpired)
+        {
+            KeepStack();
+            unconfirmed.Save();
+            return;
+        }
         var body = GenerateActionList();
         var traced = Server.GetServerConfig().m_bUseMessagingTracking ? (JsonObject)body.DeepClone() : null;
-        m_iActionId += m_kGamePlayActionsStack.Count;
-        m_kGamePlayActionsStack.Clear();
-        Server.FlushActionsNow(GAME_END_POINT, CMD_ACTIONSLIST, body, traced);
-        m_iCacheUpdatesMinTimer = 0;
+        unconfirmed.Add(GetUID(), body, Server.FlushActionsNow(GAME_END_POINT, CMD_ACTIONSLIST, body, traced));
+        if (Network.IsServerDownReportingNeeded()) unconfirmed.Save();
     }
 
     /// <summary>Sends the stack and all queued commands in this frame.</summary>
@@ -170,7 +183,14 @@ public sealed partial class GameSessionManager : Component
 
     protected override void OnQuit()
     {
-        if (m_bIsLogged) SayGoodbye();
+        if (m_bIsLogged && !hasExpired)
+        {
+            // The server may be back without anybody having noticed.
+            Network.ReportServerDownShouldBeSolved();
+            SayGoodbye();
+        }
+        KeepStack();
+        unconfirmed.Save();
     }
 
     private void GamePlayActionsLogicUpdate(int milliseconds)
@@ -182,18 +202,37 @@ public sealed partial class GameSessionManager : Component
         FlushGamePlayActionsNow();
     }
 
+    /// <summary>Takes all actions from the stack.</summary>
     private JsonObject GenerateActionList()
     {
         var actions = new JsonArray();
         foreach (var (action, arguments) in m_kGamePlayActionsStack)
-            actions.Add((JsonNode)new JsonObject { ["aid"] = m_iActionId + actions.Count, ["action"] = action, ["args"] = arguments });
+            actions.Add((JsonNode)new JsonObject { ["aid"] = m_iActionId++, ["action"] = action, ["args"] = arguments });
+        m_kGamePlayActionsStack.Clear();
         return new() { ["sid"] = m_iSessionId, ["args"] = actions };
     }
 
     private void SayGoodbye()
     {
         FlushAllGamePlayActions();
-        if (!Network.IsServerDownReportingNeeded()) Network.Settle(SecondsToSayGoodbye);
+        Network.Settle(SecondsToSayGoodbye);
+    }
+
+    /// <summary>Actions that still wait are sent first, unless the server itself has ended the session.</summary>
+    private void EndSession()
+    {
+        if (m_bIsLogged && !readsReply && !hasExpired && !Network.IsServerDownReportingNeeded()) SayGoodbye();
+        KeepStack();
+        m_bIsLogged = m_bForceSendAllNow = false;
+        unconfirmed.Save();
+        Network.ResetNetPackages();
+        Server.ResetSession();
+    }
+
+    /// <summary>What has not been sent yet goes with the next session.</summary>
+    private void KeepStack()
+    {
+        if (m_kGamePlayActionsStack.Count > 0) unconfirmed.Add(GetUID(), GenerateActionList());
     }
 
     private static NetworkManager.EPacketEncryption GameEncryption(bool scrambled) =>

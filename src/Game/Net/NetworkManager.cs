@@ -135,9 +135,11 @@ public partial class NetworkManager : Component
         ForgetProblems();
     }
 
-    /// <summary>Forgets everything queued without telling anybody, as a logout does.</summary>
+    /// <summary>Forgets everything queued without telling anybody, as a logout does. The next login has tries of its own.</summary>
     public void ResetNetPackages()
     {
+        m_bReportServerDown = false;
+        ForgetProblems();
         DropPackets();
         m_kPendingExternalNetworkRequests.Clear();
         externalUnderWay = null;
@@ -301,6 +303,7 @@ public partial class NetworkManager : Component
                 ServerManager.SharedInstance.SetPacketId(packet.Id);
             }
             m_bReportServerDown = false;
+            m_bReportServerDownWasRestarted = true;
         }
         ForgetProblems();
     }

@@ -50,7 +50,8 @@ public sealed class PopupServerFeedback : IPopup
     {
         NetworkManager.SharedInstance.ReportServerDownShouldBeSolved();
         if (!GameSessionManager.SharedInstance.IsLogged()) GameSessionManager.SharedInstance.LogInToServer("");
-        if (++mReconnectCounter > MAX_RECONNECT_ATTEMPTS_WITH_INTERNET && !ScreenManager.InGameScene())
+        // Without a network the game only has to wait.
+        if (World.Current.Device.Network != NetworkReachability.None && ++mReconnectCounter > MAX_RECONNECT_ATTEMPTS_WITH_INTERNET && !ScreenManager.InGameScene())
         {
             NetworkManager.SharedInstance.CancelRequests();
             PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_EXCEPTION, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);

@@ -132,22 +132,30 @@ public sealed class ServerManager : Component
         }
     }
 
-    /// <summary>Signs a body and queues it as a command of an endpoint that carries several.</summary>
-    public void FlushActionsNow(string endPoint, string command, JsonObject? body, JsonObject? tracedBody)
+    /// <summary>Signs a body and queues it as a command of an endpoint that carries several. Returns the signature.</summary>
+    public string FlushActionsNow(string endPoint, string command, JsonObject? body, JsonObject? tracedBody)
     {
         var packetId = m_iPacketId++;
         if (body is not null) body["pid"] = packetId;
         if (tracedBody is not null && tracedBody != body) tracedBody["pid"] = packetId;
         var text = body?.ToJsonString() ?? "";
-        SendCommand(endPoint, Signed(command, Session.GetUID(), Session.GetUserToken(), text), null, text, false, packetId);
+        var signed = Signed(command, Session.GetUID(), Session.GetUserToken(), text);
+        SendCommand(endPoint, signed, null, text, false, packetId);
         if (m_kServerConfig.m_bUseMessagingTracking) ExceptionManager.SharedInstance.AddMessage(tracedBody, false, command);
+        return signed["sig"];
     }
 
     public void Server_SendLogin(string endPoint, string uid, string token) => SendCommand(endPoint, Signed("login", uid, token, ""));
 
     /// <summary>The next batch takes this id.</summary>
     public void SetPacketId(int packetId) => m_iPacketId = packetId;
-    public void ResetSession() => m_iPacketId = 1;
+
+    /// <summary>What still waits speaks for a session that has ended.</summary>
+    public void ResetSession()
+    {
+        m_kCommandsStack.Clear();
+        m_iPacketId = 1;
+    }
 
     /// <summary>For test accounts.</summary>
     public void RequestFakeAuth(string fakePlatformId)
