@@ -46,5 +46,5 @@ public sealed class TableTests
     }
 
     [Fact]
-    public void A_missing_table_is_named() => Assert.Equal((0, "The table stones is missing or has no row that can be read."), (tables.Table<Stone>().Count, Assert.Single(reports)));
+    public void A_missing_table_is_named() => Assert.Equal((0, "The table stones is missing."), (tables.Table<Stone>().Count, Assert.Single(reports)));
 }

@@ -52,10 +52,12 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
     }
 
     /// <summary>Out of the first category that has each file.</summary>
-    protected override IEnumerable<DefinitionNode> RowsOf(TableAttribute table) => m_kDefinitionFiles
-        .SelectMany(static category => category.Value.Select(path => (Category: category.Key, Path: path)))
-        .Where(file => table.Covers(Path.GetFileName(file.Path))).DistinctBy(static file => file.Path)
-        .SelectMany(file => GetDefinitionsList(file.Category).Where(row => row.Origin.StartsWith(file.Path + ",", StringComparison.Ordinal)));
+    protected override IEnumerable<DefinitionNode>? RowsOf(TableAttribute table)
+    {
+        (string Category, string Path)[] files = [.. m_kDefinitionFiles.SelectMany(static category => category.Value.Select(path => (Category: category.Key, Path: path)))
+            .Where(file => table.Covers(Path.GetFileName(file.Path))).DistinctBy(static file => file.Path)];
+        return files.Length == 0 ? null : files.SelectMany(file => GetDefinitionsList(file.Category).Where(row => row.Origin.StartsWith(file.Path + ",", StringComparison.Ordinal)));
+    }
 
     /// <summary>What readers throw when a value is not what they expect.</summary>
     public static bool IsDamage(Exception error) => error is FormatException or ArgumentException or OverflowException or IndexOutOfRangeException;

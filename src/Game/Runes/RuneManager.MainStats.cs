@@ -46,7 +46,7 @@ public sealed partial class RuneManager
     public float getMaxStatByName(string stat)
     {
         float set = 0, main = 0, secondary = 0;
-        var kind = mSecondaryStats.Data.Find(kind => kind.StatName == stat);
+        var kind = SecondaryStats.FirstOrDefault(kind => kind.StatName == stat);
         foreach (var rune in mRunes!.Data.Values)
         {
             if (getType(rune.TypeSku) is { } type && type.ComboBonus == stat) set = Math.Max(set, type.ComboBonusValue);

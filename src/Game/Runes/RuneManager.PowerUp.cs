@@ -49,7 +49,7 @@ public sealed partial class RuneManager
     private TRuneSecondaryStat? NewStat(TRune rune)
     {
         var rolls = rune.SecondaryStats.CountBy(stat => stat.Stat).ToDictionary();
-        var candidates = mSecondaryStats.Data
+        var candidates = SecondaryStats
             .Where(stat => rolls.GetValueOrDefault(stat.StatName) < MostRollsOfOne && (rolls.Count < MostStats || rolls.ContainsKey(stat.StatName)))
             .DistinctBy(stat => stat.StatName).OrderBy(stat => stat.StatName, StringComparer.Ordinal).ToList();
         return candidates.Count == 0 ? null : candidates[Math.Abs(Draw(rune, candidates.Count))];

@@ -21,7 +21,6 @@ public sealed partial class RuneManager
     private ContentData<OrderedDictionary<string, TRuneRarity>> mRarities = null!;
     private ContentData<OrderedDictionary<string, TRuneType>> mTypes = null!;
     private ContentData<OrderedDictionary<string, TRuneShape>> mShapes = null!;
-    private ContentData<List<TRuneSecondaryStat>> mSecondaryStats = null!;
     private ContentData<List<TRuneUpgrade>> mUpgrades = null!;
     private ContentData<Dictionary<string, float>> mSuccess = null!;
     private ContentData<Dictionary<(string Rarity, int Stars), int>> mSales = null!;
@@ -31,7 +30,7 @@ public sealed partial class RuneManager
     public static RuneManager Instance => SingletonManager.Get<RuneManager>();
 
     public int CountRarities => mRarities.Data.Count;
-    public int CountSecStats => mSecondaryStats.Data.Count;
+    public int CountSecStats => SecondaryStats.Count;
     public IReadOnlyDictionary<string, TRune> Obtained => mObtained;
 
     /// <summary>The owned rune with this id, else the definition with this sku.</summary>
@@ -53,7 +52,7 @@ public sealed partial class RuneManager
     public int CountShapes => mShapes.Data.Count;
     public TRuneShape? getShapeAt(int index) => (uint)index < (uint)CountShapes ? mShapes.Data.GetAt(index).Value : null;
     public TRuneShape? getShape(string sku) => mShapes.Data.GetValueOrDefault(sku);
-    public IReadOnlyList<TRuneSecondaryStat> SecondaryStats => mSecondaryStats.Data;
+    public IReadOnlyList<TRuneSecondaryStat> SecondaryStats => DefinitionsManager.SharedInstance.Table<TRuneSecondaryStat>();
     public TRuneSecondaryStat? getSecondaryStatAt(int index) => SecondaryStats.ElementAtOrDefault(index);
     public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => mUpgrades.Data.Find(row => row.Level == level && row.Rarity == rarity);
     public int countNotEngraved => mObtained.Keys.Count(id => !mEquippedRunesToCreature.ContainsKey(id));
@@ -120,8 +119,6 @@ public sealed partial class RuneManager
     {
         var content = GameContentManager.Instance;
         addStatCategories();
-        mSecondaryStats = content.addContent<List<TRuneSecondaryStat>>(
-            (string category, ref List<TRuneSecondaryStat> stats) => stats = [.. Table(category, TRuneSecondaryStat.Read).Values], "Content/runeSecondaryStatDefinitions");
         mShapes = content.addContent<OrderedDictionary<string, TRuneShape>>((string category, ref OrderedDictionary<string, TRuneShape> shapes) => shapes = Table(category, row => new TRuneShape(row.sku, row.Get("name"), row.Get("path"), row.GetAsInt("sortingOrder"))), "Content/runeShapesDefinitions");
         mRarities = content.addContent<OrderedDictionary<string, TRuneRarity>>((string category, ref OrderedDictionary<string, TRuneRarity> rarities) =>
             rarities = Table(category, row => new TRuneRarity(row.sku, row.Get("name"), row.Get("path"), row.GetAsInt("sortingOrder"), row.GetAsInt("ungraveSC"), row.GetAsBool("promptAtSelling"))), "Content/runeRaritiesDefinitions");

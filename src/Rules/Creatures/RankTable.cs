@@ -13,6 +13,9 @@ public sealed class RankTable
     private readonly TRank?[] ranks = new TRank?[INFINITE_RANK_MIN];
     private readonly List<Growth[]> levelFactors = [];
 
+    /// <summary>Out of the tables that hold them.</summary>
+    public static RankTable Read(DefinitionTables tables) => new([.. tables.GetDefinitionsList("rankUpConstantsDefinitions"), .. tables.GetDefinitionsList("xpNeededDefinitions")]);
+
     /// <param name="rows">Rows of ranks, and rows that give the experience for one level of every rank, lowest level first.</param>
     public RankTable(IEnumerable<DefinitionNode> rows)
     {

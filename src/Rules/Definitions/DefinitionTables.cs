@@ -29,8 +29,12 @@ public class DefinitionTables(Action<string>? report = null)
     public Table<T> Table<T>() where T : class
     {
         if (records.TryGetValue(typeof(T), out var known)) return (Table<T>)known;
-        var table = new Table<T>(RowsOf(typeof(T).GetCustomAttribute<TableAttribute>()!), IsReady ? report : null);
-        if (IsReady) records[typeof(T)] = table;
+        var files = typeof(T).GetCustomAttribute<TableAttribute>()!;
+        var rows = RowsOf(files);
+        if (!IsReady) return new Table<T>(rows ?? [], null);
+        if (rows is null) report?.Invoke($"The table {string.Join(", ", files.Files)} is missing.");
+        var table = new Table<T>(rows ?? [], report);
+        records[typeof(T)] = table;
         return table;
     }
 
@@ -98,7 +102,12 @@ public class DefinitionTables(Action<string>? report = null)
     /// <summary>Who reads earlier gets nothing, and asks again.</summary>
     protected virtual bool IsReady => true;
 
-    protected virtual IEnumerable<DefinitionNode> RowsOf(TableAttribute table) => tables.Where(entry => table.Covers(entry.Key)).SelectMany(static entry => entry.Value.Values);
+    /// <summary>None if there is no such file.</summary>
+    protected virtual IEnumerable<DefinitionNode>? RowsOf(TableAttribute table)
+    {
+        DefinitionTable[] found = [.. tables.Where(entry => table.Covers(entry.Key)).Select(static entry => entry.Value)];
+        return found.Length == 0 ? null : found.SelectMany(static rows => rows.Values);
+    }
 
     /// <summary>Rows have changed: records are made of them again.</summary>
     public void ForgetRecords() => records.Clear();

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Reflection;
 
 namespace Stonewake.Rules.Definitions;
 
@@ -24,7 +23,6 @@ public sealed class Table<T> : IReadOnlyList<T> where T : class
                 report?.Invoke(error.Message);
             }
         }
-        if (rows.Count == 0) report?.Invoke($"The table {string.Join(", ", typeof(T).GetCustomAttribute<TableAttribute>()!.Files)} is missing or has no row that can be read.");
     }
 
     public int Count => rows.Count;

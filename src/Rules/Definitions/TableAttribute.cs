@@ -7,6 +7,9 @@ public sealed class TableAttribute(params string[] files) : Attribute
 {
     public IReadOnlyList<string> Files => files;
 
+    /// <summary>Others still read more columns by their names.</summary>
+    public bool IsPartial { get; init; }
+
     public bool Covers(string file) => Array.Exists(files, own => file.StartsWith(own, StringComparison.Ordinal) && file.AsSpan(own.Length).IndexOfAnyExceptInRange('0', '9') < 0);
 }
 

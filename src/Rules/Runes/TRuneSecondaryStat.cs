@@ -4,12 +4,10 @@ using Stonewake.Rules.Definitions;
 namespace Stonewake.Rules.Runes;
 
 /// <summary>A secondary stat of runes, and the range of its values for each rank and rarity.</summary>
-public sealed record TRuneSecondaryStat(string StatName, Dictionary<string, (float Min, float Max)>[] Ranges)
+[Table("runeSecondaryStatDefinitions")]
+public sealed record TRuneSecondaryStat(string Sku, string StatName, [Numbered(1, 6)] IReadOnlyList<string> StatValueRank)
 {
-    private const int Ranks = 6;
-
-    public static TRuneSecondaryStat Read(DefinitionNode row) =>
-        new(row.Get("statName"), [.. Enumerable.Range(1, Ranks).Select(rank => Read(row.Get("statValueRank" + rank.ToString(CultureInfo.InvariantCulture))))]);
+    private readonly Dictionary<string, (float Min, float Max)>[] ranges = [.. StatValueRank.Select(Read)];
 
     /// <summary>The stats of a new rune: one for each star.</summary>
     /// <param name="draw">0 to below its bound.</param>
@@ -25,7 +23,7 @@ public sealed record TRuneSecondaryStat(string StatName, Dictionary<string, (flo
     }
 
     public float getValueAtRankAndRarity(int rank, string rarity, Func<int, int> draw) =>
-        Ranges.ElementAtOrDefault(rank - 1) is { } ranges && ranges.TryGetValue(rarity, out var range) ? Roll(range.Min, range.Max, draw) : 0;
+        ranges.ElementAtOrDefault(rank - 1) is { } ofRank && ofRank.TryGetValue(rarity, out var range) ? Roll(range.Min, range.Max, draw) : 0;
 
     /// <summary>A whole number of steps above the least value; the greatest is never reached. Small ranges are cut into finer steps.</summary>
     private static float Roll(float min, float max, Func<int, int> draw)

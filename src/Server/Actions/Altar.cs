@@ -1,6 +1,7 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Altar;
 using Stonewake.Rules.Creatures;
+using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Server.Players;
@@ -25,7 +26,8 @@ internal static class Altar
     public static JsonObject? Boost(ServerPlayer player, JsonObject arguments)
     {
         if (player.Creature(arguments.Text("rankedCreature")) is not { } creature) return null;
-        player.Purse.Pay(player.Content.Row("infiniteRankUp", ("rank", player.Content.Creature(creature.Text("sku"))?.Get("rank") ?? ""))?.Get("price") ?? "");
+        var rank = player.Content.Creature(creature.Text("sku"))?.Rank;
+        player.Purse.Pay(player.Content.Table<InfiniteRank>().FirstOrDefault(row => row.Rank == rank)?.Price ?? "");
         player.RemoveCreature(arguments.Text("sacrifiedCreature"));
         Rise(player, creature);
         return null;
@@ -35,16 +37,16 @@ internal static class Altar
     public static JsonObject? SkillUp(ServerPlayer player, JsonObject arguments)
     {
         if (player.Creature(arguments.Text("skilledUpCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
-        player.Purse.Pay(player.Content.Row("skillUpRankUpPrices", ("element", row.Get("element")))?.Get("price") ?? "");
+        player.Purse.Pay(Lessons(player, row)?.Price ?? "");
         Sacrifice(player, arguments.Items("otherCreatures"));
-        var spells = ServerContent.SpellsOf(row);
+        var spells = row.SpellsByLevel.ToList();
         var spell = spells.IndexOf(arguments.Text("spell"));
         if (spell < 0) return null;
         if (creature["spells"] is not JsonArray levels) creature["spells"] = levels = [];
         while (levels.Count < spells.Count) levels.Add(0);
         levels[spell] = levels[spell].AsInt() + 1;
         player.Counting.Add(MissionCounters.UpgradeSpell());
-        player.Counting.Creature(row.sku, static (kind, _) => MissionCounters.UpgradeCreatureSpell(kind));
+        player.Counting.Creature(row.Sku, static (kind, _) => MissionCounters.UpgradeCreatureSpell(kind));
         if (spells.Zip(levels).All(entry => entry.Second.AsInt() >= player.Content.SkillUpsOf(entry.First))) player.Counting.Add(MissionCounters.UpgradeAllSpells());
         return null;
     }
@@ -54,10 +56,10 @@ internal static class Altar
     {
         if (player.Creature(arguments.Text("rankedCreature")) is not { } creature) return null;
         var (star, stat) = (creature.Int("heroicRank") + 1, arguments.Text("stat"));
-        if (player.Content.Row("heroicConstants", ("heroicStar", star.ToString(CultureInfo.InvariantCulture))) is { } price)
+        if (player.Content.Table<HeroicStar>().FirstOrDefault(row => row.Star == star) is { } price)
         {
-            player.Purse.Take("sc", price.GetAsInt("rankUpSC"));
-            if (player.Content.Row("heroicItems", ("stat", stat)) is { } item) player.Purse.Take(item.Get("item"), price.GetAsInt("item"));
+            player.Purse.Take("sc", price.RankUpSC);
+            if (player.Content.Table<HeroicItem>().FirstOrDefault(row => row.Stat == stat) is { } item) player.Purse.Take(item.Item, price.Item);
         }
         Sacrifice(player, arguments.Items("otherCreatures"));
         creature["heroicRank"] = star;
@@ -70,10 +72,10 @@ internal static class Altar
     {
         var next = arguments.Text("newCreature");
         if (next.Length == 0 || player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
-        var price = player.Content.Row("evolveItemsPatterns", row.Get("evolvePattern"))?.Get("price") ?? "";
+        var price = player.Content.Table<EvolutionPrice>()[row.EvolvePattern]?.Price ?? "";
         player.Purse.Pay(price);
         player.Counting.Spent(price, "sc");
-        player.Counting.Creature(row.sku, static (kind, _) => MissionCounters.EvolveCreature(kind));
+        player.Counting.Creature(row.Sku, static (kind, _) => MissionCounters.EvolveCreature(kind));
         player.BecomeCreature(creature, next);
         creature.Remove("skin");
         return null;
@@ -83,10 +85,10 @@ internal static class Altar
     public static JsonObject? RetryEvolve(ServerPlayer player, JsonObject arguments)
     {
         if (player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
-        var prices = player.Content.Row("skillUpRankUpPrices", ("element", row.Get("element")));
-        player.Purse.Pay(prices?.Get("rerollPrice") ?? "");
-        player.Counting.Spent(prices?.Get("rerollPrice") ?? "", "crimsonStone");
-        if (!arguments.Flag("success")) Claims.Roll(player, prices?.Get("rerollCompensation") ?? "");
+        var prices = Lessons(player, row);
+        player.Purse.Pay(prices?.RerollPrice ?? "");
+        player.Counting.Spent(prices?.RerollPrice ?? "", "crimsonStone");
+        if (!arguments.Flag("success")) Claims.Roll(player, prices?.RerollCompensation ?? "");
         else if (arguments.Text("newCreature") is { Length: > 0 } next) player.BecomeCreature(creature, next);
         return null;
     }
@@ -95,12 +97,12 @@ internal static class Altar
     public static JsonObject? Drink(ServerPlayer player, JsonObject arguments)
     {
         var amount = arguments.Int("quantity");
-        if (amount < 1 || player.Creature(arguments.Text("creatureId")) is not { } creature || player.Content.Row("xpPotions", arguments.Text("sku")) is not { } potion) return null;
-        player.Purse.Take(potion.Get("type") + "Potion", amount);
-        player.Counting.Add(MissionCounters.UsePotions(potion.Get("type"), amount));
-        player.Counting.Add(MissionCounters.UsePotionsInSameCreature(arguments.Text("creatureId"), potion.Get("type"), amount));
-        player.Purse.Take("sc", potion.GetAsDouble("sc") * amount);
-        AddXP(player, creature, potion.GetAsFloat("xp") * amount);
+        if (amount < 1 || player.Creature(arguments.Text("creatureId")) is not { } creature || player.Content.Table<Potion>()[arguments.Text("sku")] is not { } potion) return null;
+        player.Purse.Take(potion.Type + "Potion", amount);
+        player.Counting.Add(MissionCounters.UsePotions(potion.Type, amount));
+        player.Counting.Add(MissionCounters.UsePotionsInSameCreature(arguments.Text("creatureId"), potion.Type, amount));
+        player.Purse.Take("sc", potion.Clinks * amount);
+        AddXP(player, creature, potion.Xp * amount);
         return null;
     }
 
@@ -116,6 +118,8 @@ internal static class Altar
         player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.RankUpCreature(kind, creature.Int("rank", 1) + 1));
         Store(creature, Progress(creature).RankUp(player.Content.Ranks));
     }
+
+    private static LessonPrices? Lessons(ServerPlayer player, CreatureRow creature) => player.Content.Table<LessonPrices>().FirstOrDefault(row => row.Element == creature.Element);
 
     private static void Sacrifice(ServerPlayer player, JsonArray? ids)
     {

@@ -100,7 +100,7 @@ internal static class Avatars
         var (avatar, wanted) = (player.State("avatar"), arguments.Text("magicHouse"));
         var before = avatar.Text("magicHouse");
         var price = before == "" ? 0 : Prices(player).HCPerHouseChange;
-        if (wanted == before || player.Content.Row("magicHouses", wanted) is null || player.Purse.Count("hc") < price) return null;
+        if (wanted == before || player.Content.Table<MagicHouse>()[wanted] is null || player.Purse.Count("hc") < price) return null;
         player.Purse.Take("hc", price);
         Refund(player, [.. Nodes(player).Where(node => node.MagicHouse == before).Select(static node => node.Sku)]);
         avatar["magicHouse"] = wanted;

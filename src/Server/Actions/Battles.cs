@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Campaign;
+using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Prizes;
@@ -15,18 +16,18 @@ internal static class Battles
 
     private static readonly string[] Reported = ["duration", "time", "durationChecksum", "battleChecksum", "battleStats"];
 
-    public static void Begin(ServerPlayer player, JsonObject arguments, DefinitionNode? dungeon, string difficultyLevel)
+    public static void Begin(ServerPlayer player, JsonObject arguments, Fight? dungeon, string difficultyLevel)
     {
         player.State("battle")["level"] = difficultyLevel;
-        if (arguments.Flag("retry")) player.Purse.Take("hc", player.Content.Rows("prices").FirstOrDefault()?.GetAsInt("hcLevelRetry") ?? 0);
-        else player.Purse.Pay(dungeon?.Get("price") ?? "");
+        if (arguments.Flag("retry")) player.Purse.Take("hc", player.Content.Table<Prices>().FirstOrDefault()?.HcLevelRetry ?? 0);
+        else player.Purse.Pay(dungeon?.Price ?? "");
         if (player.Counting.Place(difficultyLevel) is { } place) player.Counting.Add(MissionCounters.Fight(place));
     }
 
     /// <summary>A battle brings something only once, and only if it has begun.</summary>
     /// <param name="won">Where the player's state lists what is won.</param>
     /// <returns>True if it was won.</returns>
-    public static bool End(ServerPlayer player, JsonObject arguments, DefinitionNode? dungeon, string difficultyLevel, string won)
+    public static bool End(ServerPlayer player, JsonObject arguments, Fight? dungeon, string difficultyLevel, string won)
     {
         var running = player.State("battle");
         var counts = running.Text("level") == difficultyLevel && difficultyLevel.Length > 0;
@@ -40,9 +41,9 @@ internal static class Battles
         {
             player.Grant(rewards, place);
             GiveXP(player, arguments.Items("creatures") ?? [], rewards.Where(static reward => reward.Text("type") == "xp").Sum(static reward => (long)Math.Max(0, reward.Int("quantity"))));
-            player.Grant([AvatarXP(player, dungeon?.Get("rewards") ?? "", success ? PrizePurpose.Victory : PrizePurpose.Wave, arguments.Int("wave"))], place);
+            player.Grant([AvatarXP(player, dungeon?.Rewards ?? "", success ? PrizePurpose.Victory : PrizePurpose.Wave, arguments.Int("wave"))], place);
         }
-        if (success && dungeon is not null) Won(player, dungeon.sku, won);
+        if (success && dungeon is not null) Won(player, dungeon.Sku, won);
         Count(player, place, success, arguments.Items("creatures")?.Count ?? 0);
         return success;
     }

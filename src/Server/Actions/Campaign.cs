@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Prizes;
@@ -10,8 +10,6 @@ namespace Stonewake.Server.Actions;
 /// <summary>Levels of the campaign.</summary>
 internal static class Campaign
 {
-    private static readonly string[] Difficulties = ["easyLevel", "mediumLevel", "hardLevel"];
-
     /// <summary>Nobody fights where he can't be yet.</summary>
     [GameAction("dungeon/start")]
     public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
@@ -33,17 +31,17 @@ internal static class Campaign
     public static JsonObject? Instant(ServerPlayer player, JsonObject arguments)
     {
         var (sku, times) = (arguments.Text("dungeonDifficultyLevel"), arguments.Int("tickets"));
-        if (Find(player, arguments) is not { } dungeon || LevelOf(player, sku) is not var (level, difficulty) || !IsWonThroughout(player, level.Get("region"), difficulty)) return null;
-        var name = difficulty[..^"Level".Length];
+        if (Find(player, arguments) is not { } dungeon || LevelOf(player, sku) is not var (level, difficulty) || !IsWonThroughout(player, level.Region, difficulty)) return null;
+        var name = InstantLimits.Difficulties[difficulty];
         if (times < 1 || times > InstantLimits.Left(player, name) || times > player.Purse.Count("instantTicket")) return null;
-        player.Purse.Pay(dungeon.Get("price"), times);
+        player.Purse.Pay(dungeon.Price, times);
         player.Purse.Take("instantTicket", times);
         player.Grant(arguments.Items("rewards"));
-        player.Grant([Battles.AvatarXP(player, dungeon.Get("rewardsInstant"), PrizePurpose.Default, -1, times)]);
+        player.Grant([Battles.AvatarXP(player, dungeon.RewardsInstant, PrizePurpose.Default, -1, times)]);
         InstantLimits.Use(player, name, times);
         if (player.Counting.Place(sku) is not { } place) return null;
         player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, "instantTicket", times));
-        foreach (var good in ServerContent.Goods(dungeon.Get("price"))) player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, good.Good, (int)good.Amount * times));
+        foreach (var good in ServerContent.Goods(dungeon.Price)) player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, good.Good, (int)good.Amount * times));
         return null;
     }
 
@@ -58,45 +56,41 @@ internal static class Campaign
     private static bool IsOpen(ServerPlayer player, string difficultyLevel)
     {
         if (LevelOf(player, difficultyLevel) is not var (level, difficulty)) return false;
-        if (player.Content.Row("levels", level.Get("prev")) is { } before) return IsWon(player, before.Get(difficulty));
-        if (difficulty != Difficulties[0]) return IsWonThroughout(player, level.Get("region"), Difficulties[Array.IndexOf(Difficulties, difficulty) - 1]);
-        return player.Content.Row("regions", level.Get("region")) is { } region && (region.Get("prev") is "" || IsWonThroughout(player, region.Get("prev"), difficulty));
+        if (player.Content.Table<CampaignLevel>()[level.Prev] is { } before) return IsWon(player, before.Difficulties[difficulty]);
+        if (difficulty > 0) return IsWonThroughout(player, level.Region, difficulty - 1);
+        return player.Content.Table<CampaignRegion>()[level.Region] is { } region && (region.Prev is "" || IsWonThroughout(player, region.Prev, difficulty));
     }
 
-    private static (DefinitionNode Level, string Difficulty)? LevelOf(ServerPlayer player, string difficultyLevel)
-    {
-        if (difficultyLevel.Length == 0) return null;
-        foreach (var level in player.Content.Rows("levels"))
-            if (Array.Find(Difficulties, difficulty => level.Get(difficulty) == difficultyLevel) is { } found) return (level, found);
-        return null;
-    }
+    private static (CampaignLevel Level, int Difficulty)? LevelOf(ServerPlayer player, string difficultyLevel) =>
+        player.Content.Table<CampaignLevel>().FirstOrDefault(level => level.Has(difficultyLevel)) is { } found ? (found, found.Difficulties.IndexOf(difficultyLevel)) : null;
 
-    private static bool IsWonThroughout(ServerPlayer player, string region, string difficulty) =>
-        player.Content.Rows("levels").Where(level => level.Get("region") == region).All(level => IsWon(player, level.Get(difficulty)));
+    private static bool IsWonThroughout(ServerPlayer player, string region, int difficulty) =>
+        player.Content.Table<CampaignLevel>().Where(level => level.Region == region).All(level => IsWon(player, level.Difficulties[difficulty]));
 
     private static bool IsWon(ServerPlayer player, string difficultyLevel) => player.List("pve", "dungeonsDifficultyLevels").Any(won => won.AsText() == difficultyLevel);
 
-    private static DefinitionNode? Find(ServerPlayer player, JsonObject arguments) =>
-        player.Content.Row("difficultyLevels", arguments.Text("dungeonDifficultyLevel")) ?? player.Content.Row("tutorialDifficultyLevels", arguments.Text("dungeonDifficultyLevel"));
+    private static Fight? Find(ServerPlayer player, JsonObject arguments) =>
+        player.Content.Table<CampaignFight>()[arguments.Text("dungeonDifficultyLevel")] ?? (Fight?)player.Content.Table<TutorialFight>()[arguments.Text("dungeonDifficultyLevel")];
 }
 
 /// <summary>How often a difficulty may be cleared without a fight. A used-up one opens again after some hours, or for a price that grows.</summary>
 internal static class InstantLimits
 {
-    private static readonly string[] Difficulties = ["easy", "medium", "hard"];
+    /// <summary>In the order of the levels' own.</summary>
+    public static readonly string[] Difficulties = ["easy", "medium", "hard"];
 
     public static JsonObject Status(ServerPlayer player) => new(Difficulties.Select(name => KeyValuePair.Create<string, JsonNode?>(name, Of(player, name).DeepClone())));
 
-    public static int Left(ServerPlayer player, string difficulty) => (Limit(player, difficulty)?.GetAsInt("max") ?? 0) - Of(player, difficulty).Int("spentTickets");
+    public static int Left(ServerPlayer player, string difficulty) => (Limit(player, difficulty)?.Max ?? 0) - Of(player, difficulty).Int("spentTickets");
 
     public static void Use(ServerPlayer player, string difficulty, int times)
     {
         if (Limit(player, difficulty) is not { } limit) return;
         var state = Of(player, difficulty);
         state["spentTickets"] = state.Int("spentTickets") + times;
-        if (state.Int("spentTickets") < limit.GetAsInt("max")) return;
+        if (state.Int("spentTickets") < limit.Max) return;
         if (state.Long("dateNextUse") < player.Now) state["spentHc"] = new JsonArray();
-        state["dateNextUse"] = player.Now + (long)(limit.GetAsDouble("hour", 1) * TimeSpan.MillisecondsPerHour);
+        state["dateNextUse"] = player.Now + (long)(limit.Hour * TimeSpan.MillisecondsPerHour);
     }
 
     public static void Unlock(ServerPlayer player, string difficulty)
@@ -104,7 +98,7 @@ internal static class InstantLimits
         if (Limit(player, difficulty) is not { } limit) return;
         var state = Of(player, difficulty);
         var paid = (JsonArray)state["spentHc"]!;
-        var price = paid.Count == 0 ? limit.GetAsInt("resetPriceHc") : paid[^1].AsInt() * limit.GetAsInt("resetPriceMultiplier");
+        var price = paid.Count == 0 ? limit.ResetPriceHc : paid[^1].AsInt() * limit.ResetPriceMultiplier;
         player.Purse.Take("hc", price);
         paid.Add(price);
         state["spentTickets"] = 0;
@@ -115,9 +109,9 @@ internal static class InstantLimits
         var all = player.State("tickets");
         if (all[difficulty] is not JsonObject state) all[difficulty] = state = new JsonObject { ["spentTickets"] = 0, ["dateNextUse"] = 0, ["spentHc"] = new JsonArray() };
         var limit = Limit(player, difficulty);
-        if (state.Int("spentTickets") >= (limit?.GetAsInt("max") ?? 0) && Calendar.Left(state.Long("dateNextUse"), player, (limit?.GetAsDouble("hour", 1) ?? 0) / 24) == 0) state["spentTickets"] = 0;
+        if (state.Int("spentTickets") >= (limit?.Max ?? 0) && Calendar.Left(state.Long("dateNextUse"), player, (limit?.Hour ?? 0) / 24) == 0) state["spentTickets"] = 0;
         return state;
     }
 
-    private static DefinitionNode? Limit(ServerPlayer player, string difficulty) => player.Content.Row("instantTicketLimitation", ("difficulty", difficulty));
+    private static InstantLimit? Limit(ServerPlayer player, string difficulty) => player.Content.Table<InstantLimit>().FirstOrDefault(row => row.Difficulty == difficulty);
 }

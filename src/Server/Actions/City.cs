@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Economy;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -8,14 +9,14 @@ internal static class City
 {
     /// <summary>What a building of the town holds when it is full.</summary>
     [GameAction("currency/sc")]
-    public static JsonObject? CollectSoft(ServerPlayer player, JsonObject arguments) => Collect(player, "sc", "softCurrencyRate");
+    public static JsonObject? CollectSoft(ServerPlayer player, JsonObject arguments) => Collect<ClinkMill>(player, "sc");
 
     [GameAction("currency/hc")]
-    public static JsonObject? CollectHard(ServerPlayer player, JsonObject arguments) => Collect(player, "hc", "hardCurrencyRate");
+    public static JsonObject? CollectHard(ServerPlayer player, JsonObject arguments) => Collect<StarCellar>(player, "hc");
 
-    private static JsonObject? Collect(ServerPlayer player, string good, string building)
+    private static JsonObject? Collect<T>(ServerPlayer player, string good) where T : Source
     {
-        player.Purse.Add(good, player.Content.Rows(building).FirstOrDefault()?.GetAsInt("max") ?? 0);
+        player.Purse.Add(good, player.Content.Table<T>().FirstOrDefault()?.Max ?? 0);
         return null;
     }
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Prizes;
+using Stonewake.Rules.Runes;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -77,17 +78,17 @@ internal sealed class ServerDice(ServerContent content) : IPrizeContent
 {
     public int Draw(int bound) => bound < 1 ? 0 : Random.Shared.Next(bound);
     public int DrawRune(int bound) => Draw(bound);
-    public string LookOf(string rune) => content.Rune(rune) is { } row ? $"{row.Get("shape")}/{row.Get("type")}/{row.Get("rarity")}" : rune;
-    public IReadOnlyList<string> CreaturesOf(string pattern) => content.Row("patternRewardCreatures", pattern)?.Get("creatures").Split(',') ?? [];
+    public string LookOf(string rune) => content.Rune(rune) is { } row ? $"{row.Shape}/{row.Type}/{row.Rarity}" : rune;
+    public IReadOnlyList<string> CreaturesOf(string pattern) => content.Table<CreaturePattern>()[pattern]?.Creatures ?? [];
 
-    public EvolutionItemPattern? EvolutionItemsOf(string pattern) => content.Row("patternRewardEvolutionItems", pattern) is { } row
-        ? new(row.GetAsInt("small"), row.GetAsInt("big"), row.Get("smallEvolutionItemSku").Split(','), row.Get("bigEvolutionItemSku").Split(','))
+    public EvolutionItemPattern? EvolutionItemsOf(string pattern) => content.Table<EvolutionPattern>()[pattern] is { } row
+        ? new(row.Small, row.Big, row.SmallEvolutionItemSku, row.BigEvolutionItemSku)
         : null;
 
     public IReadOnlyList<string> RunesOf(string pattern)
     {
-        if (content.Row("patternRewardRunes", pattern) is not { } row) return [];
-        var wanted = new[] { "type", "rarity", "shape", "stars" }.Select(column => (Column: column, Values: row.Get(column).Split(','))).ToArray();
-        return [.. content.Runes.Where(rune => wanted.All(want => want.Values.Contains(rune.Get(want.Column)))).Select(rune => rune.sku).Order(StringComparer.Ordinal)];
+        if (content.Table<RunePattern>()[pattern] is not { } row) return [];
+        return [.. content.Table<RuneRow>().Where(rune => row.Type.Contains(rune.Type) && row.Rarity.Contains(rune.Rarity) && row.Shape.Contains(rune.Shape) && row.Stars.Contains(rune.Stars))
+            .Select(static rune => rune.Sku).Order(StringComparer.Ordinal)];
     }
 }

@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Collection;
+using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Players;
 
@@ -26,7 +28,7 @@ internal static class Collection
         {
             if (player.Creature(id.AsText()) is not { } creature) continue;
             if (player.Content.Creature(creature.Text("sku")) is { } row)
-                Claims.Roll(player, player.Content.Row("sellingCreature", ("element", row.Get("element")), ("rank", row.Get("rank")))?.Get("reward") ?? "");
+                Claims.Roll(player, player.Content.Table<CreatureSale>().FirstOrDefault(sale => sale.Element == row.Element && sale.Rank == row.Rank)?.Reward ?? "");
             player.RemoveCreature(id.AsText());
         }
         return null;
@@ -36,8 +38,8 @@ internal static class Collection
     public static JsonObject? BuySkin(ServerPlayer player, JsonObject arguments)
     {
         var (sku, owned) = (arguments.Text("skin"), player.List("profile", "skins"));
-        if (player.Content.Row("creaturesSkins", sku) is not { } skin || owned.Any(entry => entry.AsText() == sku)) return null;
-        player.Purse.Pay(skin.Get("price"));
+        if (player.Content.Table<Skin>()[sku] is not { } skin || owned.Any(entry => entry.AsText() == sku)) return null;
+        player.Purse.Pay(skin.Price);
         owned.Add(sku);
         return null;
     }
@@ -53,7 +55,7 @@ internal static class Collection
 
     [GameAction("wiki/getall")]
     public static JsonObject AllOpinions(ServerPlayer player, JsonObject arguments) =>
-        new() { ["entries"] = new JsonObject(player.Content.Creatures.Select(row => KeyValuePair.Create<string, JsonNode?>(row.sku, Opinion(player, row.sku)))) };
+        new() { ["entries"] = new JsonObject(player.Content.Table<CreatureRow>().Select(row => KeyValuePair.Create<string, JsonNode?>(row.Sku, Opinion(player, row.Sku)))) };
 
     [GameAction("wiki/get")]
     public static JsonObject OpinionOf(ServerPlayer player, JsonObject arguments) => Opinion(player, arguments.Text("sku"));
@@ -79,10 +81,10 @@ internal static class Collection
         var rating = new JsonObject();
         for (var star = 1; star <= 5; star++) rating[star.ToString(CultureInfo.InvariantCulture)] = star * star * (3 + seed / star % 7) + (own.Int("score") == star ? 1 : 0);
         var likes = new JsonObject();
-        foreach (var field in player.Content.Rows("wikiFields"))
+        foreach (var field in player.Content.Table<WikiField>())
         {
-            var name = field.Get("field");
-            likes[name] = (seed + field.sku.Length * 13 + name.Length * 7) % 60 + ((own.Items("likes") ?? []).Any(like => like.AsText() == name) ? 1 : 0);
+            var name = field.Field;
+            likes[name] = (seed + field.Sku.Length * 13 + name.Length * 7) % 60 + ((own.Items("likes") ?? []).Any(like => like.AsText() == name) ? 1 : 0);
         }
         return new() { ["rating"] = rating, ["likes"] = likes };
     }

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Players;
 
@@ -11,8 +12,8 @@ internal static class Dungeons
     [GameAction("dungeon/special/start")]
     public static JsonObject? SpecialStart(ServerPlayer player, JsonObject arguments)
     {
-        var difficultyLevel = player.Content.Row("specialDungeonLevels", arguments.Text("dungeonLevel"))?.Get("level") ?? "";
-        Battles.Begin(player, arguments, player.Content.Row("specialDungeonDifficultyLevels", difficultyLevel), difficultyLevel);
+        var difficultyLevel = player.Content.Table<SpecialLevel>()[arguments.Text("dungeonLevel")]?.DifficultyLevel ?? "";
+        Battles.Begin(player, arguments, player.Content.Table<SpecialFight>()[difficultyLevel], difficultyLevel);
         return null;
     }
 
@@ -21,7 +22,7 @@ internal static class Dungeons
     public static JsonObject? SpecialEnd(ServerPlayer player, JsonObject arguments)
     {
         var sku = arguments.Text("dungeonLevel");
-        var success = Battles.End(player, arguments, player.Content.Row("specialDungeonDifficultyLevels", sku), sku, "specialDungeonsLevels");
+        var success = Battles.End(player, arguments, player.Content.Table<SpecialFight>()[sku], sku, "specialDungeonsLevels");
         if (success && player.Counting.Place(sku) is { } place) player.Counting.Completed(place);
         return null;
     }

@@ -95,7 +95,7 @@ internal static class Lottery
     {
         player.Counting.Add(MissionCounters.UseLottery(arguments.Flag("isFree")));
         if (arguments.Flag("isFree")) Freebies.Use(player, "lottery");
-        else player.Purse.Take("hc", player.Content.Row("dailyLottery", arguments.Text("lotterySku"))?.GetAsInt("hcToRetry") ?? 0);
+        else player.Purse.Take("hc", player.Content.Table<LotteryCard>()[arguments.Text("lotterySku")]?.HcToRetry ?? 0);
         return null;
     }
 

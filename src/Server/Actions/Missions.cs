@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
 using Stonewake.Rules.Time;
 using Stonewake.Server.Players;
 
@@ -22,10 +23,10 @@ internal static class Missions
     }
 
     [GameAction("achievement/grant")]
-    public static JsonObject? GrantAchievement(ServerPlayer player, JsonObject arguments) => Grant(player, "achievements", "achievementsGame", "achievement/grant", arguments.Text("sku"));
+    public static JsonObject? GrantAchievement(ServerPlayer player, JsonObject arguments) => Grant<Achievement>(player, "achievements", "achievement/grant", arguments.Text("sku"));
 
     [GameAction("daily/grant")]
-    public static JsonObject? GrantDaily(ServerPlayer player, JsonObject arguments) => Grant(player, "dailyMissions", "dailyMissions", "daily/grant", arguments.Text("sku"));
+    public static JsonObject? GrantDaily(ServerPlayer player, JsonObject arguments) => Grant<DailyMission>(player, "dailyMissions", "daily/grant", arguments.Text("sku"));
 
     [GameAction("daily/reload")]
     public static JsonObject Reload(ServerPlayer player, JsonObject arguments)
@@ -46,8 +47,8 @@ internal static class Missions
     public static JsonObject? ClaimTask(ServerPlayer player, JsonObject arguments)
     {
         var (sku, state) = (arguments.Text("task"), player.State("bubbles"));
-        if (player.Content.Row("bubblesTasks", sku) is not { } task || !Add(Group(state, "completedTasks", task.Get("chapterSku")), sku)) return null;
-        Claims.Open(player, "bubbles/task/claim", task.Get("rewards"), "ach");
+        if (player.Content.Table<BubbleTask>()[sku] is not { } task || !Add(Group(state, "completedTasks", task.ChapterSku), sku)) return null;
+        Claims.Open(player, "bubbles/task/claim", task.Rewards, "ach");
         MoveOn(player, state);
         return null;
     }
@@ -56,31 +57,35 @@ internal static class Missions
     public static JsonObject? ClaimGauge(ServerPlayer player, JsonObject arguments)
     {
         var sku = arguments.Text("gauge");
-        if (player.Content.Row("bubblesGauges", sku) is { } gauge && Add(Group(player.State("bubbles"), "claimedGauges", gauge.Get("chapterSku")), sku)) Claims.Open(player, "bubbles/gauge/claim", gauge.Get("rewards"), "ach");
+        if (player.Content.Table<BubbleGauge>()[sku] is { } gauge && Add(Group(player.State("bubbles"), "claimedGauges", gauge.ChapterSku), sku)) Claims.Open(player, "bubbles/gauge/claim", gauge.Rewards, "ach");
         return null;
     }
 
-    private static JsonObject? Grant(ServerPlayer player, string group, string table, string action, string sku)
+    private static JsonObject? Grant<T>(ServerPlayer player, string group, string action, string sku) where T : Mission
     {
-        if (player.Content.Row(table, sku) is { } mission && Add(player.List(group, "completed"), sku)) Claims.Open(player, action, mission.Get("rewards"), group == "achievements" ? "ach" : "dmi");
+        if (player.Content.Table<T>()[sku] is { } mission && Add(player.List(group, "completed"), sku)) Claims.Open(player, action, mission.Rewards, group == "achievements" ? "ach" : "dmi");
         return null;
     }
 
     /// <summary>The first task that is not claimed, along the chains of chapters and tasks.</summary>
     private static void MoveOn(ServerPlayer player, JsonObject state)
     {
-        for (var chapter = player.Content.Row("bubblesChapters", ("prev", "")); chapter is not null; chapter = player.Content.Row("bubblesChapters", ("prev", chapter.sku)))
+        var (chapters, tasks) = (player.Content.Table<BubbleChapter>(), player.Content.Table<BubbleTask>());
+        for (var chapter = After(""); chapter is not null; chapter = After(chapter.Sku))
         {
-            var done = Group(state, "completedTasks", chapter.sku);
-            for (var task = player.Content.Row("bubblesTasks", ("chapterSku", chapter.sku), ("prev", "")); task is not null; task = player.Content.Row("bubblesTasks", ("chapterSku", chapter.sku), ("prev", task.sku)))
+            var done = Group(state, "completedTasks", chapter.Sku);
+            for (var task = Next(chapter, ""); task is not null; task = Next(chapter, task.Sku))
             {
-                if (Holds(done, task.sku)) continue;
-                state["currentChapter"] = chapter.sku;
-                state["currentTask"] = task.sku;
+                if (Holds(done, task.Sku)) continue;
+                state["currentChapter"] = chapter.Sku;
+                state["currentTask"] = task.Sku;
                 return;
             }
         }
         state["currentChapter"] = state["currentTask"] = "";
+
+        BubbleChapter? After(string sku) => chapters.FirstOrDefault(row => row.Prev == sku);
+        BubbleTask? Next(BubbleChapter chapter, string sku) => tasks.FirstOrDefault(row => row.ChapterSku == chapter.Sku && row.Prev == sku);
     }
 
     private static JsonArray Group(JsonObject state, string key, string group)

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
+using Stonewake.Rules.Runes;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -27,7 +28,7 @@ internal static class Runes
     public static JsonObject? TakeOff(ServerPlayer player, JsonObject arguments)
     {
         if (player.Rune(arguments.Text("runeId")) is not { } rune || !rune.Remove("creature")) return null;
-        player.Purse.Take("sc", player.Content.Row("runeRarities", RarityOf(player, rune))?.GetAsInt("ungraveSC") ?? 0);
+        player.Purse.Take("sc", player.Content.Table<RuneRarity>()[RarityOf(player, rune)]?.UngraveSC ?? 0);
         return null;
     }
 
@@ -57,10 +58,10 @@ internal static class Runes
     public static JsonObject? PowerUp(ServerPlayer player, JsonObject arguments)
     {
         if (player.Rune(arguments.Text("id")) is not { } rune) return null;
-        var level = rune.Int("level", 1);
+        var (level, rarity) = (rune.Int("level", 1), RarityOf(player, rune));
         // At its highest level there is no next step to pay for.
-        if (player.Content.Row("runeUpgrade", ("level", level.ToString(System.Globalization.CultureInfo.InvariantCulture)), ("rarity", RarityOf(player, rune))) is not { } step) return null;
-        player.Purse.Pay(step.Get("price"), arguments.Int("times", 1));
+        if (player.Content.Table<RuneStep>().FirstOrDefault(row => row.Level == level && row.Rarity == rarity) is not { } step) return null;
+        player.Purse.Pay(step.Price, arguments.Int("times", 1));
         if (arguments.Items("debug2") is [_, { } seed]) rune["seed"] = seed.AsLong();
         if (!arguments.Flag("success")) return null;
         rune["level"] = level + 1;
@@ -72,7 +73,7 @@ internal static class Runes
     }
 
     private static RuneKind Kind(ServerPlayer player, JsonObject rune) =>
-        player.Content.Rune(rune.Text("sku")) is { } row ? new(row.Get("type"), row.Get("shape"), row.Get("rarity"), row.Get("mainStat")) : new("", "", "", "");
+        player.Content.Rune(rune.Text("sku")) is { } row ? new(row.Type, row.Shape, row.Rarity, row.MainStat) : new("", "", "", "");
 
-    private static string RarityOf(ServerPlayer player, JsonObject rune) => player.Content.Rune(rune.Text("sku"))?.Get("rarity") ?? "";
+    private static string RarityOf(ServerPlayer player, JsonObject rune) => player.Content.Rune(rune.Text("sku"))?.Rarity ?? "";
 }

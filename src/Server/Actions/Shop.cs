@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Shops;
@@ -18,8 +17,8 @@ internal static class Shop
     public static JsonObject? Buy(ServerPlayer player, JsonObject arguments)
     {
         var sku = arguments.Text("itemSku");
-        if (player.Content.Row("shopItems", sku) is not { } item || item.Get("priceType") == "real") return null;
-        player.Purse.Take(item.Get("priceType"), item.GetAsInt("price"));
+        if (player.Content.Table<ShopItem>()[sku] is not { } item || item.PriceType == "real") return null;
+        player.Purse.Take(item.PriceType, item.Price);
         Sold(player, item, "shop/purchase");
         player.Counting.Add(MissionCounters.Purchase(sku, 1));
         return null;
@@ -34,7 +33,7 @@ internal static class Shop
         {
             player.Documents.Remove(Transactions, id);
             pending.Add(transaction.DeepClone());
-            if (player.Content.Row("shopItems", transaction.Text("productId")) is { } item) Sold(player, item, "transaction");
+            if (player.Content.Table<ShopItem>()[transaction.Text("productId")] is { } item) Sold(player, item, "transaction");
         }
         return new() { ["txs"] = pending };
     }
@@ -44,7 +43,7 @@ internal static class Shop
     public static Answer Order(ServerPlayer player, JsonObject arguments)
     {
         var (product, order) = (arguments.Text("productId"), arguments.Text("orderId"));
-        if (order.Length == 0 || player.Content.Row("shopItems", product) is null) return new(404);
+        if (order.Length == 0 || player.Content.Table<ShopItem>()[product] is null) return new(404);
         if (!player.Once("shop", "orders", order)) return new(409);
         player.Documents.Put(Transactions, order, new() { ["source"] = "transaction", ["productId"] = product });
         return Answer.Empty;
@@ -56,20 +55,20 @@ internal static class Shop
         foreach (var claim in arguments.Items("claim") ?? [])
         {
             var (sku, reward) = (claim.Text("sku"), claim.Flag("premium") ? "premiumRewards" : "freeRewards");
-            if (player.Content.Other("battlePassSeasonsRewards", sku) is not { } tier || !player.Once("battlePass", reward, sku)) continue;
-            Claims.Open(player, "battlePass/collect", tier.Get(reward), "bpass");
+            if (player.Content.Table<SeasonStep>()[sku] is not { } step || !player.Once("battlePass", reward, sku)) continue;
+            Claims.Open(player, "battlePass/collect", claim.Flag("premium") ? step.PremiumRewards : step.FreeRewards, "bpass");
         }
         return null;
     }
 
-    private static void Sold(ServerPlayer player, DefinitionNode item, string action)
+    private static void Sold(ServerPlayer player, ShopItem item, string action)
     {
-        Claims.Open(player, action, item.Get("goodies"), "shp");
-        Offers.Bought(player, item.sku);
-        if (TFrequency.Parse(item.Get("frequency")) is not { } limit) return;
+        Claims.Open(player, action, item.Goodies, "shp");
+        Offers.Bought(player, item.Sku);
+        if (item.Limit is not { } limit) return;
         var soldOut = Limits(player);
-        if (soldOut[item.sku] is not JsonArray moments) soldOut[item.sku] = moments = [];
-        if (moments.Count == 0 || item.GetAsInt("amount", 1) > 1) moments.Add(player.Now + Calendar.Until(limit.EndFor(player.UtcNow), player));
+        if (soldOut[item.Sku] is not JsonArray moments) soldOut[item.Sku] = moments = [];
+        if (moments.Count == 0 || item.Amount > 1) moments.Add(player.Now + Calendar.Until(limit.EndFor(player.UtcNow), player));
     }
 
     /// <summary>Until when limited items stay sold out, in milliseconds.</summary>
@@ -80,7 +79,7 @@ internal static class Shop
         foreach (var (sku, moments) in all.ToArray())
         {
             // Nothing that is bought now would stay sold out for longer.
-            var longest = TFrequency.Parse(player.Content.Row("shopItems", sku)?.Get("frequency") ?? "") is { } limit ? (limit.EndFor(player.UtcNow) - player.UtcNow).TotalDays : 0;
+            var longest = player.Content.Table<ShopItem>()[sku]?.Limit is { } limit ? (limit.EndFor(player.UtcNow) - player.UtcNow).TotalDays : 0;
             foreach (var over in moments!.AsArray().Where(moment => Calendar.Left(moment.AsLong(), player, longest) == 0).ToArray()) moments.AsArray().Remove(over);
             if (moments.AsArray().Count == 0) all.Remove(sku);
         }
@@ -95,19 +94,19 @@ internal static class Offers
     public static JsonObject Get(ServerPlayer player, JsonObject arguments)
     {
         var reply = new JsonObject();
-        foreach (var row in player.Content.Rows("specialOffers"))
+        foreach (var row in player.Content.Table<SpecialOffer>())
         {
-            if (player.Content.Row("shopItems", row.Get("shopItem"))?.GetAsBool("enabled") != true) continue;
+            if (player.Content.Table<ShopItem>()[row.ShopItem] is not { Enabled: true }) continue;
             // "offer_glyph_01" is one of the key "glyph".
-            var key = row.sku.Split('_') is [_, var kind, ..] ? kind : "normal";
+            var key = row.Sku.Split('_') is [_, var kind, ..] ? kind : "normal";
             if (reply[key] is not JsonObject offers) reply[key] = offers = new() { ["specialOffers"] = new JsonArray(), ["purchased"] = new JsonArray() };
             var state = Of(player, row);
             state["lastShow"] = player.Now;
             var bought = state.Int("purchasedTimes");
             ((JsonArray)offers[bought > 0 ? "purchased" : "specialOffers"]!).Add((JsonNode)new JsonObject
             {
-                ["sku"] = row.sku, ["firstShow"] = state.Long("firstShow"), ["lastShow"] = player.Now, ["purchased"] = bought > 0, ["purchasedTimes"] = bought,
-                ["limit"] = 1, ["group"] = row.sku, ["tier"] = 0, ["showPopUp"] = false, ["isStarterPack"] = key == "starter",
+                ["sku"] = row.Sku, ["firstShow"] = state.Long("firstShow"), ["lastShow"] = player.Now, ["purchased"] = bought > 0, ["purchasedTimes"] = bought,
+                ["limit"] = 1, ["group"] = row.Sku, ["tier"] = 0, ["showPopUp"] = false, ["isStarterPack"] = key == "starter",
             });
         }
         return reply;
@@ -116,15 +115,15 @@ internal static class Offers
     /// <param name="item">Of the shop, offered or not.</param>
     public static void Bought(ServerPlayer player, string item)
     {
-        if (player.Content.Row("specialOffers", ("shopItem", item)) is not { } row) return;
+        if (player.Content.Table<SpecialOffer>().FirstOrDefault(offer => offer.ShopItem == item) is not { } row) return;
         var state = Of(player, row);
         state["purchasedTimes"] = state.Int("purchasedTimes") + 1;
     }
 
-    private static JsonObject Of(ServerPlayer player, DefinitionNode offer)
+    private static JsonObject Of(ServerPlayer player, SpecialOffer offer)
     {
         var all = player.State("offers");
-        if (all[offer.sku] is not JsonObject state) all[offer.sku] = state = new() { ["firstShow"] = player.Now };
+        if (all[offer.Sku] is not JsonObject state) all[offer.Sku] = state = new() { ["firstShow"] = player.Now };
         return state;
     }
 }
@@ -135,7 +134,7 @@ internal static class MagicalShop
     [GameAction("magicalshop/get")]
     public static JsonObject Show(ServerPlayer player, JsonObject arguments)
     {
-        var period = (player.Content.Rows("magicalShopSettings").FirstOrDefault()?.GetAsInt("resetTime") ?? 0) * 1000L;
+        var period = (player.Content.Table<StallSettings>().FirstOrDefault()?.ResetTime ?? 0) * 1000L;
         var stall = player.State("magicalShop");
         var age = player.Now - stall.Long("resetTime");
         if (!stall.Has("items") || age < 0 || age >= period) Fill(player, stall);
@@ -145,7 +144,7 @@ internal static class MagicalShop
     [GameAction("magicalshop/refresh")]
     public static JsonObject Refresh(ServerPlayer player, JsonObject arguments)
     {
-        player.Purse.Take("hc", player.Content.Rows("magicalShopSettings").FirstOrDefault()?.GetAsInt("refillPrice") ?? 0);
+        player.Purse.Take("hc", player.Content.Table<StallSettings>().FirstOrDefault()?.RefillPrice ?? 0);
         Fill(player, player.State("magicalShop"));
         return Show(player, arguments);
     }
@@ -172,20 +171,20 @@ internal static class MagicalShop
     {
         var stall = player.State("magicalShop");
         var next = Slots(player, stall) + 1;
-        if (player.Content.Row("magicalShopSlotsPrice", ("slots", next.ToString(CultureInfo.InvariantCulture))) is not { } price) return null;
-        player.Purse.Take("sc", price.GetAsInt("priceSlotSc"));
-        player.Purse.Take("hc", price.GetAsInt("priceSlotHc"));
+        if (player.Content.Table<StallPlace>().FirstOrDefault(place => place.Number == next) is not { } price) return null;
+        player.Purse.Take("sc", price.PriceSlotSc);
+        player.Purse.Take("hc", price.PriceSlotHc);
         stall["slots"] = next;
         return null;
     }
 
-    private static int Slots(ServerPlayer player, JsonObject stall) => stall.Int("slots", (player.Content.Rows("magicalShopSlotsPrice").FirstOrDefault()?.GetAsInt("slots") ?? 1) - 1);
+    private static int Slots(ServerPlayer player, JsonObject stall) => stall.Int("slots", (player.Content.Table<StallPlace>().FirstOrDefault()?.Number ?? 1) - 1);
 
     private static void Fill(ServerPlayer player, JsonObject stall)
     {
         var choices = player.Content.Stall.ToArray();
         Random.Shared.Shuffle(choices);
-        var places = player.Content.Rows("magicalShopSlotsPrice").LastOrDefault()?.GetAsInt("slots") ?? 0;
+        var places = player.Content.Table<StallPlace>().LastOrDefault()?.Number ?? 0;
         var items = new JsonArray();
         foreach (var choice in choices.Take(places))
         {

@@ -1,9 +1,9 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Prizes;
-using Stonewake.Rules.Runes;
+using Stonewake.Rules.Summoning;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -17,37 +17,38 @@ internal static class SummonRolls
     /// <summary>No table has the chest of the raids.</summary>
     private const string DarkChest = "runePattern:pattern_rune_dark:2";
 
-    public static JsonArray Roll(ServerPlayer player, string kind, DefinitionNode good)
+    public static JsonArray Roll(ServerPlayer player, string kind, Sealed sealedGood)
     {
-        if (kind == "chest") return Chest(player, good.Get("chestType"));
-        var candidates = Candidates(player, kind, good);
+        if (sealedGood is Trunk trunk) return Chest(player, trunk.ChestType);
+        if (sealedGood is not CreatureHolder good) return [];
+        var candidates = Candidates(player, good);
         var chances = Enumerable.Range(1, Ranks).Select(rank => Chance(player, kind, good, rank)).ToArray();
         var recent = player.List("summons", "lastSummonedCreatures").Select(static sku => sku.AsText()).ToHashSet();
         var rank = Draw(chances);
-        var ofRank = candidates.Where(row => row.GetAsInt("rank") == rank).DefaultIfEmpty(candidates.FirstOrDefault()).OfType<DefinitionNode>().ToArray();
-        var fresh = ofRank.Where(row => !recent.Contains(row.sku)).ToArray();
+        var ofRank = candidates.Where(row => row.Rank == rank).DefaultIfEmpty(candidates.FirstOrDefault()).OfType<CreatureRow>().ToArray();
+        var fresh = ofRank.Where(row => !recent.Contains(row.Sku)).ToArray();
         if (fresh.Length == 0) fresh = ofRank;
-        return fresh.Length == 0 ? [] : [new JsonObject { ["type"] = "creature", ["sku"] = fresh[Random.Shared.Next(fresh.Length)].sku, ["amount"] = 1 }];
+        return fresh.Length == 0 ? [] : [new JsonObject { ["type"] = "creature", ["sku"] = fresh[Random.Shared.Next(fresh.Length)].Sku, ["amount"] = 1 }];
     }
 
     /// <summary>The creatures of this week's or this month's stone.</summary>
-    public static DefinitionNode? CurrentDrop(ServerPlayer player, string stone)
+    public static ExclusiveDrop? CurrentDrop(ServerPlayer player, string stone)
     {
-        var drops = player.Content.Rows("exclusiveDrop").Where(row => row.Get("stone") == stone).ToArray();
+        var drops = player.Content.Table<ExclusiveDrop>().Where(row => row.Stone == stone).ToArray();
         if (drops.Length == 0) return null;
-        var number = drops[0].Has("week") ? ISOWeek.GetWeekOfYear(player.UtcNow) : player.UtcNow.Month;
+        var number = drops[0].Week > 0 ? ISOWeek.GetWeekOfYear(player.UtcNow) : player.UtcNow.Month;
         return drops[(number - 1) % drops.Length];
     }
 
     /// <summary>Counts how long each rank has not come, and who came last.</summary>
-    public static void Remember(ServerPlayer player, string kind, DefinitionNode good, string creature)
+    public static void Remember(ServerPlayer player, string kind, Sealed good, string creature)
     {
         var recent = player.List("summons", "lastSummonedCreatures");
         recent.Add(creature);
-        while (recent.Count > (player.Content.Rows("gatchaBuffer").FirstOrDefault()?.GetAsInt("size") ?? 0)) recent.RemoveAt(0);
-        if (kind != "stone") return;
-        var counters = Counters(player, good.Get("stoneType"));
-        var came = player.Content.Creature(creature)?.GetAsInt("rank") ?? 1;
+        while (recent.Count > (player.Content.Table<SummonMemory>().FirstOrDefault()?.Size ?? 0)) recent.RemoveAt(0);
+        if (kind != "stone" || good is not Napstone stone) return;
+        var counters = Counters(player, stone.StoneType);
+        var came = player.Content.Creature(creature)?.Rank ?? 1;
         for (var rank = 1; rank <= Ranks; rank++) counters[rank - 1] = rank == came ? 0 : counters[rank - 1].AsInt() + 1;
     }
 
@@ -59,14 +60,12 @@ internal static class SummonRolls
         return counters;
     }
 
-    private static double Chance(ServerPlayer player, string kind, DefinitionNode good, int rank)
+    private static double Chance(ServerPlayer player, string kind, CreatureHolder good, int rank)
     {
-        var column = "chanceRank" + rank.ToString(CultureInfo.InvariantCulture);
-        var chance = good.GetAsDouble(column);
-        if (kind != "stone") return chance;
-        var (stone, counters) = (good.Get("stoneType"), Counters(player, good.Get("stoneType")));
-        return chance + player.Content.Rows("gatchaCreaturesDynamicProb")
-            .Where(row => row.Get("stoneType") == stone && counters[row.GetAsInt("rank") - 1].AsInt() >= row.GetAsInt("numNotOpened")).Sum(row => row.GetAsDouble(column));
+        var chance = good.ChanceRank[rank - 1];
+        if (kind != "stone" || good is not Napstone stone) return chance;
+        var counters = Counters(player, stone.StoneType);
+        return chance + player.Content.Table<LateLuck>().Where(row => row.StoneType == stone.StoneType && counters[row.Rank - 1].AsInt() >= row.NumNotOpened).Sum(row => row.ChanceRank[rank - 1]);
     }
 
     /// <summary>1 to the number of chances, which need not add up to 1.</summary>
@@ -78,35 +77,49 @@ internal static class SummonRolls
         return 1;
     }
 
-    private static DefinitionNode[] Candidates(ServerPlayer player, string kind, DefinitionNode good)
+    private static CreatureRow[] Candidates(ServerPlayer player, CreatureHolder good)
     {
-        var all = player.Content.Creatures.Where(static row => row.GetAsBool("getInGatcha"));
-        if (kind == "exclusive") return Named(player, CurrentDrop(player, good.sku)?.Get("content").Split(';') ?? []);
-        if (kind == "joker") return good.Get("creatures") is "*" or "" ? [.. all] : Named(player, good.Get("creatures").Split(',', ';'));
-        var stone = good.Get("stoneType");
-        var limited = player.Content.Rows("gatchaLimitation").FirstOrDefault()?.Get(stone + "StoneCreatures") ?? "";
-        if (stone is "darkLight" or "minorDarkLight") return [.. all.Where(static row => IsRare(row))];
-        if (stone is "fire" or "water" or "air" or "earth") return [.. all.Where(row => row.Get("element") == stone)];
+        var all = player.Content.Table<CreatureRow>().Where(static row => row.GetInGatcha);
+        return good switch
+        {
+            ExclusiveStone => Named(player, CurrentDrop(player, good.Sku)?.Content ?? []),
+            CallingCard { Creatures: "*" or "" } => [.. all],
+            CallingCard card => Named(player, card.Creatures.Split(',', ';')),
+            Napstone { StoneType: "darkLight" or "minorDarkLight" } => [.. all.Where(IsRare)],
+            Napstone { StoneType: "fire" or "water" or "air" or "earth" } stone => [.. all.Where(row => row.Element == stone.StoneType)],
+            Napstone stone => Common(stone.StoneType),
+            _ => [],
+        };
+
         // The list says what a stone gives of the ranks that it names; other ranks come from everywhere.
-        var listed = Named(player, limited.Split(',', StringSplitOptions.RemoveEmptyEntries));
-        var ranks = listed.Select(static row => row.GetAsInt("rank")).ToHashSet();
-        return [.. listed, .. all.Where(row => !IsRare(row) && !ranks.Contains(row.GetAsInt("rank")))];
+        CreatureRow[] Common(string size)
+        {
+            var limits = player.Content.Table<NapstoneLimits>().FirstOrDefault();
+            var listed = Named(player, (size == "small" ? limits?.SmallStoneCreatures : size == "medium" ? limits?.MediumStoneCreatures : null) ?? []);
+            var ranks = listed.Select(static row => row.Rank).ToHashSet();
+            return [.. listed, .. all.Where(row => !IsRare(row) && !ranks.Contains(row.Rank))];
+        }
     }
 
-    private static bool IsRare(DefinitionNode creature) => creature.Get("element") is "dark" or "light";
+    private static bool IsRare(CreatureRow creature) => creature.Element is "dark" or "light";
 
-    private static DefinitionNode[] Named(ServerPlayer player, IEnumerable<string> skus) => [.. skus.Select(player.Content.Creature).OfType<DefinitionNode>()];
+    private static CreatureRow[] Named(ServerPlayer player, IEnumerable<string> skus) => [.. skus.Select(player.Content.Creature).OfType<CreatureRow>()];
 
     /// <summary>One good for each place of the chest, out of the rows that have something for it.</summary>
     private static JsonArray Chest(ServerPlayer player, string size)
     {
         if (size == "dark") return Goods(player, DarkChest);
-        var formulas = new List<string>();
-        for (var place = 1; place <= ChestPlaces; place++)
+        IReadOnlyList<TrunkContent> rows = size switch
         {
-            var number = place.ToString(CultureInfo.InvariantCulture);
-            var choices = player.Content.Rows(size + "ChestRewards").Where(row => row.Has("reward" + number)).ToArray();
-            if (choices.Length > 0) formulas.Add(choices[Draw([.. choices.Select(row => row.GetAsDouble("proba" + number))]) - 1].Get("reward" + number));
+            "small" => player.Content.Table<SmallTrunk>(),
+            "medium" => player.Content.Table<MediumTrunk>(),
+            _ => player.Content.Table<BigTrunk>(),
+        };
+        var formulas = new List<string>();
+        for (var place = 0; place < ChestPlaces; place++)
+        {
+            var choices = rows.Where(row => row.Reward[place].Length > 0).ToArray();
+            if (choices.Length > 0) formulas.Add(choices[Draw([.. choices.Select(row => row.Proba[place])]) - 1].Reward[place]);
         }
         return Goods(player, string.Join(';', formulas));
     }

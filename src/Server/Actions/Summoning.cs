@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
+using Stonewake.Rules.Summoning;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -14,37 +14,37 @@ internal static class Summoning
     [GameAction("rng/previsualize")]
     public static JsonObject Show(ServerPlayer player, JsonObject arguments) => new()
     {
-        ["chests"] = All(player, "gatchaItem", "chest"),
-        ["tutorialStones"] = All(player, "gatchaCreature", "tutorialStone"),
-        ["stones"] = All(player, "gatchaCreature", "stone"),
-        ["jokers"] = All(player, "jokerGatcha", "joker"),
+        ["chests"] = All<Trunk>(player, "chest"),
+        ["tutorialStones"] = All<Napstone>(player, "tutorialStone"),
+        ["stones"] = All<Napstone>(player, "stone"),
+        ["jokers"] = All<CallingCard>(player, "joker"),
     };
 
     [GameAction("gatcha/stone")]
     public static JsonObject OpenStone(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Row("gatchaCreature", arguments.Text("gatchaSKU")) is { } stone)
+        if (player.Content.Table<Napstone>()[arguments.Text("gatchaSKU")] is { } stone)
         {
-            var type = stone.Get("stoneType");
-            if (arguments.Flag("useParts")) UseParts(player, type + "GatchaStonePart", player.Content.Row("gatchaCreaturePart", ("stonePartType", type))?.GetAsInt("amount") ?? 0);
-            else if (!UseOwned(player, type + "GatchaStone") && !arguments.Flag("isFree")) Pay(player, ("sc", stone.GetAsInt("priceSC")), ("hc", stone.GetAsInt("priceHC")));
+            var type = stone.StoneType;
+            if (arguments.Flag("useParts")) UseParts(player, type + "GatchaStonePart", player.Content.Table<NapstoneChip>().FirstOrDefault(row => row.StonePartType == type)?.Amount ?? 0);
+            else if (!UseOwned(player, type + "GatchaStone") && !arguments.Flag("isFree")) Pay(player, ("sc", stone.PriceSC), ("hc", stone.PriceHC));
             if (arguments.Flag("isFree")) Freebies.Use(player, "gatchaCreature");
             Take(player, arguments.Flag("isTutorial") ? "tutorialStone" : "stone", stone, arguments.Long("creatureId"));
-            player.Counting.Add(MissionCounters.UseGatcha(chest: false, stone.sku));
+            player.Counting.Add(MissionCounters.UseGatcha(chest: false, stone.Sku));
         }
         // The client drops what all stones hold when one is opened. Those that stayed closed keep it: an opening is no new roll for the others.
-        return With(player, "stones", All(player, "gatchaCreature", "stone"));
+        return With(player, "stones", All<Napstone>(player, "stone"));
     }
 
     [GameAction("gatcha/joker")]
     public static JsonObject OpenJoker(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Row("jokerGatcha", arguments.Text("jokerSKU")) is not { } joker) return [];
-        var (good, parts) = (joker.Get("currency"), joker.GetAsInt("priceJokerGatchaPart"));
+        if (player.Content.Table<CallingCard>()[arguments.Text("jokerSKU")] is not { } joker) return [];
+        var (good, parts) = (joker.Currency, joker.PriceJokerGatchaPart);
         if (arguments.Flag("useParts")) UseParts(player, good + "Part", parts);
-        else if (!UseOwned(player, good)) Pay(player, ("sc", joker.GetAsInt("priceSC")), ("hc", joker.GetAsInt("priceHC")), ("redEnvelope", joker.GetAsInt("priceRedEnvelope")));
+        else if (!UseOwned(player, good)) Pay(player, ("sc", joker.PriceSC), ("hc", joker.PriceHC), ("redEnvelope", joker.PriceRedEnvelope));
         Take(player, "joker", joker, arguments.Long("creatureId"));
-        player.Counting.Add(MissionCounters.UseGatcha(chest: false, joker.sku));
+        player.Counting.Add(MissionCounters.UseGatcha(chest: false, joker.Sku));
         return With(player, "next", Held(player, "joker", joker));
     }
 
@@ -52,11 +52,11 @@ internal static class Summoning
     public static JsonObject OpenChest(ServerPlayer player, JsonObject arguments)
     {
         var size = arguments.Text("size");
-        if (player.Content.Row("gatchaItem", ("chestType", size)) is not { } chest) return [];
+        if (player.Content.Table<Trunk>().FirstOrDefault(row => row.ChestType == size) is not { } chest) return [];
         if (arguments.Flag("isFree")) Freebies.Use(player, "gatchaItem");
         if (!UseOwned(player, size + "GatchaChest") && !arguments.Flag("isFree"))
         {
-            var keys = player.Content.Row("gatchaChestPrices", ("size", size))?.Get("keyPrice") ?? "";
+            var keys = player.Content.Table<TrunkPrice>().FirstOrDefault(row => row.Size == size)?.KeyPrice ?? "";
             player.Purse.Pay(keys);
             foreach (var key in ServerContent.Goods(keys)) player.Counting.Add(MissionCounters.SpendCurrency(key.Good, key.Amount));
         }
@@ -68,51 +68,51 @@ internal static class Summoning
             else if (ids.TryDequeue(out var id)) player.AddRune(reward.Text("sku"), id, reward.At("seed"), reward.At("stats"));
             else player.Purse.Add("sc", player.RunePrice(reward.Text("sku")));
         }
-        player.Documents.Remove(Kind, "chest/" + chest.sku);
-        player.Counting.Add(MissionCounters.UseGatcha(chest: true, chest.sku));
+        player.Documents.Remove(Kind, "chest/" + chest.Sku);
+        player.Counting.Add(MissionCounters.UseGatcha(chest: true, chest.Sku));
         return With(player, "next", Held(player, "chest", chest));
     }
 
     [GameAction("gatcha/exclusive/next")]
     public static JsonObject NextExclusive(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Row("exclusiveStone", arguments.Text("exclusiveSKU")) is not { } stone || SummonRolls.CurrentDrop(player, stone.sku) is not { } drop) return [];
-        return new() { ["nextCreature"] = Creature(Held(player, "exclusive", stone)), ["weekInYear"] = drop.GetAsInt("week"), ["monthInYear"] = drop.GetAsInt("month") };
+        if (player.Content.Table<ExclusiveStone>()[arguments.Text("exclusiveSKU")] is not { } stone || SummonRolls.CurrentDrop(player, stone.Sku) is not { } drop) return [];
+        return new() { ["nextCreature"] = Creature(Held(player, "exclusive", stone)), ["weekInYear"] = drop.Week, ["monthInYear"] = drop.Month };
     }
 
     [GameAction("gatcha/exclusive/open")]
     public static JsonObject OpenExclusive(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Row("exclusiveStone", arguments.Text("exclusiveSKU")) is not { } stone) return [];
-        if (arguments.Flag("useParts")) UseParts(player, stone.Get("currencyPart"), stone.GetAsInt("pricePart"));
-        else player.Purse.Take(stone.Get("currency"), 1);
+        if (player.Content.Table<ExclusiveStone>()[arguments.Text("exclusiveSKU")] is not { } stone) return [];
+        if (arguments.Flag("useParts")) UseParts(player, stone.CurrencyPart, stone.PricePart);
+        else player.Purse.Take(stone.Currency, 1);
         Take(player, "exclusive", stone, arguments.Long("creatureId"));
-        player.Counting.Add(MissionCounters.UseGatcha(chest: false, stone.sku));
+        player.Counting.Add(MissionCounters.UseGatcha(chest: false, stone.Sku));
         return With(player, "next", Creature(Held(player, "exclusive", stone)));
     }
 
-    private static JsonObject All(ServerPlayer player, string table, string kind) =>
-        new(player.Content.Rows(table).Select(row => KeyValuePair.Create<string, JsonNode?>(row.sku, Held(player, kind, row))));
+    private static JsonObject All<T>(ServerPlayer player, string kind) where T : Sealed =>
+        new(player.Content.Table<T>().Select(row => KeyValuePair.Create<string, JsonNode?>(row.Sku, Held(player, kind, row))));
 
     /// <summary>A copy of what the good holds; rolled when it is new, or when it held the creature of another week.</summary>
-    private static JsonArray Held(ServerPlayer player, string kind, DefinitionNode good)
+    private static JsonArray Held(ServerPlayer player, string kind, Sealed good)
     {
-        var id = $"{kind}/{good.sku}";
-        var period = kind == "exclusive" ? SummonRolls.CurrentDrop(player, good.sku)?.sku ?? "" : "";
+        var id = $"{kind}/{good.Sku}";
+        var period = kind == "exclusive" ? SummonRolls.CurrentDrop(player, good.Sku)?.Sku ?? "" : "";
         if (player.Documents.Find(Kind, id) is not { } held || held.Text("period") != period)
             player.Documents.Put(Kind, id, held = new() { ["period"] = period, ["goods"] = SummonRolls.Roll(player, kind, good) });
         return (JsonArray)held["goods"]!.DeepClone();
     }
 
-    private static void Take(ServerPlayer player, string kind, DefinitionNode good, long creatureId)
+    private static void Take(ServerPlayer player, string kind, Sealed good, long creatureId)
     {
         if (Creature(Held(player, kind, good)) is not { Length: > 0 } creature) return;
         player.AddCreature(creature, creatureId);
         player.Counting.Obtained("creature", creature, 1);
-        player.Counting.Creature(creature, static (kind, row) => MissionCounters.SummonCreature(kind, row.GetAsInt("rank")));
-        player.Counting.Add(MissionCounters.SummonCreatureBySku(good.sku, creature));
+        player.Counting.Creature(creature, static (kind, row) => MissionCounters.SummonCreature(kind, row.Rank));
+        player.Counting.Add(MissionCounters.SummonCreatureBySku(good.Sku, creature));
         SummonRolls.Remember(player, kind, good, creature);
-        player.Documents.Remove(Kind, $"{kind}/{good.sku}");
+        player.Documents.Remove(Kind, $"{kind}/{good.Sku}");
     }
 
     private static string Creature(JsonArray goods) => goods.Count > 0 ? goods[0].Text("sku") : "";

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Tutorial;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -26,7 +27,7 @@ internal static class Tutorial
     [GameAction("tutorial/skip")]
     public static JsonObject? SkipTutorial(ServerPlayer player, JsonObject arguments)
     {
-        foreach (var group in player.Content.Rows("tutorial").Select(static row => row.Get("group")).Distinct())
+        foreach (var group in player.Content.Table<TutorialStep>().Select(static step => step.Group).Distinct())
             if (!group.StartsWith("triggered_", StringComparison.Ordinal)) Add(player, group);
         return null;
     }

@@ -1,5 +1,7 @@
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Campaign;
+using Stonewake.Rules.Creatures;
+using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 
@@ -19,14 +21,14 @@ internal sealed class Counting(ServerPlayer player)
     /// <summary>Some places beside the campaign are won once a day, a week or a month.</summary>
     public void Completed(BattlePlace place) => Add(new("completeDungeon", "pve", place.Type, place.Region, place.DifficultyLevel), Periods);
 
-    public void Creature(string sku, Func<CreatureKind, DefinitionNode, Progress> what)
+    public void Creature(string sku, Func<CreatureKind, CreatureRow, Progress> what)
     {
-        if (Content.Creature(sku) is { } row) Add(what(new(row.sku, row.Get("element"), row.Get("class"), row.Get("magicHouseSku"), row.Get("creatureType")), row));
+        if (Content.Creature(sku) is { } row) Add(what(new(row.Sku, row.Element, row.Class, row.MagicHouseSku, row.CreatureType), row));
     }
 
     public void Rune(string sku, Func<RuneKind, Progress> what)
     {
-        if (Content.Rune(sku) is { } row) Add(what(new(row.Get("type"), row.Get("shape"), row.Get("rarity"), row.Get("mainStat"))));
+        if (Content.Rune(sku) is { } row) Add(what(new(row.Type, row.Shape, row.Rarity, row.MainStat)));
     }
 
     /// <summary>Where a difficulty level is fought. Regions that are offered to nobody do not count.</summary>
@@ -78,20 +80,16 @@ internal sealed class Counting(ServerPlayer player)
     /// <summary>Some goods are described by a general name and a sku, but counted by a name of their own.</summary>
     private string NameOf(string good, string sku)
     {
-        if (good == "guildPotion") return Content.Row("guildsXpPotions", sku)?.Get("name") ?? good;
-        if (good != "evolutionItem" || Content.Row("evolveItems", sku) is not { } item) return good;
-        var type = item.Get("type");
-        return $"{item.Get("size")}{char.ToUpperInvariant(type[0])}{type[1..]}EvolutionItem";
+        if (good == "guildPotion") return Content.Table<GuildPotion>()[sku]?.Name ?? good;
+        if (good != "evolutionItem" || Content.Table<EvolutionItem>()[sku] is not { } item) return good;
+        return $"{item.Size}{char.ToUpperInvariant(item.Type[0])}{item.Type[1..]}EvolutionItem";
     }
 
     private BattlePlace? FindPlace(string difficultyLevel)
     {
-        var level = Content.Rows("levels").FirstOrDefault(row => row.Get("easyLevel") == difficultyLevel || row.Get("mediumLevel") == difficultyLevel || row.Get("hardLevel") == difficultyLevel);
-        if (level is not null) return In("dungeon", "regions", level);
-        level = Content.Rows("specialDungeonLevels").FirstOrDefault(row => row.Get("level") == difficultyLevel);
-        return level is null ? null : In("specialDungeon", "specialDungeonRegions", level);
+        if (Content.Table<CampaignLevel>().FirstOrDefault(level => level.Has(difficultyLevel)) is { } level) return In("dungeon", Content.Table<CampaignRegion>()[level.Region]);
+        return Content.Table<SpecialLevel>().FirstOrDefault(level => level.DifficultyLevel == difficultyLevel) is { } special ? In("specialDungeon", Content.Table<SpecialRegion>()[special.Region]) : null;
 
-        BattlePlace? In(string type, string regions, DefinitionNode level) =>
-            Content.Row(regions, level.Get("region")) is { } region && region.GetAsBool("inGame") ? new(type, region.sku, difficultyLevel) : null;
+        BattlePlace? In(string type, Region? region) => region is { InGame: true } ? new(type, region.Sku, difficultyLevel) : null;
     }
 }

@@ -1,4 +1,5 @@
 using Stonewake.Rules.Economy;
+using Stonewake.Rules.Summoning;
 
 namespace Stonewake.Server.Players;
 
@@ -23,17 +24,17 @@ internal static class Goods
         if (Split(good, "EvolutionItem") is { } item)
         {
             var size = item.StartsWith("small", StringComparison.Ordinal) ? "small" : "big";
-            return ("evolveItems", content.Row("evolveItems", ("size", size), ("type", item[size.Length..].ToLowerInvariant()))?.sku ?? "");
+            return ("evolveItems", content.Table<EvolutionItem>().FirstOrDefault(row => row.Size == size && row.Type == item[size.Length..].ToLowerInvariant())?.Sku ?? "");
         }
-        if (good.EndsWith("GuildXpPotion", StringComparison.Ordinal)) return ("guildPotions", content.Row("guildsXpPotions", ("name", good))?.sku ?? "");
-        if (Split(good, "Potion") is { } potion) return ("potions", content.Row("xpPotions", ("type", potion))?.sku ?? "");
-        if (Split(good, "GatchaChest") is { } chest) return ("gatchas", content.Row("gatchaItem", ("chestType", chest))?.sku ?? "");
-        if (Split(good, "GatchaStone") is { } stone) return ("gatchas", content.Row("gatchaCreature", ("stoneType", stone))?.sku ?? "");
-        if (Split(good, "GatchaStonePart") is { } part) return ("gatchaCreatureParts", content.Row("gatchaCreaturePart", ("stonePartType", part))?.sku ?? "");
-        if (Split(good, "JokerGatcha") is not null) return ("joker", content.Row("jokerGatcha", ("currency", good))?.sku ?? "");
-        if (Split(good, "JokerGatchaPart") is not null) return ("jokerParts", content.Row("jokerGatcha", ("currency", good[..^"Part".Length]))?.sku ?? "");
-        if (content.Row("exclusiveStone", ("currency", good)) is { } exclusive) return ("exclusiveStones", exclusive.sku);
-        return ("exclusiveStoneParts", content.Row("exclusiveStone", ("currencyPart", good))?.sku ?? "");
+        if (good.EndsWith("GuildXpPotion", StringComparison.Ordinal)) return ("guildPotions", content.Table<GuildPotion>().FirstOrDefault(row => row.Name == good)?.Sku ?? "");
+        if (Split(good, "Potion") is { } potion) return ("potions", content.Table<Potion>().FirstOrDefault(row => row.Type == potion)?.Sku ?? "");
+        if (Split(good, "GatchaChest") is { } chest) return ("gatchas", content.Table<Trunk>().FirstOrDefault(row => row.ChestType == chest)?.Sku ?? "");
+        if (Split(good, "GatchaStone") is { } stone) return ("gatchas", content.Table<Napstone>().FirstOrDefault(row => row.StoneType == stone)?.Sku ?? "");
+        if (Split(good, "GatchaStonePart") is { } part) return ("gatchaCreatureParts", content.Table<NapstoneChip>().FirstOrDefault(row => row.StonePartType == part)?.Sku ?? "");
+        if (Split(good, "JokerGatcha") is not null) return ("joker", content.Table<CallingCard>().FirstOrDefault(row => row.Currency == good)?.Sku ?? "");
+        if (Split(good, "JokerGatchaPart") is not null) return ("jokerParts", content.Table<CallingCard>().FirstOrDefault(row => row.Currency == good[..^"Part".Length])?.Sku ?? "");
+        if (content.Table<ExclusiveStone>().FirstOrDefault(row => row.Currency == good) is { } exclusive) return ("exclusiveStones", exclusive.Sku);
+        return ("exclusiveStoneParts", content.Table<ExclusiveStone>().FirstOrDefault(row => row.CurrencyPart == good)?.Sku ?? "");
     }
 
     private static string? Split(string good, string ending) => good.EndsWith(ending, StringComparison.Ordinal) ? good[..^ending.Length] : null;

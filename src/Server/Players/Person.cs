@@ -22,7 +22,7 @@ internal sealed class Person
     public Person(int uid, string name, bool isGirl, Lot lot, DateTime since, ServerContent content)
     {
         (Uid, Name, this.lot, this.content) = (uid, name, lot, content);
-        House = lot.Of("house").Any([.. content.Rows("magicHouses")]).sku;
+        House = lot.Of("house").Any(content.Table<MagicHouse>()).Sku;
         Look = Draw(isGirl ? "girl" : "boy");
         Zeal = 0.3 + 1.1 * lot.Of("zeal").Share;
         Taste = lot.Of("taste");

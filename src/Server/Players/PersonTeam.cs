@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Chance;
-using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Creatures;
+using Stonewake.Rules.Runes;
 
 namespace Stonewake.Server.Players;
 
@@ -22,38 +23,38 @@ internal sealed class PersonTeam(ServerContent content, Lot taste, string house,
         foreach (var role in Classes)
         {
             var creature = Favourite(role);
-            var stars = Math.Max(stage.Stars, creature.GetAsInt("rank"));
+            var stars = Math.Max(stage.Stars, creature.Rank);
             var rank = content.Ranks.getRank(stars)!;
             // A star that came with the creature has not been earned by training.
             var level = stars > stage.Stars ? 1 : Math.Clamp((int)stage.CreatureLevel - taste.Of(role).Below(3), 1, rank.MaxLevelByRank);
             var id = creatures.Count + 1;
-            creatures.Add((JsonNode)new JsonObject { ["id"] = id, ["sku"] = creature.sku, ["rank"] = stars, ["level"] = level, ["xp"] = rank.getMaxXPForLevel(level) });
+            creatures.Add((JsonNode)new JsonObject { ["id"] = id, ["sku"] = creature.Sku, ["rank"] = stars, ["level"] = level, ["xp"] = rank.getMaxXPForLevel(level) });
             foreach (var rune in Glyphs(role)) runes.Add((JsonNode)Wear(rune, runes.Count + 1, id));
         }
         return (creatures, runes);
     }
 
-    private DefinitionNode Favourite(string role) => content.Creatures
-        .Where(row => row.Get("class") == role && row.GetAsBool("playable") && row.GetAsBool("inPVP") && row.GetAsInt("rank") <= stage.Stars)
-        .MaxBy(row => taste.Of(row.sku).Share + 0.3 * row.GetAsInt("rank") + (row.Get("magicHouseSku") == house ? 0.3 : 0))!;
+    private CreatureRow Favourite(string role) => content.Table<CreatureRow>()
+        .Where(row => row.Class == role && row is { Playable: true, InPVP: true } && row.Rank <= stage.Stars)
+        .MaxBy(row => taste.Of(row.Sku).Share + 0.3 * row.Rank + (row.MagicHouseSku == house ? 0.3 : 0))!;
 
     /// <summary>Two sets, as good as they come by then.</summary>
-    private IEnumerable<DefinitionNode> Glyphs(string role)
+    private IEnumerable<RuneRow> Glyphs(string role)
     {
         var worn = Math.Clamp((int)((daysPlayed - FirstGlyph) / NextGlyph) + 1, 0, GlyphPlaces);
         if (daysPlayed < FirstGlyph) worn = 0;
         var stars = Math.Clamp(stage.Stars, 1, 5);
-        var fitting = content.Runes.Where(rune => rune.GetAsInt("stars") == stars).ToLookup(static rune => rune.Get("type"));
+        var fitting = content.Table<RuneRow>().Where(rune => rune.Stars == stars).ToLookup(static rune => rune.Type);
         var sets = fitting.OrderBy(set => taste.Of(role).Of(set.Key).Seed).Take(2).ToArray();
-        return sets.SelectMany(static set => set.DistinctBy(static rune => rune.Get("shape"))).Take(worn);
+        return sets.SelectMany(static set => set.DistinctBy(static rune => rune.Shape)).Take(worn);
     }
 
-    private JsonObject Wear(DefinitionNode rune, int id, int creature)
+    private JsonObject Wear(RuneRow rune, int id, int creature)
     {
-        var (lot, draws) = (taste.Of(rune.sku).Of(creature), 0);
+        var (lot, draws) = (taste.Of(rune.Sku).Of(creature), 0);
         return new()
         {
-            ["id"] = id, ["sku"] = rune.sku, ["creature"] = creature, ["seed"] = lot.Below(10_000_000),
+            ["id"] = id, ["sku"] = rune.Sku, ["creature"] = creature, ["seed"] = lot.Below(10_000_000),
             ["level"] = Math.Clamp((int)((daysPlayed - FirstGlyph) / NextGlyph * 1.7) + 1, 1, HighestGlyph),
             ["stats"] = content.RollStats(rune, bound => lot.Of(draws++).Below(bound)),
         };

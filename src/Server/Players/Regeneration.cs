@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Avatars;
+using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Storage;
 
@@ -46,15 +47,14 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
 
     private (double Cap, long Period)? Source(string good)
     {
-        var (cap, rate) = good switch
+        (double Cap, Source? Source) found = good switch
         {
-            "energy" => (content.Table<TAvatarProgressionNode>().ElementAtOrDefault(documents.Find("state", "profile").Int("level", 1) - 1)?.MaxEnergy ?? 0, "energyCurrencyRate"),
-            "pvpEnergy" => (content.Rows("pvpEnergy").FirstOrDefault()?.GetAsInt("max") ?? 0, "pvpEnergyCurrencyRate"),
-            "exclusiveTicket" => (content.Rows("exclusiveTicketRate").FirstOrDefault()?.GetAsInt("max") ?? 0, "exclusiveTicketRate"),
-            _ => (0, ""),
+            "energy" => (content.Table<TAvatarProgressionNode>().ElementAtOrDefault(documents.Find("state", "profile").Int("level", 1) - 1)?.MaxEnergy ?? 0, content.Table<EnergySource>().FirstOrDefault()),
+            "pvpEnergy" => (content.Table<ArenaEnergy>().FirstOrDefault()?.Max ?? 0, content.Table<ArenaEnergySource>().FirstOrDefault()),
+            "exclusiveTicket" => (content.Table<TicketSource>().FirstOrDefault()?.Max ?? 0, content.Table<TicketSource>().FirstOrDefault()),
+            _ => (0, null),
         };
-        var perSecond = rate.Length > 0 ? content.Rows(rate).FirstOrDefault()?.GetAsDouble("currencyPerSecond") ?? 0 : 0;
-        return perSecond > 0 ? (cap, (long)(1000 / perSecond)) : null;
+        return found.Source is { CurrencyPerSecond: > 0 and var perSecond } ? (found.Cap, (long)(1000 / perSecond)) : null;
     }
 
     private double Held(string good) => good == "exclusiveTicket" ? documents.Find("state", "exclusiveTickets").Number("value") : documents.Find("state", "profile").Number(good);

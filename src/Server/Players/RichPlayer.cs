@@ -1,5 +1,10 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Avatars;
+using Stonewake.Rules.Campaign;
+using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Prizes;
+using Stonewake.Rules.Runes;
+using Stonewake.Rules.Tutorial;
 
 namespace Stonewake.Server.Players;
 
@@ -12,25 +17,25 @@ internal static class RichPlayer
     {
         var content = player.Content;
         player.State("profile")["level"] = Level;
-        player.State("profile")["xp"] = content.Rows("avatarProgression").ElementAt(Level - 1).GetAsInt("xpNeeded");
+        player.State("profile")["xp"] = content.Table<TAvatarProgressionNode>()[Level - 1].XPNeeded;
         foreach (var good in PrizeFormula.GoodWords.Where(good => Goods.Find(good, "", content) is not null)) player.Purse.Set(good, Amount);
         foreach (var good in (string[])["energy", "pvpEnergy", "exclusiveTicket"]) player.Purse.Set(good, player.Regeneration.Cap(good));
-        player.State("avatar")["magicHouse"] = content.Rows("magicHouses").First().sku;
+        player.State("avatar")["magicHouse"] = content.Table<MagicHouse>()[0].Sku;
 
-        foreach (var (number, creature) in content.Creatures.Where(static row => row.GetAsBool("playable")).Index())
+        foreach (var (number, creature) in content.Table<CreatureRow>().Where(static row => row.Playable).Index())
         {
-            var stars = Math.Max(creature.GetAsInt("rank"), 1 + number % 5);
+            var stars = Math.Max(creature.Rank, 1 + number % 5);
             var rank = content.Ranks.getRank(stars)!;
             var level = 1 + number % rank.MaxLevelByRank;
-            player.AddCreature(creature.sku, 0, new() { ["rank"] = stars, ["level"] = level, ["xp"] = rank.getMaxXPForLevel(level) });
-            for (var helper = 0; helper < Helpers && creature.GetAsInt("rank") == 1; helper++) player.AddCreature(creature.sku, 0);
+            player.AddCreature(creature.Sku, 0, new() { ["rank"] = stars, ["level"] = level, ["xp"] = rank.getMaxXPForLevel(level) });
+            for (var helper = 0; helper < Helpers && creature.Rank == 1; helper++) player.AddCreature(creature.Sku, 0);
         }
         var dice = new Random(1);
-        foreach (var rune in content.Runes.Where(static (_, number) => number % 2 == 0).Take(Glyphs))
-            player.AddRune(rune.sku, 0, dice.Next(10_000_000), content.RollStats(rune, dice.Next));
+        foreach (var rune in content.Table<RuneRow>().Where(static (_, number) => number % 2 == 0).Take(Glyphs))
+            player.AddRune(rune.Sku, 0, dice.Next(10_000_000), content.RollStats(rune, dice.Next));
 
-        var regions = content.Rows("regions").Take(RegionsWon).Select(static region => region.sku).ToHashSet();
-        foreach (var level in content.Rows("levels").Where(level => regions.Contains(level.Get("region")))) player.Once("pve", "dungeonsDifficultyLevels", level.Get("easyLevel"));
-        foreach (var step in content.Rows("tutorial")) player.Once("tutorial", "groups", step.Get("group"));
+        var regions = content.Table<CampaignRegion>().Take(RegionsWon).Select(static region => region.Sku).ToHashSet();
+        foreach (var level in content.Table<CampaignLevel>().Where(level => regions.Contains(level.Region))) player.Once("pve", "dungeonsDifficultyLevels", level.EasyLevel);
+        foreach (var step in content.Table<TutorialStep>()) player.Once("tutorial", "groups", step.Group);
     }
 }

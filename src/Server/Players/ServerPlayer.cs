@@ -1,8 +1,10 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Avatars;
+using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
+using Stonewake.Rules.Runes;
 using Stonewake.Server.Storage;
 
 namespace Stonewake.Server.Players;
@@ -86,7 +88,7 @@ internal sealed class ServerPlayer
     public string AddCreature(string sku, long wantedId, JsonObject? like = null)
     {
         var id = FreeId("creature", wantedId);
-        var creature = (JsonObject?)like?.DeepClone() ?? new JsonObject { ["rank"] = Content.Creature(sku)?.GetAsInt("rank", 1) ?? 1, ["level"] = 1, ["xp"] = 0 };
+        var creature = (JsonObject?)like?.DeepClone() ?? new JsonObject { ["rank"] = Content.Creature(sku)?.Rank ?? 1, ["level"] = 1, ["xp"] = 0 };
         creature["id"] = long.Parse(id, CultureInfo.InvariantCulture);
         creature["sku"] = sku;
         Documents.Put("creature", id, creature);
@@ -160,14 +162,14 @@ internal sealed class ServerPlayer
             else if (type == "rune")
                 for (var i = 0; i < amount; i++) AddRune(sku, i == 0 ? reward.Long("id") : 0, i == 0 ? reward.At("seed") : null, i == 0 ? reward.At("stats") : null);
             else if (type == "xpAvatar") AddAvatarXP(amount);
-            else if (type == "expeditionXP") Purse.Add(type, Math.Clamp((Content.Rows("expeditionsProgression").LastOrDefault()?.GetAsInt("expRequired") ?? 0) - Purse.Count(type), 0, amount));
+            else if (type == "expeditionXP") Purse.Add(type, Math.Clamp((Content.Table<FerryLevel>().LastOrDefault()?.ExpRequired ?? 0) - Purse.Count(type), 0, amount));
             else if (type is not ("xp" or "xpGuild")) Purse.Add(type, amount, sku);
         }
     }
 
     /// <summary>What selling a rune gives.</summary>
     public int RunePrice(string sku) => Content.Rune(sku) is { } rune
-        ? Content.Row("sellRunes", ("raritySku", rune.Get("rarity")), ("numStars", rune.Get("stars")))?.GetAsInt("sc") ?? 0
+        ? Content.Table<RuneSale>().FirstOrDefault(sale => sale.RaritySku == rune.Rarity && sale.NumStars == rune.Stars)?.Clinks ?? 0
         : 0;
 
     public JsonObject? Creature(string id) => Documents.Find("creature", id) is null ? null : Documents.Change("creature", id);

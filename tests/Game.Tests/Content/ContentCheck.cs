@@ -80,6 +80,7 @@ public sealed partial class ContentCheck
         {
             if (record.GetCustomAttribute<TableAttribute>() is not { } files) continue;
             typeof(DefinitionTables).GetMethod(nameof(DefinitionTables.Table))!.MakeGenericMethod(record).Invoke(tables, null);
+            if (files.IsPartial) continue;
             var columns = TableColumn.Of(record);
             faults.AddRange(tables.GetDefinitionsMap().Keys.Where(files.Covers).SelectMany(Columns, (table, column) => (table, column))
                 .Where(found => !columns.Any(column => column.Reads(found.column))).Select(found => $"{found.table}: nobody reads the column {found.column}."));

@@ -1,0 +1,7 @@
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Avatars;
+
+/// <param name="Name">The key that models and pictures carry.</param>
+[Table("magicHousesDefinitions")]
+public sealed record MagicHouse(string Sku, string Name, string Icon, string Image, string RaysColor, string ChargeColor, string IconColor);

@@ -1,0 +1,42 @@
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Campaign;
+
+/// <summary>A region, in the campaign or beside it.</summary>
+/// <param name="InGame">Regions that are offered to nobody do not count.</param>
+public abstract record Region(string Sku, bool InGame);
+
+[Table("regionsDefinitions", IsPartial = true)]
+public sealed record CampaignRegion(string Sku, bool InGame, string Prev = "") : Region(Sku, InGame);
+
+[Table("specialDungeonRegionsDefinitions", IsPartial = true)]
+public sealed record SpecialRegion(string Sku, bool InGame) : Region(Sku, InGame);
+
+[Table("levelsDefinitions", IsPartial = true)]
+public sealed record CampaignLevel(string Sku, string Region, string EasyLevel, string MediumLevel = "", string HardLevel = "", string Prev = "")
+{
+    /// <summary>Easy, medium and hard; empty where there is none.</summary>
+    public List<string> Difficulties { get; } = [EasyLevel, MediumLevel, HardLevel];
+
+    public bool Has(string difficultyLevel) => difficultyLevel.Length > 0 && Difficulties.Contains(difficultyLevel);
+}
+
+/// <param name="DifficultyLevel">It has only one.</param>
+[Table("specialDungeonLevelsDefinitions", IsPartial = true)]
+public sealed record SpecialLevel(string Sku, string Region, [Column("level")] string DifficultyLevel);
+
+/// <summary>What a battle costs and gives.</summary>
+public abstract record Fight(string Sku, string Price, string Rewards, string RewardsInstant);
+
+[Table("difficultyLevelsDefinitions", IsPartial = true)]
+public sealed record CampaignFight(string Sku, string Price, string Rewards = "", string RewardsInstant = "") : Fight(Sku, Price, Rewards, RewardsInstant);
+
+[Table("tutorialDifficultyLevelsDefinitions", IsPartial = true)]
+public sealed record TutorialFight(string Sku, string Price, string Rewards = "", string RewardsInstant = "") : Fight(Sku, Price, Rewards, RewardsInstant);
+
+[Table("specialDungeonDifficultyLevelsDefinitions", IsPartial = true)]
+public sealed record SpecialFight(string Sku, string Price, string Rewards) : Fight(Sku, Price, Rewards, "");
+
+/// <summary>How often a difficulty may be cleared without a fight.</summary>
+[Table("instantTicketLimitationDefinitions")]
+public sealed record InstantLimit(string Sku, string Difficulty, int Max, double Hour, int ResetPriceHc, int ResetPriceMultiplier);

@@ -1,0 +1,14 @@
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Collection;
+
+/// <summary>What selling a creature gives.</summary>
+[Table("sellingCreatureDefinitions")]
+public sealed record CreatureSale(string Sku, string Element, int Rank, string Reward);
+
+[Table("creaturesSkinsDefinitions")]
+public sealed record Skin(string Sku, [Separated(';')] IReadOnlyList<string> CreatureSku, string Prefab, string Tid, string Price);
+
+/// <summary>Something to say about a creature.</summary>
+[Table("wikiFieldsDefinitions")]
+public sealed record WikiField(string Sku, string Section, string Field, string Tid, string Icon);

@@ -1,0 +1,46 @@
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Economy;
+
+/// <summary>Growing tea.</summary>
+[Table("xpPotionsDefinitions")]
+public sealed record Potion(string Sku, string Type, [Column("sc")] int Clinks, float Xp);
+
+[Table("guildsXpPotionsDefinitions")]
+public sealed record GuildPotion(string Sku, string Name, string TidSingular, string TidPlural, string Icon, string TrackingName, int Xp);
+
+[Table("evolveItemsDefinitions")]
+public sealed record EvolutionItem(string Sku, string Name, string Size, string Type);
+
+/// <summary>A scratch card.</summary>
+[Table("dailyLotteryDefinitions")]
+public sealed record LotteryCard(string Sku, int HcToRetry, string Pattern);
+
+[Table("pricesDefinitions")]
+public sealed record Prices(string Sku, int HcLevelRetry, string GuildCreation);
+
+/// <summary>Goods that come by themselves.</summary>
+/// <param name="Max">Up to so many, if nobody else says it.</param>
+public abstract record Source(double CurrencyPerSecond, double Max);
+
+[Table("softCurrencyRateDefinitions")]
+public sealed record ClinkMill(string Sku, double CurrencyPerSecond, double Max) : Source(CurrencyPerSecond, Max);
+
+[Table("hardCurrencyRateDefinitions")]
+public sealed record StarCellar(string Sku, double CurrencyPerSecond, double Max) : Source(CurrencyPerSecond, Max);
+
+[Table("energyCurrencyRateDefinitions")]
+public sealed record EnergySource(string Sku, double CurrencyPerSecond, double Max = 0) : Source(CurrencyPerSecond, Max);
+
+[Table("pvpEnergyCurrencyRateDefinitions")]
+public sealed record ArenaEnergySource(string Sku, double CurrencyPerSecond, double Max) : Source(CurrencyPerSecond, Max);
+
+[Table("exclusiveTicketRateDefinitions")]
+public sealed record TicketSource(string Sku, double CurrencyPerSecond, double Max) : Source(CurrencyPerSecond, Max);
+
+[Table("pvpEnergyDefinitions")]
+public sealed record ArenaEnergy(string Sku, int Max, string PvpEnergyRate);
+
+/// <summary>A level of the ferry.</summary>
+[Table("expeditionsProgressionDefinitions")]
+public sealed record FerryLevel(string Sku, int Level, int ExpRequired, int RerollPerSlot, int SlotAmount, int Common, int Uncommon, int Rare, int Epic, int Legendary, int Dark);

@@ -1,0 +1,60 @@
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Summoning;
+
+/// <summary>Something that holds goods which the server rolls before anybody opens it.</summary>
+public abstract record Sealed(string Sku);
+
+/// <summary>Something that holds a creature.</summary>
+/// <param name="ChanceRank">For each of the five ranks.</param>
+public abstract record CreatureHolder(string Sku, IReadOnlyList<double> ChanceRank) : Sealed(Sku);
+
+[Table("gatchaCreatureDefinitions", IsPartial = true)]
+public sealed record Napstone(string Sku, string StoneType, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank, int PriceSC = 0, int PriceHC = 0) : CreatureHolder(Sku, ChanceRank);
+
+/// <param name="Amount">How many chips make a stone.</param>
+[Table("gatchaCreaturePartDefinitions")]
+public sealed record NapstoneChip(string Sku, bool Enabled, string StonePartType, string Prefab, string Icon, int Amount, string TrackingPartName);
+
+[Table("jokerGatchaDefinitions", IsPartial = true)]
+public sealed record CallingCard(
+    string Sku, string Currency, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank, string Creatures = "", int PriceJokerGatchaPart = 0,
+    int PriceSC = 0, int PriceHC = 0, int PriceRedEnvelope = 0) : CreatureHolder(Sku, ChanceRank);
+
+/// <summary>A stone whose creature changes with the week or the month.</summary>
+[Table("exclusiveStoneDefinitions", IsPartial = true)]
+public sealed record ExclusiveStone(string Sku, string Currency, string CurrencyPart, int PricePart, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank) : CreatureHolder(Sku, ChanceRank);
+
+/// <param name="Week">0 for a drop of a month.</param>
+[Table("exclusiveDropDefinitions")]
+public sealed record ExclusiveDrop(string Sku, string Stone, [Separated(';')] IReadOnlyList<string> Content, int Week = 0, int Month = 0);
+
+[Table("gatchaItemDefinitions")]
+public sealed record Trunk(string Sku, string ChestType, string Prefab, string Icon) : Sealed(Sku);
+
+[Table("gatchaChestPricesDefinitions")]
+public sealed record TrunkPrice(string Sku, string Size, string KeyPrice);
+
+/// <summary>What may lie in each place of a trunk.</summary>
+public abstract record TrunkContent(IReadOnlyList<string> Reward, IReadOnlyList<double> Proba);
+
+[Table("smallChestRewardsDefinitions")]
+public sealed record SmallTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba) : TrunkContent(Reward, Proba);
+
+[Table("mediumChestRewardsDefinitions")]
+public sealed record MediumTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba) : TrunkContent(Reward, Proba);
+
+[Table("bigChestRewardsDefinitions")]
+public sealed record BigTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba) : TrunkContent(Reward, Proba);
+
+/// <summary>More luck after a rank has not come for so long.</summary>
+[Table("gatchaCreaturesDynamicProbDefinitions")]
+public sealed record LateLuck(string Sku, string StoneType, int Rank, int NumNotOpened, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank);
+
+/// <param name="Size">So many creatures don't come again at once.</param>
+[Table("gatchaBufferDefinitions")]
+public sealed record SummonMemory(string Sku, int Size);
+
+/// <summary>What small and medium stones may hold of the ranks that are listed.</summary>
+[Table("gatchaLimitationDefinitions")]
+public sealed record NapstoneLimits(string Sku, [Separated(',')] IReadOnlyList<string> SmallStoneCreatures, [Separated(',')] IReadOnlyList<string> MediumStoneCreatures);
