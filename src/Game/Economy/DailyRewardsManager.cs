@@ -12,6 +12,9 @@ public sealed class DailyRewardsManager
 
     /// <summary>The entry that the next claim gives; empty when there is none.</summary>
     public string CurrentReward { get; private set; } = "";
+    /// <summary>Of the month's calendar; those before it were taken.</summary>
+    public int NextDay => Rewards[CurrentReward] is { } next && next.Month == Month ? next.Day : 1;
+
     public bool CanPurchase => mTimestampForValidPurchase < TimeUtils.NowServerDouble;
 
     /// <summary>The calendar may open by itself, once for each return to the game.</summary>
