@@ -114,6 +114,13 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
         }
     }
 
+    /// <summary>Lets go of one asset. It is still the same object for those who use it.</summary>
+    public void Release<T>(string path) where T : Asset
+    {
+        lock (gate)
+            if (entries.TryGetValue((typeof(T), path), out var entry) && entry.Work.IsCompletedSuccessfully && entry.Work.Result is { } asset) entry.Release(asset);
+    }
+
     /// <summary>Lets go of everything that nothing outside refers to. What is asked for before it has gone is still the same object.</summary>
     public void UnloadUnused()
     {

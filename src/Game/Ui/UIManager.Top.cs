@@ -51,13 +51,12 @@ public sealed partial class UIManager
     /// <summary>Goes back until this element is the front one, or nothing moves any more.</summary>
     public void backTopUIElementsToElement(string name)
     {
-        for (var top = getTopElementName(""); top != name && (top.StartsWith("Popup", StringComparison.Ordinal) || top.StartsWith("Screen", StringComparison.Ordinal));)
-        {
-            backAction();
-            var next = getTopElementName("");
-            if (next == top) return;
-            top = next;
-        }
+        if (!LazyObjectLoader.getThis().CanUnload) return;
+        UIBase? before = null;
+        while (Staying().Exists(out var top) && top != before && top.IsFullyLoaded && NameOf(top.Owner.Name) != name) (before = top).back();
+
+        // What is on its way out has been gone back from.
+        UIBase? Staying() => new[] { eUILayer.E_FRONT_UI, eUILayer.E_NORMAL_UI }.Select(layer => OpenIn(layer).Where(static element => element.State != UIBase.eState.E_DISAPPEARING).MaxBy(static element => element.Node.SiblingIndex)).FirstOrDefault(static top => top.Exists());
     }
 
     /// <summary>Another screen or popup lies over it on the same layer. Nothing counts as covered in front of the screens or while the game starts.</summary>

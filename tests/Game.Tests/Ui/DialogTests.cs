@@ -38,6 +38,30 @@ public sealed class DialogTests
         Assert.False(popup.Exists());
     }
 
+    private sealed class Service : ISocialPlatform
+    {
+        public bool IsSignedIn { get; private set; } = true;
+        public string UserId => "7";
+        public string UserName => "";
+        public void SignIn() { }
+        public void SignOut() => IsSignedIn = false;
+    }
+
+    [Theory]
+    [InlineData("ButtonCancel", true)]
+    [InlineData("ButtonClose", true)]
+    [InlineData("ButtonOk", false)]
+    public void Only_a_yes_signs_the_player_out(string button, bool staysSignedIn)
+    {
+        var service = new Service();
+        SocialPlatformManager.SharedInstance.Add(ServerManager.SharedInstance.GetSocialPlatform(), service);
+        var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(E_GGP_LOGOUT, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
+        ui.Run(0.5);
+        ui.Tap(popup.FindBelow(button)!);
+        ui.Run(0.5);
+        Assert.Equal((staysSignedIn, false), (service.IsSignedIn, popup.Exists()));
+    }
+
     [Fact]
     public void The_platform_brings_its_own_question_and_answers()
     {

@@ -179,5 +179,7 @@ public sealed class MotionTests
             Assert.True(stream.GetPlaybackFinished());
             frames.Seen.Clear();
         }
+        GC.Collect();
+        Assert.DoesNotContain(Enumerable.Range(8, 4), number => host.World.Assets.IsLoaded<Sprite>($"Rays{number:00}"));
     }
 }

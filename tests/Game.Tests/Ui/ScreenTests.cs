@@ -167,6 +167,19 @@ public sealed class ScreenTests
     }
 
     [Fact]
+    public void The_way_back_leads_through_all_that_lies_over_a_place()
+    {
+        ui.Template("UI/Popups/PopupQuestion", Lasting);
+        var town = ui.Screen<Place>("Town");
+        foreach (var name in (string[])["First", "Second", "Third"]) PopupManager.Instance.enqueue(name, "Question", "", UIManager.eUILayer.E_NORMAL_UI);
+        ui.Run(0.5);
+        UIManager.Instance.backTopUIElementsToElement("ScreenTown");
+        ui.Run(0.5);
+        Assert.True(town.Exists() && ScreenManager.Instance.IAmIn("Town"));
+        Assert.False(PopupManager.Instance.PopupsOpen);
+    }
+
+    [Fact]
     public void The_veil_lies_just_behind_the_front_popup_and_goes_with_the_last()
     {
         ui.Screen<Place>("Town");

@@ -8,8 +8,8 @@ public sealed partial class PopupDialogSystemMessage
     private sealed record Message(string Title, string Body, string YesText, Action<PopupDialogSystemMessage>? Yes)
     {
         public string NoText { get; init; } = "";
-        /// <summary>What the second button and the cross do; the same as the first button unless it is said.</summary>
-        public Action<PopupDialogSystemMessage>? No { get; init; } = Yes;
+        /// <summary>What the second button and the cross do. Unless it is said, a second button only closes; without one, the cross does what the first button does.</summary>
+        public Action<PopupDialogSystemMessage>? No { get => field ?? (NoText.Length > 0 ? Close : Yes); init; }
         public bool BackSaysYes { get; init; }
         public bool ShowsSign { get; init; }
         public bool CanBeClosed => No is not null;
@@ -19,7 +19,11 @@ public sealed partial class PopupDialogSystemMessage
 
     private static readonly Action<PopupDialogSystemMessage> Close = static dialog => dialog.close();
     private static readonly Action<PopupDialogSystemMessage> Restart = static _ => ManagerGameFlow.getThis().reset();
-    private static readonly Action<PopupDialogSystemMessage> Quit = static _ => ManagerGameFlow.ExitApp();
+    private static readonly Action<PopupDialogSystemMessage> Quit = static _ =>
+    {
+        TrackingStatesManager.Instance.TrackEndSessionEvent();
+        ManagerGameFlow.ExitApp();
+    };
 
     private static readonly Action<PopupDialogSystemMessage> LogOut = static _ =>
     {
@@ -64,7 +68,7 @@ public sealed partial class PopupDialogSystemMessage
         }) { NoText = "TID_NO" },
         [E_PROFANITY_ERROR] = new("TID_PROFANITY_ERROR_TITLE", "TID_PROFANITY_ERROR_BODY", "TID_OK", Close) { ShowsSign = true },
         [E_NAME_TOO_SHORT] = new("TID_PROFANITY_ERROR_TITLE", "TID_UNIQUE_NAME_TOO_SHORT", "TID_OK", Close) { ShowsSign = true },
-        [E_NAME_TAKEN] = new("TID_UNIQUE_NAME_TAKEN_TITLE", "TID_UNIQUE_NAME_TAKEN_BODY", "TID_OK", Close),
+        [E_NAME_TAKEN] = new("TID_UNIQUE_NAME_TAKEN_TITLE", "TID_UNIQUE_NAME_TAKEN_BODY", "TID_OK", Close) { ShowsSign = true },
         [E_USER_BANNED] = new("TID_POPUP_USER_BANNED_TITLE", "TID_POPUP_USER_BANNED_DESC", "TID_OK", Quit),
         [E_EXCEPTION] = new("TID_POPUP_FORCE_CLOSE_TITLE", "TID_POPUP_FORCE_CLOSE_DESC", "TID_OK", Quit),
         [E_CONTENT_RELOAD] = new("TID_POPUP_RELOAD_CONTENT_TITLE", "TID_POPUP_RELOAD_CONTENT_DESC", "", null),
@@ -97,6 +101,7 @@ public sealed partial class PopupDialogSystemMessage
         dialog.close();
         PopupManager.Instance.close("Merge");
         GameSessionManager.SharedInstance.MergeConfirmAfterPopup(online: false);
+        ManagerGameFlow.getThis().reloadContent();
     }
 
     private static Action<PopupDialogSystemMessage> GoTo(ManagerGameFlow.eGameState state) => dialog =>

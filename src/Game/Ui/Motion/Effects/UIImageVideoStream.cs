@@ -47,8 +47,9 @@ public sealed class UIImageVideoStream : Component
     public void Stop()
     {
         playing = backwards = false;
+        Release(shown);
+        while (ahead.TryDequeue(out var picture)) Release(picture.Number);
         shown = null;
-        ahead.Clear();
         listener?.onPlaybackFinished();
     }
 
@@ -79,10 +80,19 @@ public sealed class UIImageVideoStream : Component
     {
         // Whoever is late is quicker the next time.
         since = shown is null ? now : since.AddMilliseconds(delay);
+        if (shown != number) Release(shown);
         shown = number;
         ahead.Dequeue();
         Fetch();
         if (image.Exists()) listener?.onChangeResourceImage(image);
+    }
+
+    /// <summary>Long sequences would fill the memory.</summary>
+    private void Release(int? number)
+    {
+        if (number is null) return;
+        World.Current.Assets.Release<Sprite>(FrameImages.PathOf(path, number.Value));
+        World.Current.Assets.Release<Texture>(FrameImages.PathOf(path, number.Value));
     }
 
     private void Fetch()
