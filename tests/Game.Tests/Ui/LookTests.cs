@@ -119,6 +119,18 @@ public sealed class LookTests
     }
 
     [Fact]
+    public void Switches_are_tabs_too_and_one_of_them_stays_on()
+    {
+        for (var i = 0; i < 3; i++) Child("Tab" + i, null, i * 120).Add<CheckToggle>();
+        var clicks = new List<int>();
+        var tabs = new ButtonGroup((index, _) => clicks.Add(index), root, "", autoClickFirst: true);
+        tabs.setCheckCanPressFunction(static index => index != 2);
+        foreach (var index in new[] { 1, 1, 2 }) ui.Tap(tabs.Buttons[index]);
+        Assert.Equal([0, 1, 1], clicks);
+        Assert.Equal([false, true, false], tabs.Buttons.Select(static tab => tab.Get<CheckToggle>()!.IsOn));
+    }
+
+    [Fact]
     public void Elements_that_no_creature_has_get_no_button()
     {
         ContentManager.InitDefinitions();

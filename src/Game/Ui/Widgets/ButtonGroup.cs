@@ -2,7 +2,7 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Widgets;
 
-/// <summary>Makes the buttons below an object tabs of which one is chosen.</summary>
+/// <summary>Makes the buttons and switches below an object tabs of which one is chosen.</summary>
 public sealed class ButtonGroup
 {
     /// <summary>Buttons named after an element that no creature has are switched off.</summary>
@@ -11,7 +11,8 @@ public sealed class ButtonGroup
     private readonly string mPath = "";
     private readonly Action<int, bool>? mCallbackWhenClicked;
     private Func<int, bool>? mCheckCanPress;
-    private bool mProcessingClick;
+    private bool mProcessingClick, mShows;
+    private int mActive = -1;
 
     /// <param name="callbackWhenClicked">Hears the number of the button, and whether the game pressed it.</param>
     /// <param name="path">Where the pictures on the buttons have their forms for the chosen one; empty if they have none.</param>
@@ -19,16 +20,17 @@ public sealed class ButtonGroup
     {
         if (parent == null || callbackWhenClicked is null) return;
         (mCallbackWhenClicked, mPath) = (callbackWhenClicked, path);
-        foreach (var button in parent.GetAllBelow<PushButton>(inactive: false))
+        foreach (var button in parent.GetAllBelow<Selectable>(inactive: false))
         {
-            if (button.Get<ImageView>() == null) continue;
+            if (button is not (PushButton or CheckToggle) || button.Get<ImageView>() == null) continue;
             if (filter == OnlyElements && !(CreatureConfigurationsManager.Instance.isElementValid(ElementOf(button.Owner)) && CreatureManager.Instance.countOfElement(ElementOf(button.Owner)) > 0))
             {
                 button.Owner.SetActive(false);
                 continue;
             }
             var index = Buttons.Count;
-            button.Clicked += () => Click(index, false);
+            if (button is PushButton pushed) pushed.Clicked += () => Click(index, false);
+            if (button is CheckToggle toggle) toggle.Changed += _ => Switched(index);
             Buttons.Add(button.Owner);
         }
         if (autoClickFirst) Click(0, false);
@@ -46,13 +48,14 @@ public sealed class ButtonGroup
     public void setActive(int index)
     {
         if ((uint)index >= (uint)Buttons.Count) return;
-        for (var i = 0; i < Buttons.Count; i++) UIUtils.enableButton(Buttons[i], i == index, mPath);
+        mActive = index;
+        Show();
     }
 
     public void setEnabled(int index, bool enabled)
     {
         if ((uint)index >= (uint)Buttons.Count) return;
-        UIUtils.setButtonEnabled(Buttons[index], enabled);
+        Buttons[index].Get<Selectable>()!.Interactable = enabled;
         if (Buttons[index].Get<ButtonFeedback>().Exists(out var feedback)) feedback.ComponentEnabled = enabled;
     }
 
@@ -68,6 +71,23 @@ public sealed class ButtonGroup
     }
 
     private static string ElementOf(SceneObject button) => button.Name.Replace("Button", "").ToLowerInvariant();
+
+    private void Show()
+    {
+        mShows = true;
+        for (var i = 0; i < Buttons.Count; i++)
+            if (Buttons[i].Get<CheckToggle>().Exists(out var toggle)) toggle.SetSilently(i == mActive);
+            else UIUtils.enableButton(Buttons[i], i == mActive, mPath);
+        mShows = false;
+    }
+
+    /// <summary>A switch has changed already when the group hears of it; whatever the answer is, only the chosen one is on.</summary>
+    private void Switched(int index)
+    {
+        if (mShows) return;
+        Click(index, false);
+        Show();
+    }
 
     private void Click(int index, bool forced)
     {
