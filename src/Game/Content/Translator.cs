@@ -24,7 +24,7 @@ public sealed class Translator : Component
     public void translate()
     {
         var label = Get<TextView>();
-        if (label == null) return;
+        if (label == null || tid.Length == 0) return;
         var texts = TranslationsManager.Instance;
         label.Text = texts.LiveTexts.TryGetValue(tid, out var value) ? value() ?? label.Text : texts.get(tid);
     }

@@ -16,6 +16,8 @@ public static partial class UIUtils
     public static void setText(TextView? label, string text)
     {
         if (label == null) return;
+        // The words of its template would come back with the next language, or when it is switched on again.
+        if (label.Get<Translator>().Exists(out var words)) words.SetTID("");
         label.Text = text;
         if (label.Get<TextModifier>().Exists(out var style)) style.update();
     }

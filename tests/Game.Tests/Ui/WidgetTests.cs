@@ -74,6 +74,19 @@ public sealed class WidgetTests
     }
 
     [Fact]
+    public void What_the_code_writes_stays_on_a_label_of_the_template()
+    {
+        var label = Make("UI/Prefabs/Timers/TimerPopups").GetBelow<TextView>()!;
+        label.Owner.GetOrAdd<Translator>().SetTID("TID_SOLD");
+        Assert.Equal("Sold", label.Text);
+        UIUtils.setText(label, "3 left");
+        root.SetActive(false);
+        root.SetActive(true);
+        UIManager.Instance.translate();
+        Assert.Equal("3 left", label.Text);
+    }
+
+    [Fact]
     public void The_newest_toast_takes_the_place_of_the_one_before_and_goes_by_itself()
     {
         UIUtils.showFeedbackText("TID_YES");
