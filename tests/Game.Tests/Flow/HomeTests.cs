@@ -14,8 +14,8 @@ public sealed class HomeTests : IDisposable
         [E_BATTLE_ENEMIES_WAVE_INFO] = ["region_0000", "level_0001", "difficulty_level_0000"],
     };
 
-    /// <summary>A battle is left with a question, and terms are accepted or not.</summary>
-    private static readonly eGameState[] NotByEscape = [E_PLAYING, E_LEGAL_TERMS];
+    /// <summary>A battle is left with a question, and terms are accepted or not. What a battle or a shortcut has brought needs one.</summary>
+    private static readonly eGameState[] NotByEscape = [E_PLAYING, E_LEGAL_TERMS, E_VICTORY, E_PLAY_INSTANT_TICKETS_REWARDS];
 
     private const int MostSteps = 8;
 
