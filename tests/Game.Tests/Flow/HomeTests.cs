@@ -51,7 +51,12 @@ public sealed class HomeTests : IDisposable
 
         void GoHome(string from)
         {
-            for (var i = 0; i < MostSteps && flow.CurrentState != E_CITY_BUILDING; i++) game.Press(Key.Back);
+            for (var i = 0; i < MostSteps && flow.CurrentState != E_CITY_BUILDING; i++)
+            {
+                // A place that is still loading does not hear the key.
+                game.RunUntil(() => flow.CanChangeState && !FadeBlocker.Instance.isFading && LazyObjectLoader.getThis().CanUnload && game.Places().All(static place => place.Get<UIBase>()!.IsFullyLoaded));
+                game.Press(Key.Back);
+            }
             if (flow.CurrentState == E_CITY_BUILDING && ScreenManager.Instance.IAmIn("CityBuilding")) return;
             lost.Add($"{from}: {flow.CurrentState}, {string.Join(" ", game.Places().Select(static place => place.Name))}");
             PersistenceManager.Instance.ShowOOS = false;
