@@ -80,4 +80,12 @@ public sealed class ClockTests : IDisposable
         clock.Now += TimeSpan.FromHours(2);
         Assert.True(client.Do("time/sync").Int("energy") > energy);
     }
+
+    [Fact]
+    public void Parts_of_a_millisecond_do_not_end_a_limit()
+    {
+        client.Do("shop/purchase", new() { ["itemSku"] = "shop_free_daily" });
+        clock.Now += TimeSpan.FromMicroseconds(500);
+        Assert.True(client.Do("universe").At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
+    }
 }

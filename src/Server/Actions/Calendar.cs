@@ -13,7 +13,7 @@ internal static class Calendar
     public static long Until(DateTime moment, ServerPlayer player) => Math.Max(0, (long)(moment - player.UtcNow).TotalMilliseconds);
 
     /// <summary>Milliseconds until something that is never more than so many days away. A moment behind that is from a clock that went wrong.</summary>
-    public static long Left(long moment, ServerPlayer player, double atMost = 1) => moment - player.Now is > 0 and var left && left <= atMost * TimeSpan.MillisecondsPerDay ? left : 0;
+    public static long Left(long moment, ServerPlayer player, double atMost = 1) => moment - player.Now is > 0 and var left && left <= Math.Ceiling(atMost * TimeSpan.MillisecondsPerDay) ? left : 0;
 
     /// <summary>True once in each period: when the player is first seen in it.</summary>
     /// <param name="what">Each thing that begins anew has a memory of its own.</param>

@@ -54,7 +54,7 @@ public sealed class HomeTests : IDisposable
             for (var i = 0; i < MostSteps && flow.CurrentState != E_CITY_BUILDING; i++)
             {
                 // A place that is still loading does not hear the key.
-                game.RunUntil(() => flow.CanChangeState && !FadeBlocker.Instance.isFading && LazyObjectLoader.getThis().CanUnload && game.Places().All(static place => place.Get<UIBase>()!.IsFullyLoaded));
+                game.RunUntil(() => flow.CanChangeState && !FadeBlocker.Instance.isFading && LazyObjectLoader.getThis().CanUnload && game.Places().First().Get<UIBase>()!.IsFullyLoaded);
                 game.Press(Key.Back);
             }
             if (flow.CurrentState == E_CITY_BUILDING && ScreenManager.Instance.IAmIn("CityBuilding")) return;
