@@ -15,6 +15,9 @@ public static class CreatureLists
         /// <summary>Material of one rank.</summary>
         public static UIScrollListFilterClass idObtainedCreatureRank(int rank, bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter) =>
             new(new UIScrollListFilterTypeCreatureRank(rank, blockOnMission, inverse, onlyObtained: true, mode, screen, excluded, levelFilter));
+
+        /// <summary>All kinds of creatures, by element and rank.</summary>
+        public static UIScrollListFilterClass idCollection() => new(new UIScrollListFilterTypeCreatureCollection());
     }
 }
 
@@ -57,4 +60,21 @@ public sealed class UIScrollListFilterTypeCreatureObtainedFavs(bool blockOnMissi
     : UIScrollListFilterTypeCreature(blockOnMission, inverse, true, mode, eScreenFilter.CHARACTER_MANAGEMENT, null, null)
 {
     protected override bool showID(CreatureData creature) => base.showID(creature) && creature.IsFavorite;
+}
+
+/// <summary>Everybody there is, those in grey whom the player has not met. A line stands between two elements as long as no filter is chosen.</summary>
+public sealed class UIScrollListFilterTypeCreatureCollection()
+    : UIScrollListFilterTypeCreature(blockOnMission: false, inverse: true, onlyObtained: false, CreatureStats.eMode.E_NONE, eScreenFilter.COLLECTION, null, null)
+{
+    protected override List<string> getIDs => CreatureManager.Instance.SorteredSkusByElementAndSku;
+
+    protected override void Divide(ScrollBox box, CreatureData before, CreatureData next)
+    {
+        if (before.Element == next.Element || UIManager.Instance.CreatureFilter(FilterName) is CreatureListFilterComponent { AllFilters.Count: > 0 }) return;
+        var divider = box.Content.Make<CollectionScrollBoxDivider>("UI/Screens/ScreenCharacterCollection Items/ElementDivider");
+        divider.configure(next.Element, box);
+        divider.Paint();
+        box.add(divider.Owner);
+        box.addDivider(divider);
+    }
 }

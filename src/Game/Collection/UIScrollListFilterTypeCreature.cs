@@ -57,8 +57,11 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
         if (inverse) ids.Reverse();
         CreatureData[] shown = [.. ids.Select(CreatureManager.Instance.get).OfType<CreatureData>().Where(creature => IsWanted(creature) && showID(creature))];
         box.setPrecalculatedSize(box.SizeFor(shown.Length, size));
+        CreatureData? before = null;
         foreach (var creature in shown)
         {
+            if (before is not null) Divide(box, before, creature);
+            before = creature;
             var element = new SceneObject("Circular_" + creature.ID, box.Content, rect: true);
             ((RectNode)element.Node).SizeDelta = size;
             element.SetActive(false);
@@ -69,6 +72,9 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
             yield return null;
         }
     }
+
+    /// <summary>May put something between two neighbours.</summary>
+    protected virtual void Divide(ScrollBox box, CreatureData before, CreatureData next) { }
 
     /// <summary>Who has come back can be chosen again, unless something else speaks against it.</summary>
     public override void update()

@@ -1,0 +1,118 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Ui.Tooltips.TooltipManager;
+
+namespace Stonewake.Game.Collection;
+
+/// <summary>Who a creature is: its name, kind, stars and level, and whether the player likes it best.</summary>
+public sealed class CreatureBasicInfo : Component
+{
+    [Part("CreatureName")] private TextView creatureName = null!;
+    [Part("ElementClassText")] private TextView mGOElementAndRole = null!;
+    [Part("ElementIcon")] private ImageView mGOElementIcon = null!;
+    [Part("Rank")] private NewRank mGORank = null!;
+    [Part("LevelTextFull")] private TextView? mGOLevel = null;
+    [Part("XPForeground")] private ImageView? experience = null;
+    [Part("XPValue")] private TextView? experienceText = null;
+    [Part("ButtonAddFavs")] private PushButton? mGOFavsButton = null;
+    [Part("Favourite")] private SceneObject? favourite = null;
+
+    private CreatureData? mData;
+    private Action<bool>? mCallbackToAddFavs;
+
+    /// <param name="callback">Hears whether the creature is a favourite now.</param>
+    public void configureCallback(Action<bool>? callback) => mCallbackToAddFavs = callback;
+
+    /// <param name="_xpVisible">Only the player's own creatures can be favourites.</param>
+    public void setUp(CreatureData? creature, bool _xpVisible)
+    {
+        mData = creature;
+        if (creature is null) return;
+        mGOElementIcon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-" + creature.Element);
+        mGORank.configure(NewRank.eMode.E_SHOW_HOLES, creature);
+        if (experience.Exists()) experience.FillAmount = creature.MaxXPRelative == 0 ? 1 : creature.XPRelative / creature.MaxXPRelative;
+        if (mGOFavsButton.Exists()) UIUtils.setGOVisible(mGOFavsButton.Owner, _xpVisible);
+        __configureFavsButton();
+        translate();
+    }
+
+    public void translate()
+    {
+        if (mData is not { } creature) return;
+        var texts = TranslationsManager.Instance;
+        var (element, role) = (CreatureData.getElementName(creature.Element), CreatureData.getClassName(creature.Class));
+        var name = texts.get(creature.NameTID);
+        UIUtils.setText(creatureName, creature.IsNormalRanked ? name : $"<color=gold>{name}</color>");
+        UIUtils.setText(mGOElementAndRole, creature.House is { } house ? $"{element} / {role} / {texts.get(house.TID)}" : $"{element} / {role}");
+        TooltipManager.Instance.add(mGOElementIcon.Owner, null, eAnchorType.E_CENTER, eTooltipType.E_SHORT_DESC, eOffsetType.E_NONE, null, element);
+        UIUtils.setText(mGOLevel, texts.get("TID_LEVEL_OF", Whole(creature.Level), Whole(creature.MaxLevel)));
+        UIUtils.setText(experienceText, creature.MaxXP == 0 ? Whole(creature.XP) : $"{Whole(creature.XP)} / {Whole(creature.MaxXP)}");
+    }
+
+    [Tap("ButtonAddFavs")]
+    private void __addToFavs()
+    {
+        if (mData is not { } creature) return;
+        ManagerGameFlow.getThis().addActionCreatureFavorite(creature.ID, () =>
+        {
+            // The answer may come when another creature is shown, or none.
+            if (!this.Exists()) return;
+            __configureFavsButton();
+            mCallbackToAddFavs?.Invoke(creature.IsFavorite);
+        });
+    }
+
+    private void __configureFavsButton() => UIUtils.setActive(favourite, mData is { IsFavorite: true });
+    private static string Whole(float number) => ((int)number).ToString("N0", CultureInfo.InvariantCulture);
+}
+
+/// <summary>The spells of a creature, each telling what it does while it is held.</summary>
+public sealed class CreatureSpellsPanel : Component
+{
+    [Part("RootSpells")] private SceneObject mGORootSpells = null!;
+
+    private readonly List<SceneObject> mListGOSpells = [];
+
+    public IReadOnlyList<SceneObject> listGOSpells => mListGOSpells;
+
+    public void setUp(string creatureSku, SceneObject? anchor)
+    {
+        clear();
+        if (CreatureManager.Instance.get(creatureSku) is not { } creature) return;
+        for (var i = 0; i < creature.CountSpells; i++)
+        {
+            if (SpellManager.Instance.getCreatureSpellClonedConfigured(creature, i) is not { } spell) continue;
+            var row = mGORootSpells.Node.Make<ListCreatureSpell>("UI/Prefabs/Lists/ListCreatureSpell");
+            row.configure(creature, i);
+            TooltipManager.Instance.AddCreatureSpell(spell, row.Owner, anchor);
+            mListGOSpells.Add(row.Owner);
+        }
+    }
+
+    public void clear()
+    {
+        foreach (var old in mGORootSpells.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mListGOSpells.Clear();
+    }
+}
+
+/// <summary>A spell with its name. Passive ones wear a ring.</summary>
+public sealed class ListCreatureSpell : Component
+{
+    [Part("Back")] private ImageView back = null!;
+    [Part("Icon")] private ImageView icon = null!;
+    [Part("Passive")] private SceneObject passive = null!;
+    [Part("Title")] private TextView title = null!;
+
+    public void configure(CreatureData creature, int index)
+    {
+        if (creature.getSpellAt(index) is not { } spell) return;
+        back.Sprite = Load("UI/Art/Frames/Round@" + (spell.Passive ? "night" : creature.Element));
+        icon.Sprite = spell.OverrideSpellImage.Length > 0 ? Load("UI/CreatureSpells/" + spell.OverrideSpellImage)
+            : Load("UI/Assets/InGame/In Game Spell/Icons/" + SpellManager.Instance.getCreatureSpell(spell.Sku)?.ImagePath);
+        passive.SetActive(spell.Passive);
+        UIUtils.setText(title, TranslationsManager.Instance.get(spell.NameTID));
+    }
+
+    private static Sprite? Load(string path) => World.Current.Assets.Load<Sprite>(path);
+}

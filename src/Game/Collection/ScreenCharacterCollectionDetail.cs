@@ -1,0 +1,97 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Collection;
+
+/// <summary>A page of the book: one kind of creature, as the player would first meet it. Its parameter is the sku.</summary>
+public sealed class ScreenCharacterCollectionDetail : IScreen
+{
+    [Part("CreatureHolderAnchor")] private SceneObject mGOCreatureHolder = null!;
+    [Part("CreatureBasicInfo")] private CreatureBasicInfo mGOBasicInfo = null!;
+    [Part("Lore")] private TextView mGOTextLore = null!;
+    [Part("Tags")] private CreatureTags mGOTagsAnchor = null!;
+    [Part("CreatureStatsPanel")] private CreatureStatsPanel mGOStatsPanelAnchor = null!;
+    [Part("CreatureSpellsPanel")] private CreatureSpellsPanel mGOSpellsAnchor = null!;
+    [Part("SpellsTooltipAnchor")] private SceneObject mGOSpellsTooltipAnchor = null!;
+    [Part("Left")] private SceneObject mGOLeft = null!;
+    [Part("Right")] private SceneObject mGORight = null!;
+
+    private CreatureHolder holder = null!;
+    private string mSku = "";
+
+    public override string GetName() => "CharacterCollectionDetail";
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override bool IsFullyLoaded => holder.IsFullyLoaded;
+    public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_CHARACTER_COLLECTION, close);
+
+    /// <summary>The book itself and what lies below it go, too.</summary>
+    public override Action? HomeCallback => () => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
+    {
+        foreach (var below in new[] { "CharacterCollection", "CharacterManagement" }) ScreenManager.Instance.close(below);
+        close();
+    });
+
+    private List<string> Neighbours => CreatureManager.Instance.get(mSku) is { } creature ? CreatureManager.Instance.SorteredBasicSkusByRankAndSkuElement(creature.Element) : [];
+
+    public override void configure(string parameters)
+    {
+        __setTitleTID("TID_COLLECTION_DETAIL_TITLE");
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        holder = mGOCreatureHolder.Node.Make<CreatureHolder>(CreatureHolder.Template);
+        holder.setParentAndProcess(mGOCreatureHolder.Node);
+        mGOStatsPanelAnchor.setUp(IStatBarType.eStatBarType.E_SINGLE);
+        mSku = parameters;
+        refreshData();
+    }
+
+    public override void translate()
+    {
+        if (CreatureManager.Instance.get(mSku) is not { } creature) return;
+        mGOBasicInfo.translate();
+        mGOStatsPanelAnchor.translate();
+        UIUtils.setText(mGOTextLore, TranslationsManager.Instance.get(creature.LoreTID));
+    }
+
+    private void refreshData()
+    {
+        if (CreatureManager.Instance.get(mSku) is not { } creature) return;
+        holder.unSetUp(false);
+        holder.setUp(CreatureHolder.eMode.E_CHARACTER_COLLECTION_DETAIL, mSku, null, false, "CharacterViewer");
+        mGOBasicInfo.setUp(creature, _xpVisible: false);
+        mGOStatsPanelAnchor.setValues(mSku, true, IStatBarType.eIncrementType.E_NONE);
+        mGOSpellsAnchor.setUp(mSku, mGOSpellsTooltipAnchor);
+        mGOTagsAnchor.configure(mSku);
+        var neighbours = Neighbours;
+        mGOLeft.SetActive(neighbours.IndexOf(mSku) > 0);
+        mGORight.SetActive(neighbours.IndexOf(mSku) < neighbours.Count - 1);
+        translate();
+    }
+
+    [Tap("Left")] private void __prevPressed() => Turn(-1);
+    [Tap("Right")] private void __nextPressed() => Turn(1);
+
+    private void Turn(int by)
+    {
+        if (!IsFullyLoaded || Neighbours is not { } neighbours || neighbours.ElementAtOrDefault(neighbours.IndexOf(mSku) + by) is not { } next) return;
+        mSku = next;
+        refreshData();
+    }
+}
+
+/// <summary>What a creature looks like, in words.</summary>
+public sealed class CreatureTags : Component
+{
+    public void configure(string sku)
+    {
+        foreach (var old in Node.Children.ToArray()) old.Owner.DestroyNow();
+        foreach (var name in CreatureManager.Instance.get(sku)?.Tags ?? [])
+        {
+            if (CreatureManager.Instance.getCreatureTag(name) is not { Visible: true } tag) continue;
+            var row = Node.Make("UI/Prefabs/Lists/ListCreatureType");
+            if (row.FindBelow("Icon").Exists(out var icon) && icon.Get<ImageView>().Exists(out var picture)) picture.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + tag.Icon);
+            UIUtils.setText(row.FindBelow("Text"), TranslationsManager.Instance.get(tag.TID));
+        }
+    }
+}

@@ -1,0 +1,138 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Collection;
+
+/// <summary>Where the player looks after a creature, and from where all that can be done with it begins.</summary>
+public sealed class ScreenCharacterManagement : ScreenWithCreatures
+{
+    private const float Stamp = 0.5f, StampSize = 14;
+
+    [Part("LeftPanel")] private ScreenCharacterManagementLeftPanel mGOLeftPanel = null!;
+    [Part("RightPanel")] private ScreenCharacterManagementRightPanel mGORightPanel = null!;
+    [Part("FavIcon")] private SceneObject mGOFavIcon = null!;
+
+    private readonly VisualFXManager mVisualFavsFXs = new();
+
+    public override string GetName() => "CharacterManagement";
+    protected override UIScrollListFilterTypeCreature.eScreenFilter ListKind => UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT;
+    protected override bool ShowsRunes => true;
+
+    public override void configure(string parameters)
+    {
+        __setTitleTID("TID_CREATURE_PLURAL_TITLE");
+        mGOLeftPanel.configure(__favsChanged);
+        mGORightPanel.configure();
+        base.configure(parameters);
+        mCreatureHolder.setCallbackClickOnRunes(() => Go(E_CHARACTER_MANAGEMENT_RUNES, close));
+    }
+
+    public override void translate()
+    {
+        mGOLeftPanel.translate();
+        mGORightPanel.translate();
+    }
+
+    public override void update()
+    {
+        mVisualFavsFXs.update();
+        base.update();
+    }
+
+    /// <summary>After a sale. Whoever stood here may have gone.</summary>
+    public void refresh()
+    {
+        if (CreatureManager.Instance.isObtained(mCreatureHolder.ID)) RefillList();
+        else mFilter.clearPressed();
+    }
+
+    protected override void ShowCreature(CreatureData creature)
+    {
+        mCreatureHolder.PlusButtonsVisible = true;
+        mGOLeftPanel.setCreatureSku(creature.ID);
+        mGORightPanel.setCreatureSku(creature.ID);
+    }
+
+    protected override void __back() => __home();
+
+    protected override void __home()
+    {
+        CreatureManager.Instance.Obtained.creaturesViewed();
+        base.__home();
+    }
+
+    private void __favsChanged(bool favs)
+    {
+        if (favs)
+        {
+            mVisualFavsFXs.clear();
+            mVisualFavsFXs.addScale(mGOFavIcon, Stamp, 0, IEaseFunction.eType.E_LINEAL, false, false, new Vector3(StampSize), Vector3.One);
+            mVisualFavsFXs.addAlpha(mGOFavIcon, Stamp, 0, IEaseFunction.eType.E_LINEAL, false, false, 1, 0);
+        }
+        RefillList();
+    }
+
+    [Tap("ButtonGodAltar")] private void __godAltar() => Go(E_GOD_ALTAR, close);
+    [Tap("ButtonCompare")] private void __compare() => Go(E_CHARACTER_MANAGEMENT_COMPARE, close);
+    [Tap("ButtonCollection")] private void __collection() => ManagerGameFlow.getThis().changeState(E_CHARACTER_COLLECTION);
+    [Tap("ButtonInventory")] private void __inventory() => ManagerGameFlow.getThis().changeState(E_INVENTORY);
+    [Tap("ButtonSellCreatures")] private void __sell() => ManagerGameFlow.getThis().changeState(E_SELL_CREATURES);
+
+    private void Go(ManagerGameFlow.eGameState state, Action? whenDone)
+    {
+        if (mCreatureHolder.HasCreature) ManagerGameFlow.getThis().changeState(state, whenDone, mCreatureHolder.ID);
+    }
+}
+
+/// <summary>Who the creature is and what it can do.</summary>
+public sealed class ScreenCharacterManagementLeftPanel : Component
+{
+    [Part("CreatureBasicInfo")] private CreatureBasicInfo mGOCreatureInfo = null!;
+    [Part("CreatureSpellsPanel")] private CreatureSpellsPanel spells = null!;
+    [Part("Aura")] private SceneObject mGOAura = null!;
+    [Part("AuraAnchor")] private SceneObject auraAnchor = null!;
+    [Part("AuraName")] private TextView auraName = null!;
+    [Part("AuraText")] private TextView auraText = null!;
+    [Part("TooltipAnchor")] private SceneObject tooltipAnchor = null!;
+
+    private string mSku = "";
+
+    /// <param name="callbackToAddFavs">Hears whether the creature is a favourite now.</param>
+    public void configure(Action<bool> callbackToAddFavs) => mGOCreatureInfo.configureCallback(callbackToAddFavs);
+
+    public void setCreatureSku(string sku)
+    {
+        if (CreatureManager.Instance.get(sku) is not { } creature) return;
+        mSku = sku;
+        mGOCreatureInfo.setUp(creature, _xpVisible: true);
+        spells.setUp(sku, tooltipAnchor);
+        var aura = SpellManager.Instance.getCreatureAuraClonedConfigured(creature);
+        mGOAura.SetActive(aura is not null);
+        if (aura is null) return;
+        UIUtils.createAuraIcon(auraAnchor, creature, tooltipAnchor, avoidDisabled: false, null);
+        UIUtils.setText(auraName, TranslationsManager.Instance.get(aura.DescriptionTID.Replace("_DESC", "")));
+        UIUtils.setText(auraText, TranslationsManager.Instance.AuraUdatedTIDValue(aura));
+    }
+
+    public void translate() => setCreatureSku(mSku);
+}
+
+/// <summary>What the creature is made of.</summary>
+public sealed class ScreenCharacterManagementRightPanel : Component
+{
+    [Part("CreatureStatsPanel")] private CreatureStatsPanel mGOBasicStats = null!;
+
+    private string mCreatureSku = "";
+
+    public void configure() => mGOBasicStats.setUp(IStatBarType.eStatBarType.E_SINGLE);
+
+    public void setCreatureSku(string sku)
+    {
+        mCreatureSku = sku;
+        mGOBasicStats.setValues(sku, true, IStatBarType.eIncrementType.E_RUNE_AS_INCREMENT);
+    }
+
+    public void translate() => mGOBasicStats.translate();
+
+    [Tap("ButtonWiki")] private void __EditVotes() => ManagerGameFlow.getThis().changeState(E_CHARACTER_WIKI, null, mCreatureSku);
+}
