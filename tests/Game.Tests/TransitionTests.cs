@@ -22,7 +22,7 @@ public sealed partial class TransitionTests : IDisposable
     /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
     private const string StillToCome = """
         PopupCharacterDetail PopupCharacterViewer PopupSellCreatures PopupWikiRate ScreenCharacterCompare ScreenWikiStats
-        PopupDialogConfirmRuneUngrave PopupSellGlyphs PopupNewRune PopupRuneEngrave PopupRuneMassSell PopupRuneMassSellFastSelect PopupRuneTypeSelection
+        PopupSellGlyphs PopupNewRune PopupRuneEngrave PopupRuneMassSell PopupRuneMassSellFastSelect PopupRuneTypeSelection
         PopupGodAltarLevelUp PopupGodAltarUpgradeReroll PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
         PopupLottery PopupLotteryLoot PopupFindMore PopupDailyRewardLoot
         PopupInfoExclusiveStone

@@ -49,7 +49,11 @@ public sealed class CreatureBasicInfo : Component
         UIUtils.setText(experienceText, creature.MaxXP == 0 ? Whole(creature.XP) : $"{Whole(creature.XP)} / {Whole(creature.MaxXP)}");
     }
 
-    [Tap("ButtonAddFavs")]
+    protected override void OnCreated()
+    {
+        if (mGOFavsButton.Exists()) mGOFavsButton.Clicked += __addToFavs;
+    }
+
     private void __addToFavs()
     {
         if (mData is not { } creature) return;

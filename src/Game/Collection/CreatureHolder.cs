@@ -14,6 +14,7 @@ public sealed class CreatureHolder : Component
     public const string Template = "UI/Prefabs/Screens & Popups/CreatureHolder";
 
     private const string Removed = GlobalConstants.MENUS_SFX_FOLDER + "remove_creature", Selection = "CharacterSelection";
+    private const float FacesViewer = 180;
 
     [Part("ButtonCancel")] private PushButton mGOCancelButton = null!;
     [Part("ButtonCreatureDetail")] private PushButton mGOButtonCreatureDetail = null!;
@@ -182,6 +183,7 @@ public sealed class CreatureHolder : Component
             mGOGroundPlane.SetActive(true);
             mGOGroundPlane.Node.Rotation = Quaternion.Identity;
         }
+        if (mModelAnchor.Exists()) mModelAnchor.LocalAngles = new Vector3(0, stage == Selection ? 0 : FacesViewer, 0);
         mGOCancelButton.Owner.SetActive(CanBeEmptied && HasCreature);
         mGOCreatureInfo.SetActive(IsForSelection && HasCreature);
         if (creature is null)

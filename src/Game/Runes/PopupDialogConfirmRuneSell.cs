@@ -32,7 +32,13 @@ public sealed class PopupDialogConfirmRuneSell : IPopup
     {
         // First out of the way, so that a second tap sells nothing more.
         __no();
-        if (mRuneIDs.Length > 0) ManagerGameFlow.getThis().addActionRuneSell(mRuneIDs, mActionWhenDone);
+        if (mRuneIDs.Length == 0) return;
+        // A creature must not go on wearing what is sold.
+        var isOpen = ScreenCharacterRunes.Open.Exists(out var screen);
+        foreach (var id in mRuneIDs)
+            if (isOpen) screen!.ungraveDone(id, notifServer: false);
+        ManagerGameFlow.getThis().addActionRuneSell(mRuneIDs, mActionWhenDone);
+        if (isOpen) screen!.reload();
     }
 
     [Tap("ButtonCancel")]

@@ -49,6 +49,7 @@ public sealed partial class RuneManager
     public TRuneRarity? getRarity(string sku) => mRarities.Data.GetValueOrDefault(sku);
     public TRuneRarity? getRarityAt(int index) => mRarities is not null && (uint)index < (uint)CountRarities ? mRarities.Data.GetAt(index).Value : null;
     public TRuneType? getType(string sku) => mTypes.Data.GetValueOrDefault(sku);
+    public TRuneType? getTypeAt(int index) => (uint)index < (uint)mTypes.Data.Count ? mTypes.Data.GetAt(index).Value : null;
     public int CountShapes => mShapes.Data.Count;
     public TRuneShape? getShapeAt(int index) => (uint)index < (uint)CountShapes ? mShapes.Data.GetAt(index).Value : null;
     public TRuneShape? getShape(string sku) => mShapes.Data.GetValueOrDefault(sku);
@@ -56,6 +57,7 @@ public sealed partial class RuneManager
     public TRuneSecondaryStat? getSecondaryStatAt(int index) => SecondaryStats.ElementAtOrDefault(index);
     public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => mUpgrades.Data.Find(row => row.Level == level && row.Rarity == rarity);
     public int countNotEngraved => mObtained.Keys.Count(id => !mEquippedRunesToCreature.ContainsKey(id));
+    public bool isRuneEngraved(string id) => mEquippedRunesToCreature.ContainsKey(id);
     public int countBaseObtained(string sku) => mObtained.Values.Count(rune => rune.Sku == sku);
     public int getSCPriceForSellingRune(string key) => getRune(key) is { } rune ? mSales.Data.GetValueOrDefault((rune.RaritySku, rune.Stars)) : 0;
 

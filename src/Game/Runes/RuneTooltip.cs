@@ -24,20 +24,12 @@ public sealed class RuneTooltip : ITooltip
         if (runes.getRune(mRuneSku) is not { } rune || runes.getType(rune.TypeSku) is not { } type) return;
         UIUtils.setText(mGOTitle, TranslationsManager.Instance.get("PID_TYPE_GLYPH~" + type.Name));
         if (World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName).Exists(out var picture)) icon.Sprite = picture;
-        Fill(main, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
+        RuneStatRow.Fill(main, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
         string[] stats = [.. rune.SecondaryStats.Select(static roll => roll.Stat).Distinct()];
         for (var i = 0; Owner.FindBelow(Secondary + (i + 1)).Exists(out var row); i++)
         {
             row.SetActive(i < stats.Length);
-            if (i < stats.Length) Fill(row, stats[i], rune.getSecStatValue(stats[i]));
+            if (i < stats.Length) RuneStatRow.Fill(row, stats[i], rune.getSecStatValue(stats[i]));
         }
-    }
-
-    private static void Fill(SceneObject? row, string stat, float value)
-    {
-        if (row == null || StatsManager.Instance.getRuneStatByName(stat) is not { } shown) return;
-        value *= shown.Multiplier;
-        UIUtils.setText(row.FindBelow("StatName"), Translate(shown.TID));
-        UIUtils.setText(row.FindBelow("Value"), (value > 0 ? "+" : "") + UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0) + shown.Suffix);
     }
 }

@@ -116,7 +116,7 @@ public sealed partial class ScrollBox
     {
         Arrange();
         var free = Along(Content.SizeDelta) - Along(OriginalArea);
-        if (free > 0 && mObjects.IndexOf(element) is >= 0 and var index) ScrollPosition = Math.Clamp((after ? mSpans[index].End : mSpans[index].Start) / free, 0, 1);
+        if (free > 0 && mObjects.IndexOf(element) is >= 0 and var index) ScrollPosition = Math.Clamp((after ? mSpans[index].End : mSpans[index].Start - Along(Pad)) / free, 0, 1);
     }
 
     /// <summary>Only what has come into view or left it is touched.</summary>

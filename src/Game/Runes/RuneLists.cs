@@ -1,0 +1,104 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Runes;
+
+/// <summary>The drawer: runes that no creature wears.</summary>
+public static class RuneLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        /// <summary>All sets that there are.</summary>
+        public static UIScrollListFilterClass idRuneSets() => new(new UIScrollListFilterTypeRuneSets());
+
+        /// <summary>The player's free runes of one set and shape, the best first.</summary>
+        public static UIScrollListFilterClass idRuneType(string typeSku, string shapeSku) => new(new UIScrollListFilterTypeRunes(typeSku, shapeSku));
+    }
+
+    extension(RuneManager runes)
+    {
+        /// <param name="shapeSku">Any if it is empty.</param>
+        public List<TRune> Free(string typeSku, string shapeSku = "") =>
+            [.. runes.Obtained.Values.Where(rune => rune.TypeSku == typeSku && (shapeSku.Length == 0 || rune.ShapeSku == shapeSku) && !runes.isRuneEngraved(rune.ID))];
+
+        public int countNewRunes(string typeSku, string shapeSku = "") => runes.Free(typeSku, shapeSku).Count(static rune => rune.IsNew);
+    }
+}
+
+public sealed class UIScrollListFilterTypeRuneSets : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        for (var i = 0; RuneManager.Instance.getTypeAt(i) is { } type; i++)
+        {
+            var row = box.Content.Make<ScreenCharacterRunesListRuneFilterItem>("UI/Screens/ScreenCharacterRunes Items/ScreenCharacterRuneListRuneFilterItem");
+            row.configure(type);
+            box.add(row.Owner);
+            yield return null;
+        }
+    }
+}
+
+public sealed class UIScrollListFilterTypeRunes(string typeSku, string shapeSku) : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        foreach (var rune in RuneManager.Instance.Free(typeSku, shapeSku).OrderByDescending(static rune => rune.RaritySku, StringComparer.Ordinal).ThenByDescending(static rune => rune.Level).ThenBy(static rune => rune.ID, StringComparer.Ordinal))
+        {
+            var item = box.Content.Make<ListRuneItem>("UI/Prefabs/Lists/ListRuneItem");
+            item.configure(rune);
+            box.add(item.Owner);
+            yield return null;
+        }
+    }
+}
+
+/// <summary>A set of runes, with how many of it lie in the drawer.</summary>
+public sealed class ScreenCharacterRunesListRuneFilterItem : IScrollBoxItem
+{
+    [Part("Icon")] private ImageView icon = null!;
+    [Part("RuneType")] private TextView mGORuneTypeText = null!;
+    [Part("Bonus")] private TextView mGORuneBonus = null!;
+    [Part("Text")] private TextView count = null!;
+    [Part("notificationParent")] private NotificationGlobe mGONotification = null!;
+
+    public RuneManager.TRuneType? RuneType { get; private set; }
+    public override string Id => RuneType?.Sku ?? "";
+
+    public void configure(RuneManager.TRuneType type)
+    {
+        RuneType = type;
+        var free = RuneManager.Instance.Free(type.Sku).Count;
+        icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName);
+        UIUtils.setText(count, free.ToString(CultureInfo.InvariantCulture));
+        mGONotification.Show(RuneManager.Instance.countNewRunes(type.Sku));
+        UIUtils.setAlpha(Owner, free > 0 ? 1 : 0.5f);
+        translate();
+    }
+
+    public override void translate()
+    {
+        if (RuneType is not { } type) return;
+        UIUtils.setText(mGORuneTypeText, TranslationsManager.Instance.get(type.Name));
+        UIUtils.setText(mGORuneBonus, StatsManager.Instance.getRuneStatByName(type.ComboBonus) is { } stat ? TranslationsManager.Instance.get(stat.TID) : "");
+    }
+}
+
+/// <summary>A rune in a list.</summary>
+public sealed class ListRuneItem : IScrollBoxItem
+{
+    [Part("RuneAnchor")] private SceneObject place = null!;
+    [Part("SelectedBG")] private SceneObject selected = null!;
+    [Part("New")] private SceneObject isNew = null!;
+
+    public string RuneId { get; private set; } = "";
+    public override string Id => RuneId;
+    public bool Selected { set => selected.SetActive(value); }
+
+    public void configure(TRune rune)
+    {
+        RuneId = rune.ID;
+        rune.buildIcon(place);
+        isNew.SetActive(rune.IsNew);
+    }
+}

@@ -1,0 +1,25 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Runes;
+
+/// <summary>Writes a stat of a rune, or what a whole set adds, into a row with the parts "StatName", "Value" and maybe "Icon" and "ValueDark".</summary>
+public static class RuneStatRow
+{
+    /// <param name="extra">What midnight runes add to a set.</param>
+    public static void Fill(SceneObject? row, string stat, float value, float extra = 0)
+    {
+        if (row == null || StatsManager.Instance.getRuneStatByName(stat) is not { } shown) return;
+        UIUtils.setText(row.FindBelow("StatName"), TranslationsManager.Instance.get(shown.TID));
+        UIUtils.setText(row.FindBelow("Value"), Text(value));
+        UIUtils.setText(row.FindBelow("ValueDark"), extra == 0 ? "" : $"({Text(extra)})");
+        if (!row.FindBelow("Icon").Exists(out var place) || !place.Get<ImageView>().Exists(out var icon)) return;
+        icon.Owner.SetActive(shown.Icon.Length > 0);
+        if (shown.Icon.Length > 0) icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + shown.Icon);
+
+        string Text(float number)
+        {
+            number *= shown.Multiplier;
+            return (number > 0 ? "+" : "") + UIUtils.formatNumber(number, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0) + shown.Suffix;
+        }
+    }
+}

@@ -1,0 +1,321 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Runes;
+
+/// <summary>Where the player gives a creature its runes. Its parameter is the creature's id.</summary>
+public sealed class ScreenCharacterRunes : ScreenWithCreatures
+{
+    private const string NAME = "CharacterRunes", Engraved = GlobalConstants.MENUS_SFX_FOLDER + "engrave_rune_";
+    private const int PlacesOfShape = 2;
+
+    [Part("ElementIcon")] private ImageView element = null!;
+    [Part("Name")] private TextView creatureName = null!;
+    [Part("Level")] private TextView level = null!;
+    [Part("LeftPanel")] private ScreenCharacterRunesLeftPanel mGOLeftPanel = null!;
+    [Part("RightPanel")] private ScreenCharacterRunesRightPanel mGORightPanel = null!;
+    [Part("UngravedRune")] private ScreenCharacterRunesUngravedRune mGOUngravedRunePanel = null!;
+    [Part("EngravedRune")] private ScreenCharacterRunesEngravedRune mGOEngravedRunePanel = null!;
+    [Part("LimitationInfo")] private SceneObject mGOLimitationInfo = null!;
+
+    public static ScreenCharacterRunes? Open => ScreenManager.Instance.get(NAME).Exists(out var screen) ? screen.Get<ScreenCharacterRunes>() : null;
+
+    public override string GetName() => NAME;
+    protected override UIScrollListFilterTypeCreature.eScreenFilter ListKind => UIScrollListFilterTypeCreature.eScreenFilter.RUNES;
+    protected override bool ShowsRunes => false;
+
+    private CreatureData? Shown => CreatureManager.Instance.Obtained.getById(mCreatureHolder.ID);
+
+    public override void configure(string parameters)
+    {
+        __setTitleTID("TID_GLYPH_MANAGEMENT_TITLE");
+        mGOLeftPanel.configure(id => __callbackWhenRuneSelected(id, fromLeft: true), leftPanelBackPressed);
+        mGORightPanel.configure(id => __callbackWhenRuneSelected(id, fromLeft: false));
+        mGOUngravedRunePanel.configure(__callbackWhenRuneEngrave, mGOLeftPanel.unselectAll);
+        mGOEngravedRunePanel.configure(mGORightPanel.unselectAll);
+        UIUtils.setLimitationInfo(mGOLimitationInfo);
+        base.configure(parameters);
+    }
+
+    public override void translate()
+    {
+        mGOLeftPanel.translate();
+        UIUtils.setLimitationInfo(mGOLimitationInfo);
+        if (Shown is { } creature) ShowCreature(creature);
+    }
+
+    public override void update()
+    {
+        if (LimitationsManager.Instance.RunesAreDirty) UIUtils.setLimitationInfo(mGOLimitationInfo);
+        base.update();
+    }
+
+    protected override bool GetSoundsToLoad(List<string> sounds)
+    {
+        sounds.AddRange([Engraved + 1, Engraved + 2]);
+        return true;
+    }
+
+    /// <summary>The runes of the player have changed.</summary>
+    public void reload()
+    {
+        mGOLeftPanel.reload();
+        mGORightPanel.reload();
+        mGOUngravedRunePanel.Visible = mGOEngravedRunePanel.Visible = false;
+        UIUtils.setLimitationInfo(mGOLimitationInfo);
+    }
+
+    /// <summary>Takes a rune off the creature.</summary>
+    /// <param name="notifServer">Not for a rune that goes altogether.</param>
+    public void ungraveDone(string runeId, bool notifServer)
+    {
+        if (Shown is not { } creature || !creature.hasRune(runeId)) return;
+        if (notifServer) ManagerGameFlow.getThis().addActionCreatureRuneDecouple(runeId, creature.ID);
+        creature.removeRuneSku(runeId);
+        reload();
+    }
+
+    protected override void ShowCreature(CreatureData creature)
+    {
+        element.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-" + creature.Element);
+        UIUtils.setText(creatureName, TranslationsManager.Instance.get(creature.NameTID));
+        UIUtils.setText(level, TranslationsManager.Instance.get("TID_LEVEL", creature.Level.ToString(CultureInfo.InvariantCulture)));
+        mGORightPanel.setCreatureSku(creature.ID);
+        mGOEngravedRunePanel.Visible = false;
+    }
+
+    protected override void __back() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, close, mCreatureHolder.ID);
+
+    private void leftPanelBackPressed() => mGOUngravedRunePanel.Visible = false;
+
+    private void __callbackWhenRuneSelected(string runeId, bool fromLeft)
+    {
+        if (fromLeft) mGOUngravedRunePanel.setRuneSku(runeId);
+        else mGOEngravedRunePanel.setRuneSku(runeId);
+        RuneManager.Instance.runesViewed([runeId]);
+    }
+
+    private void __callbackWhenRuneEngrave(string runeId)
+    {
+        if (Shown is not { } creature || RuneManager.Instance.Obtained.GetValueOrDefault(runeId) is not { } rune || RuneManager.Instance.isRuneEngraved(runeId)) return;
+        GameAudioManager.SharedInstance.PlayUISound(Engraved + World.Current.Random.Range(1, 3));
+        if (creature.countRunesByShape(rune.ShapeSku) >= PlacesOfShape)
+        {
+            ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES_DESTROY, null, runeId, creature.getRuneByShapeAndPosition(rune.ShapeSku, 0), creature.getRuneByShapeAndPosition(rune.ShapeSku, 1), creature.ID);
+            return;
+        }
+        TrackingStatesManager.Instance.TrackStwkAction(runeId, TrackingStatesManager.eRuneAction.Install);
+        creature.addRuneSku(runeId);
+        ManagerGameFlow.getThis().addActionCreatureRuneCouple(runeId, creature.ID);
+        reload();
+        mGORightPanel.highlight(runeId);
+    }
+
+    [Tap("ButtonMassSell")] private void __massSellPressed() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL);
+    [Tap("ButtonInventory")] private void __openInventory() => ManagerGameFlow.getThis().changeState(E_INVENTORY);
+}
+
+/// <summary>The drawer: first the sets, then the runes of one set, by shape.</summary>
+public sealed class ScreenCharacterRunesLeftPanel : Component
+{
+    private static readonly string[] Shapes = ["rune_shape_0001", "rune_shape_0003", "rune_shape_0002"];
+
+    [Part("ListFilter")] private SceneObject mGOListTypesPanel = null!;
+    [Part("ListRunes")] private SceneObject mGOListRunesPanel = null!;
+    [Part("ListName")] private TextView mGOListRunesPanelTitle = null!;
+    [Part("SetBonus")] private SceneObject setBonus = null!;
+    [Part("ButtonInfo")] private SceneObject mGOButtonInfo = null!;
+    [Part("TooltipAnchor")] private SceneObject mGOTooltipAnchor = null!;
+    [Part("TabHex")] private CheckToggle hex = null!;
+    [Part("TabSquare")] private CheckToggle square = null!;
+    [Part("TabLeaf")] private CheckToggle leaf = null!;
+
+    private UIScrollList? mFilterList, mRunesList;
+    private Action<string>? mCallbackWhenRuneSelected;
+    private Action? goneBack;
+    private RuneManager.TRuneType? mRuneTypeSelected;
+    private int mFilterSelected;
+
+    /// <summary>The runes of one set are seen, and no longer all sets.</summary>
+    public bool Filtered => mRuneTypeSelected is not null;
+
+    private CheckToggle[] Tabs => [hex, square, leaf];
+
+    public void configure(Action<string> callbackWhenRuneSelected, Action goneBack)
+    {
+        (mCallbackWhenRuneSelected, this.goneBack) = (callbackWhenRuneSelected, goneBack);
+        for (var i = 0; i < Tabs.Length; i++)
+        {
+            var tab = i;
+            Tabs[i].Changed += _ => __selected(tab);
+        }
+        reload();
+    }
+
+    /// <summary>A set of which nothing is left in the drawer makes room for the others.</summary>
+    public void reload()
+    {
+        if (mRuneTypeSelected is { } type && RuneManager.Instance.Free(type.Sku).Count == 0) mRuneTypeSelected = null;
+        mGOListTypesPanel.SetActive(!Filtered);
+        mGOListRunesPanel.SetActive(Filtered);
+        if (Filtered) __selected(Count(mFilterSelected) > 0 ? mFilterSelected : Array.FindIndex([0, 1, 2], tab => Count(tab) > 0));
+        else
+        {
+            mFilterList?.clean();
+            mFilterList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListTypesPanel, false, false, false, "", "Filter", UIScrollListFilterClass.idRuneSets());
+            mFilterList.setCallbackTapElement(__clickedFilter);
+        }
+    }
+
+    public void translate()
+    {
+        mFilterList?.translate();
+        if (mRuneTypeSelected is not { } type) return;
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(mGOListRunesPanelTitle, texts.get(type.Name));
+        RuneStatRow.Fill(setBonus, type.ComboBonus, type.ComboBonusValue);
+        TooltipManager.Instance.remove(mGOButtonInfo);
+        TooltipManager.Instance.add(mGOButtonInfo, mGOTooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),
+            texts.get("TID_SET_BONUS"), texts.get(type.Name + "_DESC"), "-1", texts.get("TID_DARK_GLYPH_BONUS"), texts.get(type.Name + "_EXTRA_BONUS_DESC"));
+    }
+
+    public void unselectAll() => Select("");
+
+    private int Count(int tab) => mRuneTypeSelected is { } type ? RuneManager.Instance.Free(type.Sku, Shapes[tab]).Count : 0;
+
+    private void __clickedFilter(SceneObject row)
+    {
+        if (!row.Get<ScreenCharacterRunesListRuneFilterItem>().Exists(out var item) || item.RuneType is not { } type || RuneManager.Instance.Free(type.Sku).Count == 0) return;
+        (mRuneTypeSelected, mFilterSelected) = (type, 0);
+        reload();
+        translate();
+    }
+
+    private void __selected(int tab)
+    {
+        if (mRuneTypeSelected is not { } type) return;
+        if (Count(tab) > 0) mFilterSelected = tab;
+        mRunesList?.clean();
+        mRunesList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListRunesPanel, true, false, false, "", "Runes", UIScrollListFilterClass.idRuneType(type.Sku, Shapes[mFilterSelected]));
+        mRunesList.setCallbackTapElement(__clickedFiltered);
+        for (var i = 0; i < Tabs.Length; i++)
+        {
+            Tabs[i].SetSilently(i == mFilterSelected);
+            UIUtils.setText(Tabs[i].Owner.FindBelow("AmountObtained"), Count(i).ToString(CultureInfo.InvariantCulture));
+            UIUtils.setAlpha(Tabs[i].Owner, Count(i) > 0 ? 1 : 0.5f);
+            if (Tabs[i].Owner.GetBelow<NotificationGlobe>().Exists(out var badge)) badge.Show(i == mFilterSelected ? 0 : RuneManager.Instance.countNewRunes(type.Sku, Shapes[i]));
+        }
+    }
+
+    private void __clickedFiltered(SceneObject element)
+    {
+        if (!element.Get<ListRuneItem>().Exists(out var item)) return;
+        Select(item.RuneId);
+        mCallbackWhenRuneSelected?.Invoke(item.RuneId);
+    }
+
+    private void Select(string runeId)
+    {
+        for (var i = 0; i < (mRunesList?.Count ?? 0); i++)
+            if (mRunesList!.getHolderAt(i)!.Get<ListRuneItem>().Exists(out var item)) item.Selected = item.RuneId == runeId;
+    }
+
+    [Tap("ButtonBack")]
+    private void __backPressed()
+    {
+        goneBack?.Invoke();
+        if (mRuneTypeSelected is { } type) RuneManager.Instance.runesViewed(RuneManager.Instance.Free(type.Sku).Select(static rune => rune.ID));
+        mRuneTypeSelected = null;
+        reload();
+    }
+}
+
+/// <summary>What the creature wears, two runes of each shape, and what whole sets add.</summary>
+public sealed class ScreenCharacterRunesRightPanel : Component
+{
+    private static readonly Colour Chosen = Colour.FromBytes(0, 255, 2);
+
+    [Part("RuneBonus")] private SceneObject mGORuneBonus = null!;
+    [Part("TextNoBonus")] private SceneObject mGOTextNoBonus = null!;
+    [Part("RuneBonusIcon1")] private SceneObject mGORuneBonusStat1 = null!;
+    [Part("RuneBonusIcon2")] private SceneObject mGORuneBonusStat2 = null!;
+
+    private readonly List<(string Shape, SceneObject Slot)> slots = [];
+    private readonly Dictionary<SceneObject, string> mSkus = [];
+    private readonly VisualFXManager moves = new();
+    private string mCreatureSku = "";
+
+    public void configure(Action<string> callbackWhenRuneSelected)
+    {
+        for (var i = 0; RuneManager.Instance.getShapeAt(i) is { } shape; i++)
+            foreach (var slot in Node.Children.Select(static child => child.Owner).Where(slot => slot.Name.StartsWith("Slot" + shape.Name, StringComparison.OrdinalIgnoreCase)).ToArray())
+            {
+                slots.Add((shape.Sku, slot));
+                UIUtils.setButtonCallback(slot, () =>
+                {
+                    if (mSkus.GetValueOrDefault(slot, "") is not { Length: > 0 } rune) return;
+                    unselectAll();
+                    Tint(slot, Chosen);
+                    callbackWhenRuneSelected(rune);
+                });
+            }
+    }
+
+    public void setCreatureSku(string creatureId)
+    {
+        mCreatureSku = creatureId;
+        reload();
+    }
+
+    public void reload()
+    {
+        unselectAll();
+        if (CreatureManager.Instance.get(mCreatureSku) is not { } creature) return;
+        foreach (var places in slots.GroupBy(static place => place.Shape))
+        {
+            string[] worn = [.. creature.RuneHoles.Where(hole => hole.RuneShapeSku == places.Key && !hole.IsFree).Select(static hole => hole.RuneSku)];
+            foreach (var (index, (_, slot)) in places.Index())
+            {
+                var place = slot.FindBelow("Rune")!;
+                var rune = RuneManager.Instance.getRune(worn.ElementAtOrDefault(index) ?? "");
+                mSkus[slot] = rune?.ID ?? "";
+                if (rune is null) TRune.destroy(place);
+                else rune.buildIcon(place);
+            }
+        }
+        ShowBonus(creature);
+    }
+
+    public void unselectAll() => slots.ForEach(static place => Tint(place.Slot, Colour.White));
+
+    /// <summary>Points at a rune that has just come.</summary>
+    public void highlight(string runeId)
+    {
+        var slot = mSkus.FirstOrDefault(entry => entry.Value == runeId).Key;
+        if (slot != null) moves.addScale(slot.FindBelow("Rune"), 0.4f, 0, IEaseFunction.eType.E_BACK_OUT, false, false, new Vector3(2), Vector3.One);
+    }
+
+    protected override void OnFrame() => moves.update();
+
+    private void ShowBonus(CreatureData creature)
+    {
+        var (bonus, extras) = (creature.getBonus(), creature.getExtraBonus());
+        mGORuneBonus.SetActive(bonus.Count > 0);
+        mGOTextNoBonus.SetActive(bonus.Count == 0);
+        foreach (var (index, row) in new[] { mGORuneBonusStat1, mGORuneBonusStat2 }.Index())
+        {
+            row.SetActive(index < bonus.Count);
+            if (index >= bonus.Count) continue;
+            var found = extras.FindIndex(extra => extra.Stat == bonus[index].Stat);
+            RuneStatRow.Fill(row, bonus[index].Stat, bonus[index].Value, found < 0 ? 0 : extras[found].Value);
+            // Each counts once.
+            if (found >= 0) extras.RemoveAt(found);
+        }
+    }
+
+    private static void Tint(SceneObject slot, Colour colour)
+    {
+        if (slot.FindBelow("Frame").Exists(out var frame)) frame.Get<ImageView>()!.Colour = colour;
+    }
+}
