@@ -7,7 +7,8 @@ namespace Stonewake.Game.Runes;
 /// <summary>Where the player gives a creature its runes. Its parameter is the creature's id.</summary>
 public sealed class ScreenCharacterRunes : ScreenWithCreatures
 {
-    private const string NAME = "CharacterRunes", Engraved = GlobalConstants.MENUS_SFX_FOLDER + "engrave_rune_";
+    private const string NAME = "CharacterRunes";
+    private const string RESOURCE_AUDIO_ENGRAVE_RUNE_1 = GlobalConstants.MENUS_SFX_FOLDER + "engrave_rune_1", RESOURCE_AUDIO_ENGRAVE_RUNE_2 = GlobalConstants.MENUS_SFX_FOLDER + "engrave_rune_2";
     private const int PlacesOfShape = 2;
 
     [Part("ElementIcon")] private ImageView element = null!;
@@ -53,7 +54,7 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
 
     protected override bool GetSoundsToLoad(List<string> sounds)
     {
-        sounds.AddRange([Engraved + 1, Engraved + 2]);
+        sounds.AddRange([RESOURCE_AUDIO_ENGRAVE_RUNE_1, RESOURCE_AUDIO_ENGRAVE_RUNE_2]);
         return true;
     }
 
@@ -99,7 +100,7 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
     private void __callbackWhenRuneEngrave(string runeId)
     {
         if (Shown is not { } creature || RuneManager.Instance.Obtained.GetValueOrDefault(runeId) is not { } rune || RuneManager.Instance.isRuneEngraved(runeId)) return;
-        GameAudioManager.SharedInstance.PlayUISound(Engraved + World.Current.Random.Range(1, 3));
+        GameAudioManager.SharedInstance.PlayUISound(World.Current.Random.Range(0, 2) == 0 ? RESOURCE_AUDIO_ENGRAVE_RUNE_1 : RESOURCE_AUDIO_ENGRAVE_RUNE_2);
         if (creature.countRunesByShape(rune.ShapeSku) >= PlacesOfShape)
         {
             ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES_DESTROY, null, runeId, creature.getRuneByShapeAndPosition(rune.ShapeSku, 0), creature.getRuneByShapeAndPosition(rune.ShapeSku, 1), creature.ID);

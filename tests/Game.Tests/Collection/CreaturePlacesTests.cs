@@ -1,0 +1,87 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Collection;
+using Stonewake.Game.Runes;
+
+namespace Stonewake.Game.Tests.Collection;
+
+/// <summary>The places of the player's creatures, as a player goes through them.</summary>
+public sealed class CreaturePlacesTests : IDisposable
+{
+    private readonly PlayedGame game = new(rich: true);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_rune_from_the_drawer_is_worn_after_a_restart_and_costs_its_price_when_it_is_taken_off()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        var creature = Shown();
+        game.Tap(game.Find("Runes")!.GetBelow<CreatureHolderRune>()!.Owner);
+        Assert.Equal(creature, Shown());
+        game.Tap(game.Find("LeftPanel")!.GetBelow<ScreenCharacterRunesListRuneFilterItem>()!.Owner);
+        var rune = game.Find("LeftPanel")!.GetBelow<ListRuneItem>()!;
+        var id = rune.RuneId;
+        game.Tap(rune.Owner);
+        game.Tap("ButtonEngrave");
+        Assert.Equal([id], Worn());
+        Assert.DoesNotContain(game.Find("LeftPanel")!.GetAllBelow<ListRuneItem>(), item => item.RuneId == id);
+
+        game.Restart();
+        Assert.Equal([id], Worn());
+
+        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT);
+        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT_RUNES, creature);
+        game.Tap(game.Find("RightPanel")!.GetBelow<RunePicture>()!.Owner.Node.Parent!.Parent!.Owner);
+        game.Tap("ButtonUngrave");
+        var clinks = Clinks();
+        game.Tap("ButtonContinue");
+        var price = RuneManager.Instance.getRarity(RuneManager.Instance.getRune(id)!.RaritySku)!.UngraveSC;
+        Assert.Empty(Worn());
+        Assert.Equal(clinks - price, Clinks());
+        game.Restart();
+        Assert.Empty(Worn());
+        Assert.Equal(clinks - price, Clinks());
+        Assert.DoesNotContain(game.Messages, static message => message.Contains("Out of step", StringComparison.Ordinal));
+
+        List<string> Worn() => CreatureManager.Instance.get(creature)!.getNonEmptyRunes();
+    }
+
+    [Fact]
+    public void The_book_leads_back_to_where_it_was_opened()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        var creature = Shown();
+        game.Tap("ButtonCollection");
+        game.Tap(game.Find("Box")!.GetBelow<ListCreatureCircularCard>()!.Owner);
+        Assert.True(ScreenManager.Instance.exists("CharacterCollectionDetail"));
+        game.Press(Key.Back);
+        game.Press(Key.Back);
+        Assert.Equal((creature, false), (Shown(), ScreenManager.Instance.exists("CharacterCollection")));
+        game.Tap("ButtonCollection");
+        game.Tap(game.Find("Box")!.GetBelow<ListCreatureCircularCard>()!.Owner);
+        game.Tap("Home(Clone)");
+        game.Run(2);
+        Assert.Equal(["CityBuilding"], new[] { "CityBuilding", "CharacterManagement", "CharacterCollection", "CharacterCollectionDetail" }.Where(ScreenManager.Instance.exists));
+    }
+
+    /// <summary>A favourite moves to the front of the list and stays the one that is shown.</summary>
+    [Fact]
+    public void A_favourite_is_one_after_a_restart_too()
+    {
+        game.LogIn();
+        var last = CreatureManager.Instance.SorteredObtainedSkus[^1];
+        game.Open<ScreenCharacterManagement>("CharacterManagement", last);
+        game.Tap("ButtonAddFavs");
+        game.Settle();
+        game.Run(1);
+        Assert.Equal((last, last), (Shown(), game.Find("Box")!.GetBelow<TCreatureFilterHolder>()!.Id));
+        game.Restart();
+        Assert.True(CreatureManager.Instance.get(last)!.IsFavorite);
+    }
+
+    private string Shown() => game.Find("CreatureHolderAnchor")!.GetBelow<CreatureHolder>()!.ID;
+    private static int Clinks() => (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+}
