@@ -24,7 +24,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupCharacterDetail PopupCharacterViewer PopupSellCreatures PopupWikiRate ScreenCharacterCompare ScreenWikiStats
         PopupSellGlyphs PopupNewRune PopupRuneEngrave PopupRuneMassSell PopupRuneMassSellFastSelect PopupRuneTypeSelection
         PopupGodAltarLevelUp PopupGodAltarUpgradeReroll PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
-        PopupLottery PopupLotteryLoot PopupFindMore PopupDailyRewardLoot
+        PopupLottery PopupLotteryLoot PopupDailyRewardLoot
         PopupInfoExclusiveStone
         PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot PopupMagicalShop PopupMagicalShopPurchase
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
@@ -39,7 +39,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupLandExpeditionsQuickStart PopupRudovuDuzuvoInfo
         PopupChatChangeChannel PopupChatOptions
         PopupAnnouncementCOTM PopupAnnouncementExclusiveStone PopupBuildingInfo PopupCurrencyBuilding PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
-        PopupInbox PopupHeroicAffectations PopupPVPVictoryStreaksLoot PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
+        PopupHeroicAffectations PopupPVPVictoryStreaksLoot PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
         ScreenSkinManagement ScreenTradeSystem
         """;
 

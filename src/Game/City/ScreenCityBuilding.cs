@@ -88,6 +88,7 @@ public sealed partial class ScreenCityBuilding : IScreen
             ManagerGameFlow.getThis().changeState(state);
         }
         mArea.update();
+        if (mCanvas3D.Loaded) InboxManager.Instance.Timer.callInbox();
     }
 
     /// <summary>Leads from a house to what it is for.</summary>

@@ -107,7 +107,7 @@ public sealed class TranslationsManager
 
     /// <summary>What stands between groups of three digits.</summary>
     public string localizeNumberSeparator() =>
-        Language is eLanguage.japanese or eLanguage.korean or eLanguage.chinesesimplified or eLanguage.chinesetraditional ? "," : ".";
+        Language is eLanguage.english or eLanguage.japanese or eLanguage.korean or eLanguage.chinesesimplified or eLanguage.chinesetraditional ? "," : ".";
 
     private static MagicHouseManager.TMagicHouse? House() => MagicHouseManager.Instance.getMagicHouse(AvatarManager.Instance.HouseSku);
 

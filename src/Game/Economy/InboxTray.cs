@@ -34,6 +34,16 @@ public sealed class InboxTray
         public string RewardStr => $"{RewardType}:{Amount.ToString(CultureInfo.InvariantCulture)}";
         public bool Expired => ValidUntil - TimeUtils.NowDouble < 0;
 
+        /// <summary>How long it waits.</summary>
+        public string TimeStr
+        {
+            get
+            {
+                var left = (long)Math.Max(0, ValidUntil - TimeUtils.NowDouble);
+                return left > TimeUtils.HOUR_TO_SECONDS ? TimeUtils.getLongTime(left) : TranslationsManager.Instance.get("TID_LESS_HOUR");
+            }
+        }
+
         /// <summary>The text id of the title.</summary>
         public string TID => Source switch
         {

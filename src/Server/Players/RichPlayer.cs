@@ -5,6 +5,7 @@ using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Prizes;
 using Stonewake.Rules.Runes;
 using Stonewake.Rules.Tutorial;
+using Stonewake.Server.Actions;
 
 namespace Stonewake.Server.Players;
 
@@ -33,6 +34,8 @@ internal static class RichPlayer
         var dice = new Random(1);
         foreach (var rune in content.Table<RuneRow>().Where(static (_, number) => number % 2 == 0).Take(Glyphs))
             player.AddRune(rune.Sku, 0, dice.Next(10_000_000), content.RollStats(rune, dice.Next));
+
+        foreach (var good in (string[])["energy", "hc", "mediumGatchaStone", "bigPotion", "energy", "smallKey", "sc"]) Letters.Add(player, "norv", good, 5);
 
         var regions = content.Table<CampaignRegion>().Take(RegionsWon).Select(static region => region.Sku).ToHashSet();
         foreach (var level in content.Table<CampaignLevel>().Where(level => regions.Contains(level.Region))) player.Once("pve", "dungeonsDifficultyLevels", level.EasyLevel);
