@@ -111,6 +111,10 @@ public abstract class ManagerGameFlowActionGameActionRuneUpgrade(string name, IM
         mInitialSeed = SeedOf(runeID);
         mResult = Try();
         mFinalSeed = SeedOf(runeID);
+        if (!mResult.Success || RuneManager.Instance.getRune(runeID) is not { } raised) return;
+        MissionsManager.Instance.setRuneLevel(raised.Level);
+        MissionsManager.Instance.upgradeRune();
+        MissionsManager.Instance.upgradeRune(runeID);
     }
 
     protected override JsonObject getData()
@@ -131,6 +135,7 @@ public abstract class ManagerGameFlowActionGameActionRuneUpgrade(string name, IM
 public sealed class ManagerGameFlowActionGameActionRuneUpgradeSingle(string runeID, Action<bool, string, float>? callbackWhenDone, Action? serverResponseReceived)
     : ManagerGameFlowActionGameActionRuneUpgrade("rune/upgrade/single", E_RUNE_POWER_UP, "power up single", runeID)
 {
+    protected override bool IsPrecious => true;
     protected override RuneManager.PowerUp Try() => RuneManager.Instance.upgradeRune(mRuneID);
     protected override void __replyToGameAction() => callbackWhenDone?.Invoke(mResult.Success, mResult.StatName, mResult.StatValue);
 

@@ -56,10 +56,6 @@ public sealed partial class RuneManager
         return 2 * set + main + secondary;
     }
 
-    /// <summary>The level that no power-up leads beyond.</summary>
-    public int maxLevel(string rarity) =>
-        mUpgrades!.Data.Where(row => row.Rarity == rarity && mSuccess!.Data.ContainsKey(row.Success)).Select(static row => row.Level).DefaultIfEmpty(1).Max();
-
     private static int Middle(int bound) => bound / 2;
 
     private static void FillMainStats(string category, ref Dictionary<string, TRuneMainStat> content) => content = Table(category, static row => row).Values

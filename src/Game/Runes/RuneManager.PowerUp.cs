@@ -1,34 +1,33 @@
+using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Runes;
 
 namespace Stonewake.Game.Runes;
 
 public sealed partial class RuneManager
 {
-    private const int MostStats = 5;
-    private const int MostRollsOfOne = 7;
-
     /// <summary>What one power-up has done. Without a new stat its name is empty.</summary>
     public readonly record struct PowerUp(bool Success, string StatName, float StatValue);
+
+    private static Table<RuneStep> Steps => DefinitionsManager.SharedInstance.Table<RuneStep>();
+
+    /// <summary>What it takes to raise a rune from this level; none at the highest one.</summary>
+    public RuneStep? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => RuneTry.StepFrom(Steps, level, rarity);
+
+    /// <summary>The level that no power-up leads beyond.</summary>
+    public int maxLevel(string rarity) => Steps.Where(step => step.Rarity == rarity).Select(static step => step.Level).DefaultIfEmpty(1).Max();
 
     /// <summary>One try, decided by the rune's own seed, which moves on. Charges nothing.</summary>
     public PowerUp upgradeRune(string id)
     {
-        if (!mObtained.TryGetValue(id, out var owned)) return new(false, "", 0);
+        if (!mObtained.TryGetValue(id, out var owned) || getRuneUpgradeAtLevelAndRarity(owned.Level, owned.RaritySku) is not { } step) return new(false, "", 0);
         var rune = owned.clone();
-        if (getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku) is not { } step || !mSuccess.Data.TryGetValue(step.Success, out var chance)) return new(false, "", 0);
-        var result = new PowerUp(Draw(rune, 100) <= chance, "", 0);
-        if (result.Success)
-        {
-            if (rune.Level >= 2 && rune.Level % 3 == 0 && NewStat(rune) is { } stat)
-            {
-                var value = stat.getValueAtRankAndRarity(rune.Rank, rune.RaritySku, bound => Draw(rune, bound));
-                rune.SecondaryStats.Add((stat.StatName, value));
-                result = new(true, stat.StatName, value);
-            }
-            rune.Level++;
-        }
+        var chance = DefinitionsManager.SharedInstance.Table<RuneChance>()[step.LevelUpSuccess]?.Probability ?? 0;
+        var result = RuneTry.Make(rune.seed, rune.Level, rune.RaritySku, chance, rune.SecondaryStats.Select(static roll => roll.Stat), SecondaryStats, RandomMD5.Instance.DebugRolls.Add);
+        rune.seed = result.Seed;
+        if (result.Success) rune.Level++;
+        if (result.Stat.Length > 0) rune.SecondaryStats.Add((result.Stat, result.Value));
         replaceRune(id, rune);
-        return result;
+        return new(result.Success, result.Stat, result.Value);
     }
 
     /// <summary>Tries until it works, as often as the player could pay for all of them. Charges nothing.</summary>
@@ -44,24 +43,6 @@ public sealed partial class RuneManager
             steps.Add(new(mObtained[id], before, steps.Count + 1, step.Price, result));
         }
         return steps;
-    }
-
-    private TRuneSecondaryStat? NewStat(TRune rune)
-    {
-        var rolls = rune.SecondaryStats.CountBy(stat => stat.Stat).ToDictionary();
-        var candidates = SecondaryStats
-            .Where(stat => rolls.GetValueOrDefault(stat.StatName) < MostRollsOfOne && (rolls.Count < MostStats || rolls.ContainsKey(stat.StatName)))
-            .DistinctBy(stat => stat.StatName).OrderBy(stat => stat.StatName, StringComparer.Ordinal).ToList();
-        return candidates.Count == 0 ? null : candidates[Math.Abs(Draw(rune, candidates.Count))];
-    }
-
-    private static int Draw(TRune rune, int bound)
-    {
-        if (bound < 1) return 0;
-        var dice = new RandomMD5(rune.seed);
-        var drawn = dice.nextInt(bound);
-        rune.seed = dice.getSeed();
-        return drawn;
     }
 }
 

@@ -14,15 +14,11 @@ public sealed partial class RuneManager
         public string NameTID => Name switch { "hex" => "TID_SHAPE_HEXAGONAL", "leaf" => "TID_SHAPE_LEAF", "square" => "TID_SHAPE_SQUARE", _ => Name };
     }
 
-    public sealed record TRuneUpgrade(int Level, string Rarity, string Price, string Success);
-
     private readonly Dictionary<string, TRune> mObtained = [];
     private ContentData<OrderedDictionary<string, TRune>> mRunes = null!;
     private ContentData<OrderedDictionary<string, TRuneRarity>> mRarities = null!;
     private ContentData<OrderedDictionary<string, TRuneType>> mTypes = null!;
     private ContentData<OrderedDictionary<string, TRuneShape>> mShapes = null!;
-    private ContentData<List<TRuneUpgrade>> mUpgrades = null!;
-    private ContentData<Dictionary<string, float>> mSuccess = null!;
     private ContentData<Dictionary<(string Rarity, int Stars), int>> mSales = null!;
 
     public RuneManager() => IDManager.Instance.setOwned(IDManager.eKeyType.E_RUNES, () => mObtained.Keys);
@@ -55,7 +51,6 @@ public sealed partial class RuneManager
     public TRuneShape? getShape(string sku) => mShapes.Data.GetValueOrDefault(sku);
     public IReadOnlyList<TRuneSecondaryStat> SecondaryStats => DefinitionsManager.SharedInstance.Table<TRuneSecondaryStat>();
     public TRuneSecondaryStat? getSecondaryStatAt(int index) => SecondaryStats.ElementAtOrDefault(index);
-    public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => mUpgrades.Data.Find(row => row.Level == level && row.Rarity == rarity);
     public int countNotEngraved => mObtained.Keys.Count(id => !mEquippedRunesToCreature.ContainsKey(id));
     public bool isRuneEngraved(string id) => mEquippedRunesToCreature.ContainsKey(id);
     public int countBaseObtained(string sku) => mObtained.Values.Count(rune => rune.Sku == sku);
@@ -124,10 +119,6 @@ public sealed partial class RuneManager
         mShapes = content.addContent<OrderedDictionary<string, TRuneShape>>((string category, ref OrderedDictionary<string, TRuneShape> shapes) => shapes = Table(category, row => new TRuneShape(row.sku, row.Get("name"), row.Get("path"), row.GetAsInt("sortingOrder"))), "Content/runeShapesDefinitions");
         mRarities = content.addContent<OrderedDictionary<string, TRuneRarity>>((string category, ref OrderedDictionary<string, TRuneRarity> rarities) =>
             rarities = Table(category, row => new TRuneRarity(row.sku, row.Get("name"), row.Get("path"), row.GetAsInt("sortingOrder"), row.GetAsInt("ungraveSC"), row.GetAsBool("promptAtSelling"))), "Content/runeRaritiesDefinitions");
-        mUpgrades = content.addContent<List<TRuneUpgrade>>((string category, ref List<TRuneUpgrade> upgrades) =>
-            upgrades = [.. Table(category, row => new TRuneUpgrade(row.GetAsInt("level"), row.Get("rarity"), row.Get("price"), row.Get("levelUpSuccess"))).Values], "Content/runeUpgradeDefinitions");
-        mSuccess = content.addContent<Dictionary<string, float>>((string category, ref Dictionary<string, float> success) =>
-            success = Table(category, row => (float)row.GetAsInt("probability")).ToDictionary(), "Content/runeLevelUpSuccessDefinitions");
         mSales = content.addContent<Dictionary<(string, int), int>>((string category, ref Dictionary<(string, int), int> sales) =>
         {
             sales = [];

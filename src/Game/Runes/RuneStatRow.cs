@@ -10,16 +10,18 @@ public static class RuneStatRow
     {
         if (row == null || StatsManager.Instance.getRuneStatByName(stat) is not { } shown) return;
         UIUtils.setText(row.FindBelow("StatName"), TranslationsManager.Instance.get(shown.TID));
-        UIUtils.setText(row.FindBelow("Value"), Text(value));
-        UIUtils.setText(row.FindBelow("ValueDark"), extra == 0 ? "" : $"({Text(extra)})");
+        UIUtils.setText(row.FindBelow("Value"), Text(stat, value));
+        UIUtils.setText(row.FindBelow("ValueDark"), extra == 0 ? "" : $"({Text(stat, extra)})");
         if (!row.FindBelow("Icon").Exists(out var place) || !place.Get<ImageView>().Exists(out var icon)) return;
         icon.Owner.SetActive(shown.Icon.Length > 0);
         if (shown.Icon.Length > 0) icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + shown.Icon);
+    }
 
-        string Text(float number)
-        {
-            number *= shown.Multiplier;
-            return (number > 0 ? "+" : "") + UIUtils.formatNumber(number, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0) + shown.Suffix;
-        }
+    /// <summary>A value as players read it.</summary>
+    public static string Text(string stat, float value)
+    {
+        if (StatsManager.Instance.getRuneStatByName(stat) is not { } shown) return "";
+        value *= shown.Multiplier;
+        return (value > 0 ? "+" : "") + UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0) + shown.Suffix;
     }
 }

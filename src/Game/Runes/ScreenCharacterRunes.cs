@@ -67,6 +67,15 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
         UIUtils.setLimitationInfo(mGOLimitationInfo);
     }
 
+    /// <summary>A rune has risen; the chosen ones stay chosen.</summary>
+    public void reloadFromPowerup()
+    {
+        mGOLeftPanel.reload();
+        mGORightPanel.reload();
+        mGOUngravedRunePanel.refresh();
+        mGOEngravedRunePanel.refresh();
+    }
+
     /// <summary>Takes a rune off the creature.</summary>
     /// <param name="notifServer">Not for a rune that goes altogether.</param>
     public void ungraveDone(string runeId, bool notifServer)

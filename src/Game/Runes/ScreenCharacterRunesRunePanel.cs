@@ -48,6 +48,11 @@ public abstract class ScreenCharacterRunesRunePanel : Component
         }
     }
 
+    public void refresh()
+    {
+        if (Visible) setRuneSku(mRuneSku);
+    }
+
     protected void PowerUp() => Go(E_CHARACTER_MANAGEMENT_RUNES_POWER_UP);
     protected void Go(ManagerGameFlow.eGameState state) => ManagerGameFlow.getThis().changeState(state, null, mRuneSku);
 

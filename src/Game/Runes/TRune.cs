@@ -1,3 +1,5 @@
+using Stonewake.Rules.Runes;
+
 namespace Stonewake.Game.Runes;
 
 /// <summary>A rune of the content, or one that the player owns.</summary>
@@ -18,8 +20,7 @@ public sealed class TRune(DefinitionNode row)
     public string CreatureID { get; set; } = "0";
     public int Level { get; set; } = 1;
 
-    /// <summary>The rank grows with every third level.</summary>
-    public int Rank => (Level - 1) / 3 + 1;
+    public int Rank => RuneTry.RankOf(Level);
 
     /// <summary>Decides the power-ups to come.</summary>
     public long seed { get; set; }

@@ -9,13 +9,15 @@ namespace Stonewake.Server.Actions;
 /// <summary>Runes: engraved, taken off, sold and powered up.</summary>
 internal static class Runes
 {
-    private const int SetSize = 3;
+    private const int SetSize = 3, MostTries = 10, PlacesOfShape = 2;
 
     [GameAction("creature/rune/couple")]
     public static JsonObject? Engrave(ServerPlayer player, JsonObject arguments)
     {
         var id = arguments.Text("creatureId");
-        if (player.Rune(arguments.Text("runeId")) is not { } rune || player.Creature(id) is not { } creature) return null;
+        if (player.Rune(arguments.Text("runeId")) is not { } rune || rune.Long("creature") != 0 || player.Creature(id) is not { } creature) return null;
+        var shape = Kind(player, rune).Shape;
+        if (player.Documents.All("rune").Count(other => other.Value.Text("creature") == id && Kind(player, other.Value).Shape == shape) >= PlacesOfShape) return null;
         rune["creature"] = arguments.Long("creatureId");
         player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.EquipRune(kind, Kind(player, rune)));
         var type = Kind(player, rune).Type;
@@ -52,24 +54,39 @@ internal static class Runes
         return null;
     }
 
-    /// <summary>The rune's own seed has decided on the device.</summary>
+    /// <summary>The rune's own seed decides here as it did on the device.</summary>
     [GameAction("rune/upgrade/single")]
     [GameAction("rune/upgrade/repeat")]
     public static JsonObject? PowerUp(ServerPlayer player, JsonObject arguments)
     {
         if (player.Rune(arguments.Text("id")) is not { } rune) return null;
+        var content = player.Content;
         var (level, rarity) = (rune.Int("level", 1), RarityOf(player, rune));
-        // At its highest level there is no next step to pay for.
-        if (player.Content.Table<RuneStep>().FirstOrDefault(row => row.Level == level && row.Rarity == rarity) is not { } step) return null;
-        player.Purse.Pay(step.Price, arguments.Int("times", 1));
-        if (arguments.Items("debug2") is [_, { } seed]) rune["seed"] = seed.AsLong();
-        if (!arguments.Flag("success")) return null;
-        rune["level"] = level + 1;
-        if (arguments.Text("statName") is not { Length: > 0 } stat) return null;
+        if (RuneTry.StepFrom(content.Table<RuneStep>(), level, rarity) is not { } step) return null;
         if (rune["stats"] is not JsonObject stats) rune["stats"] = stats = [];
-        if (stats[stat] is not JsonArray values) stats[stat] = values = [];
-        values.Add(arguments.Number("statValue"));
+        var chance = content.Table<RuneChance>()[step.LevelUpSuccess]?.Probability ?? 0;
+        for (var left = Math.Clamp(arguments.Int("times", 1), 1, MostTries); left > 0; left--)
+        {
+            player.Purse.Pay(step.Price);
+            var rolls = stats.SelectMany(static stat => Enumerable.Repeat(stat.Key, (stat.Value as JsonArray)?.Count ?? 0));
+            var result = RuneTry.Make(rune.Long("seed"), level, rarity, chance, rolls, content.Table<TRuneSecondaryStat>());
+            rune["seed"] = result.Seed;
+            if (!result.Success) continue;
+            Raise(player, rune, stats, level + 1, result);
+            break;
+        }
         return null;
+    }
+
+    private static void Raise(ServerPlayer player, JsonObject rune, JsonObject stats, int level, RuneTry result)
+    {
+        rune["level"] = level;
+        player.Counting.Add(MissionCounters.ReachRuneLevel(level));
+        player.Counting.Add(MissionCounters.UpgradeRune());
+        player.Counting.Add(MissionCounters.UpgradeRune(Kind(player, rune), level));
+        if (result.Stat.Length == 0) return;
+        if (stats[result.Stat] is not JsonArray values) stats[result.Stat] = values = [];
+        values.Add(result.Value);
     }
 
     private static RuneKind Kind(ServerPlayer player, JsonObject rune) =>

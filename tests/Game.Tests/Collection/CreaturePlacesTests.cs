@@ -63,8 +63,8 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Tap("ButtonCollection");
         game.Tap(game.Find("Box")!.GetBelow<ListCreatureCircularCard>()!.Owner);
         game.Tap("Home(Clone)");
-        game.Run(2);
-        Assert.Equal(["CityBuilding"], new[] { "CityBuilding", "CharacterManagement", "CharacterCollection", "CharacterCollectionDetail" }.Where(ScreenManager.Instance.exists));
+        game.RunUntil(static () => !new[] { "CharacterManagement", "CharacterCollection", "CharacterCollectionDetail" }.Any(ScreenManager.Instance.exists));
+        Assert.True(ScreenManager.Instance.exists("CityBuilding"));
     }
 
     /// <summary>A favourite moves to the front of the list and stays the one that is shown.</summary>

@@ -1,0 +1,262 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Runes;
+
+/// <summary>Raises one rune. Its parameter is the rune's id.</summary>
+public sealed class PopupRunePowerup : IPopup
+{
+    [Part("PowerupComponent")] private PopupRunePowerupPowerupComponent mGOPowerUpComponent = null!;
+    [Part("ButtonClose")] private PushButton mGOClose = null!;
+
+    public override void configure(string parameters)
+    {
+        if (RuneManager.Instance.Obtained.ContainsKey(parameters)) mGOPowerUpComponent.configure(parameters);
+        else forceClose();
+    }
+
+    public override void translate() => mGOPowerUpComponent.translate();
+    public override void update() => mGOClose.Interactable = mGOPowerUpComponent.isLevelingIdle;
+
+    public override void forceClose()
+    {
+        if (mGOPowerUpComponent.isLevelingIdle) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES, __closePopupDone);
+    }
+
+    private void __closePopupDone()
+    {
+        close();
+        if (mGOPowerUpComponent.MustUpdateScreenRunes && ScreenCharacterRunes.Open.Exists(out var screen)) screen.reloadFromPowerup();
+    }
+}
+
+/// <summary>One try after the other, until the rune has the level that the player wants or he says stop.</summary>
+public sealed class PopupRunePowerupPowerupComponent : Component
+{
+    private const string RESOURCE_AUDIO_POWER_UP_SUCCESS = GlobalConstants.MENUS_SFX_FOLDER + "rune_powerup_success", RESOURCE_AUDIO_POWER_UP_FAIL = GlobalConstants.MENUS_SFX_FOLDER + "rune_powerup_fail";
+    private const int OldMaxLevelGlyphs = 15, StatsEvery = 3;
+    private const float ChargeTime = 0.55f, SuccessTime = 0.9f, FailureTime = 0.75f;
+
+    [Part("Rune")] private SceneObject picture = null!;
+    [Part("RuneName")] private TextView runeName = null!;
+    [Part("RuneRarity")] private TextView mGORarity = null!;
+    [Part("RuneRank")] private SceneObject rank = null!;
+    [Part("RuneLevel")] private TextView level = null!;
+    [Part("MiniArrow")] private SceneObject arrow = null!;
+    [Part("RuneLevelUpgrade")] private TextView nextLevel = null!;
+    [Part("RuneStatMain")] private SceneObject mainStat = null!;
+    [Part("NewSubstat")] private TextView newStat = null!;
+    [Part("Lightnings")] private SceneObject rays = null!;
+    [Part("Sparks")] private SceneObject sparks = null!;
+    [Part("FeedbackPositive")] private SceneObject worked = null!;
+    [Part("FeedbackNegative")] private SceneObject failed = null!;
+    [Part("AnchorLoader")] private SceneObject mAnchorLoader = null!;
+    [Part("UpgradeToLevelPanel")] private SceneObject mUpgradeToLevelPanel = null!;
+    [Part("UpgradeToLeftArrow")] private PushButton mUpgradeToLeftArrowButton = null!;
+    [Part("UpgradeToRightArrow")] private PushButton mUpgradeToRightArrowButton = null!;
+    [Part("UpgradeToText")] private TextView mUpgradeToText = null!;
+    [Part("SkipAnimations")] private CheckToggle mSkipAnimationsToggle = null!;
+    [Part("NextUpgradePrice")] private SceneObject price = null!;
+    [Part("PriceAmount")] private TextView priceAmount = null!;
+    [Part("IconNext")] private SceneObject priceIcon = null!;
+    [Part("ButtonPowerup")] private SceneObject mGOLevelUpButton = null!;
+    [Part("ButtonStop")] private SceneObject mGOStop = null!;
+    [Part("MaxLevel")] private SceneObject maxLevel = null!;
+
+    private readonly VisualFXManager moves = new();
+    private TRewardPack mAmountSpent = new();
+    private string mRuneSku = "", mLastSubstatUpgraded = "";
+    private int mUpgradeToLevel = -1;
+    private bool mStopUgradingFlag;
+
+    public bool isLevelingIdle { get; private set; } = true;
+
+    /// <summary>The rune is no longer what its screen shows.</summary>
+    public bool MustUpdateScreenRunes { get; private set; }
+
+    private static RuneManager Runes => RuneManager.Instance;
+    private TRune? Rune => Runes.Obtained.GetValueOrDefault(mRuneSku);
+    private bool NeedsToRepeat => !mStopUgradingFlag && Rune?.Level < mUpgradeToLevel;
+
+    public void configure(string runeId)
+    {
+        mRuneSku = runeId;
+        mSkipAnimationsToggle.SetSilently(PersistenceManager.Instance.SkipRuneUpgradeAnimations);
+        mSkipAnimationsToggle.Changed += static skips => PersistenceManager.Instance.SkipRuneUpgradeAnimations = skips;
+        Show();
+    }
+
+    public void translate()
+    {
+        if (Rune is not { } rune) return;
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(runeName, texts.get(Runes.getType(rune.TypeSku)?.Name ?? ""));
+        UIUtils.setText(mGORarity, texts.get(Runes.getRarity(rune.RaritySku)?.Name ?? ""));
+        RuneStatRow.Fill(mainStat, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
+        UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStatRow.Text(rune.MainStatName, Runes.getMainStatValue(rune.MainStatName, rune.RaritySku, rune.Level + 1)));
+        var stats = rune.SecondaryStats.Select(static roll => roll.Stat).CountBy(static stat => stat).ToArray();
+        for (var i = 0; Owner.FindBelow("RuneStatSecondary" + (i + 1), inactive: true).Exists(out var row); i++)
+        {
+            row.SetActive(i < stats.Length);
+            if (i >= stats.Length) continue;
+            var (stat, rolls) = stats[i];
+            RuneStatRow.Fill(row, stat, rune.getSecStatValue(stat));
+            UIUtils.setText(row.FindBelow("SubstatUpgrade"), rolls > 1 ? $"({Write(rolls)})" : "");
+            if (stat == mLastSubstatUpgraded) UIUtils.setText(row.FindBelow("Value"), $"<color=leaf>{RuneStatRow.Text(stat, rune.getSecStatValue(stat))}</color>");
+        }
+        newStat.Owner.SetActive(Price is not null && rune.Level % StatsEvery == 0);
+        UIUtils.setText(newStat, texts.get("TID_GLYPH_NEW_POWER", Write(rune.Level + 1)));
+    }
+
+    protected override void OnFrame() => moves.update();
+
+    /// <summary>What the next try costs; none if there is no level left.</summary>
+    private TRewardPack? Price => Rune is { } rune && Runes.getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku) is { } step ? RewardsParser.getRewards(step.Price) : null;
+
+    private void Show()
+    {
+        if (Rune is not { } rune) return;
+        var cost = Price?.getRewardAt(0);
+        rune.buildIcon(picture);
+        foreach (var (index, star) in rank.Node.Children.Index())
+        {
+            var comes = index == rune.Rank && rune.Level % StatsEvery == 0 && cost is not null;
+            var full = star.Owner.FindBelow("Full")!;
+            full.SetActive(index < rune.Rank || comes);
+            full.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + (comes ? "star-green-full" : "rank-star-big"));
+        }
+        level.Text = Number(rune.Level);
+        nextLevel.Text = Number(rune.Level + 1);
+        arrow.SetActive(cost is not null);
+        nextLevel.Owner.SetActive(cost is not null);
+        price.SetActive(cost is not null);
+        if (cost is not null)
+        {
+            priceAmount.Text = UIUtils.formatNumber(cost.Amount, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0);
+            cost.loadIconInGO(priceIcon);
+        }
+        maxLevel.SetActive(cost is null);
+        ShowButtons();
+        translate();
+    }
+
+    private void ShowButtons()
+    {
+        var (canRise, repeats) = (Price is not null, !isLevelingIdle && NeedsToRepeat);
+        mGOLevelUpButton.SetActive(canRise && !repeats);
+        UIUtils.setUsable(mGOLevelUpButton.Get<PushButton>(), isLevelingIdle);
+        mGOStop.SetActive(repeats);
+        UIUtils.setGOVisible(mUpgradeToLevelPanel, canRise);
+        mSkipAnimationsToggle.Interactable = isLevelingIdle;
+        if (isLevelingIdle && mUpgradeToLevel <= Rune?.Level) mUpgradeToLevel = -1;
+        mUpgradeToText.Text = mUpgradeToLevel < 0 ? "-" : Number(mUpgradeToLevel);
+        UIUtils.setUsable(mUpgradeToLeftArrowButton, isLevelingIdle && mUpgradeToLevel > 0);
+        UIUtils.setUsable(mUpgradeToRightArrowButton, isLevelingIdle && Rune is { } rune && Math.Max(mUpgradeToLevel, rune.Level) < Runes.maxLevel(rune.RaritySku));
+    }
+
+    [Tap("UpgradeToLeftArrow")]
+    private void __OnUpgradeToLevelPressedPrevious()
+    {
+        mUpgradeToLevel--;
+        ShowButtons();
+    }
+
+    [Tap("UpgradeToRightArrow")]
+    private void __OnUpgradeToLevelPressedNext()
+    {
+        mUpgradeToLevel = Math.Max(mUpgradeToLevel, Rune?.Level ?? 0) + 1;
+        ShowButtons();
+    }
+
+    [Tap("ButtonPowerup")]
+    private void __OnLevelUpPressed()
+    {
+        if (!isLevelingIdle || Price is not { } cost) return;
+        (mAmountSpent, mStopUgradingFlag) = (new TRewardPack(), false);
+        cost.spendWithPopupWhenNotEnough(TrackingStatesManager.eWhere.Rune_Upgrade, Rune!.Sku, () => Run(__levelUp(cost)), null, null);
+    }
+
+    [Tap("ButtonStop")] private void __stop() => mStopUgradingFlag = true;
+
+    /// <param name="paid">For the first try.</param>
+    private IEnumerator<Wait?> __levelUp(TRewardPack paid)
+    {
+        isLevelingIdle = false;
+        for (var hasEnough = true; hasEnough;)
+        {
+            mAmountSpent.join(paid.getCloned());
+            TrackingStatesManager.Instance.TrackStwkAction(mRuneSku, TrackingStatesManager.eRuneAction.Upgrade);
+            var (success, stat, answered) = (false, "", false);
+            ManagerGameFlow.getThis().addActionRuneUpgradeSingle(mRuneSku, (works, name, _) => (success, stat) = (works, name), () => answered = true);
+            ShowButtons();
+            if (stat.Length > 0 && !answered)
+            {
+                UIUtils.showNotBlockingLoader(mAnchorLoader);
+                yield return Wait.Until(() => answered);
+                foreach (var loader in mAnchorLoader.Node.Children.ToArray()) loader.Owner.Destroy();
+            }
+            Charge();
+            GameAudioManager.SharedInstance.PlayUISound(success ? RESOURCE_AUDIO_POWER_UP_SUCCESS : RESOURCE_AUDIO_POWER_UP_FAIL);
+            yield return Wait.Seconds(ChargeTime);
+            rays.SetActive(false);
+            if (success)
+            {
+                (MustUpdateScreenRunes, mLastSubstatUpgraded) = (true, stat);
+                Show();
+            }
+            Tell(success);
+            yield return Wait.Seconds(success ? SuccessTime : FailureTime);
+            sparks.SetActive(false);
+            if (!NeedsToRepeat || Price is not { } next) break;
+            paid = next;
+            hasEnough = paid.spend(TrackingStatesManager.eWhere.Rune_Upgrade, Rune!.Sku);
+            if (!hasEnough) UIUtils.showFeedbackText("TID_GLYPH_MULTIPLE_POWERUP_NOT_RESOURCES");
+        }
+        isLevelingIdle = true;
+        if (mUpgradeToLevel >= 0) __ShowSpentCurrencies();
+        Show();
+    }
+
+    private void Charge()
+    {
+        if (mSkipAnimationsToggle.IsOn) return;
+        rays.SetActive(true);
+        moves.clear();
+        moves.addAlpha(rays, ChargeTime, 0, IEaseFunction.eType.E_LINEAL, false, false, 0, 1);
+        moves.addScale(picture, ChargeTime, 0, IEaseFunction.eType.E_LINEAL, false, false, Vector3.One, new Vector3(0.86f));
+    }
+
+    private void Tell(bool success)
+    {
+        moves.clear();
+        sparks.SetActive(success);
+        moves.addScale(picture, 0.3f, 0, IEaseFunction.eType.E_BACK_OUT, false, false, new Vector3(success ? 1.3f : 0.86f), Vector3.One);
+        var words = success ? worked : failed;
+        moves.addAlpha(words, 0.25f, success ? 0.6f : 0.45f, IEaseFunction.eType.E_LINEAL, false, false, 1, 0);
+        moves.addScale(words, 0.25f, 0, IEaseFunction.eType.E_BACK_OUT, false, false, new Vector3(0.5f), Vector3.One);
+        UIUtils.setAlpha(words, 1);
+    }
+
+    private void __ShowSpentCurrencies()
+    {
+        if (!PopupManager.Instance.exists("RunePowerupInfo")) PopupManager.Instance.open<PopupRunePowerupInfo>().SetRewards(mAmountSpent);
+    }
+
+    private static string Number(int level) => level > OldMaxLevelGlyphs ? $"<color=gold>{Write(level)}</color>" : Write(level);
+    private static string Write(int number) => number.ToString(CultureInfo.InvariantCulture);
+}
+
+/// <summary>What several tries have cost together.</summary>
+public sealed class PopupRunePowerupInfo : IPopup
+{
+    [Part("Spent")] private RewardPanel spent = null!;
+
+    public void SetRewards(TRewardPack rewards)
+    {
+        rewards.joinRewards();
+        spent.show(rewards);
+    }
+
+    [Tap("ButtonOk")] private void __back() => close();
+}
