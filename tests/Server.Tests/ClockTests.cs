@@ -44,8 +44,8 @@ public sealed class ClockTests : IDisposable
     [Fact]
     public void A_place_that_is_won_once_a_day_is_open_again_the_next_day()
     {
-        client.Do("dungeon/special/start", new() { ["dungeonLevel"] = "sd_level_0244" });
-        client.Do("dungeon/special/end", new() { ["dungeonLevel"] = "sd_difficulty_0244", ["success"] = true });
+        client.Do("dungeon/special/start", new() { ["dungeonLevel"] = "sd_level_0262" });
+        client.Do("dungeon/special/end", new() { ["dungeonLevel"] = "sd_difficulty_0262", ["success"] = true });
         Assert.Equal((1, 1, 1), Won());
         clock.Now += TimeSpan.FromDays(1);
         Assert.Equal((0, 0, 0), Won());
@@ -53,7 +53,7 @@ public sealed class ClockTests : IDisposable
         (int, int, int) Won()
         {
             var whole = client.Do("universe");
-            int In(string period) => whole.At(period).At("progress").At("completeDungeon").At("pve").At("specialDungeon").At("special_dungeon_region_0009").Int("sd_difficulty_0244");
+            int In(string period) => whole.At(period).At("progress").At("completeDungeon").At("pve").At("specialDungeon").At("special_dungeon_region_0015").Int("sd_difficulty_0262");
             return (In("dailyMissions"), In("weeklyMissions"), In("monthlyMissions"));
         }
     }

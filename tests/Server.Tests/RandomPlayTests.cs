@@ -219,7 +219,7 @@ public sealed class RandomPlayTests
     /// <summary>A lost battle goes on in the same wave. It is paid for before the lost one ends.</summary>
     private static bool FightOn(Random random)
     {
-        var (sku, team) = (random.Next(2) == 0 ? "difficulty_level_0003" : "sd_difficulty_0007", Creatures.Obtained.items().Take(3).Select(static creature => creature.ID).ToArray());
+        var (sku, team) = (random.Next(2) == 0 ? "difficulty_level_0003" : "sd_difficulty_0032", Creatures.Obtained.items().Take(3).Select(static creature => creature.ID).ToArray());
         if (!Pay(FormattableString.Invariant($"hc:{PricesManager.Instance.hcLevelRetry}"))) return false;
         if (LevelManager.Instance.existsDifficultyLevel(sku))
         {
@@ -236,7 +236,7 @@ public sealed class RandomPlayTests
 
     private static bool Fight(Random random)
     {
-        var sku = Any(random, ["difficulty_level_0000", "difficulty_level_0001", "difficulty_level_0003", "sd_difficulty_0007"])!;
+        var sku = Any(random, ["difficulty_level_0000", "difficulty_level_0001", "difficulty_level_0003", "sd_difficulty_0032"])!;
         return Fight(sku, random.Next(3) > 0, random.Next(4) == 0, Starters[..random.Next(4)]);
     }
 

@@ -23,7 +23,6 @@ public static class CampaignProgress
 
     extension(TRegion region)
     {
-        public IEnumerable<TLevel> Levels => Campaign.Levels.Where(level => level.Region == region.Sku);
         public bool PlayedLast => region.Levels.LastOrDefault()?.Played == true;
         public int CountStars => region.Levels.Sum(static level => level.CountStars);
         public bool hasPlayedAllLevelsOnDifficulty(eDifficultyLevel difficulty) => region.Levels.All(level => level.difficultyPlayed(difficulty));

@@ -6,15 +6,10 @@ using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 namespace Stonewake.Game.Campaign;
 
 /// <summary>The path of a region, with a button for each level.</summary>
-public sealed class IScreenMapDetailMap : Component
+public sealed class IScreenMapDetailMap : LevelPath
 {
-    /// <summary>Places on the path.</summary>
-    public const int LEVELS = 8;
-
-    private const string Buttons = "UI/Screens/ScreenMapDetail Items/MapDetailButton";
     private static readonly string[] Kinds = ["Normal", "Medium", "Hard"];
 
-    private readonly List<ScreenMapDetailButton> mGOButtons = [];
     private Action<string> choose = static _ => { };
     private TRegion? mRegion;
     private eDifficultyLevel? shown;
@@ -25,34 +20,24 @@ public sealed class IScreenMapDetailMap : Component
     public void Show(eDifficultyLevel difficulty, string difficultyLevelSku)
     {
         if (difficulty != shown) Build(difficulty);
-        foreach (var button in mGOButtons)
-            if (button.DifficutlyLevelSku == difficultyLevelSku) button.SetState(ScreenMapDetailButton.EButtonState.E_ACTIVE);
-            else button.ResetState();
+        Choose(difficultyLevelSku);
     }
 
     /// <summary>The button of a level; for whoever points at it.</summary>
     public SceneObject? getGO(string levelSku)
     {
         var number = mRegion is null ? -1 : mRegion.Levels.ToList().FindIndex(level => level.Sku == levelSku);
-        return (uint)number < (uint)mGOButtons.Count ? mGOButtons[number].Owner : null;
+        return (uint)number < (uint)Buttons.Count ? Buttons[number].Owner : null;
     }
 
     private void Build(eDifficultyLevel difficulty)
     {
         shown = difficulty;
-        mGOButtons.ForEach(static button => button.Owner.DestroyNow());
-        mGOButtons.Clear();
+        Clear();
         if (mRegion is not { } region) return;
         var next = region.hasPlayedAllLevelsOnDifficulty(difficulty) ? "" : region.getLastUnlocked(difficulty);
-        foreach (var (number, level) in region.Levels.Take(LEVELS).Index())
-        {
-            if (!Owner.FindBelow("ButtonLevel_" + number.ToString(CultureInfo.InvariantCulture)).Exists(out var place)) continue;
-            var isOpen = LevelManager.Instance.levelIsEnabled(level, difficulty);
-            var button = place.Node.Make<ScreenMapDetailButton>(Buttons + Kinds[(int)difficulty] + (level.difficultyPlayed(difficulty) ? "Done" : ""));
-            button.setUp(number, !isOpen, level.difficultyLevel(difficulty), isNext: level.difficultyLevel(difficulty) == next, choose);
-            mGOButtons.Add(button);
-            if (Owner.FindBelow("Way_" + number.ToString(CultureInfo.InvariantCulture)).Exists(out var way)) ScreenMap.Light(way, isOpen);
-        }
+        foreach (var (number, level) in region.Levels.Index())
+            Add(number, Kinds[(int)difficulty], level.difficultyLevel(difficulty), LevelManager.Instance.levelIsEnabled(level, difficulty), isNext: level.difficultyLevel(difficulty) == next, choose);
     }
 }
 

@@ -15,8 +15,6 @@ public sealed class LevelManager : DungeonContent
     /// <summary>The difficulty level that the map shows first.</summary>
     public string LastPlayed { get; private set; } = "";
 
-    public IEnumerable<TRegion> InGameRegions => Regions.Where(static region => region.InGame);
-
     public TRegion? getInGameRegion(string sku) => getRegion(sku) is { InGame: true } region ? region : null;
 
     /// <summary>Whether a difficulty level is won. Dungeons and raids keep theirs here too.</summary>
@@ -30,7 +28,8 @@ public sealed class LevelManager : DungeonContent
 
     public void setLastPlayed(string difficultyLevelSku) => LastPlayed = difficultyLevelSku;
 
-    public IReadOnlyList<string> DifficultyLevelsCompleted => [.. mPlayed];
+    /// <summary>All that are won, wherever they are.</summary>
+    public IReadOnlyCollection<string> Played => mPlayed;
 
     /// <summary>What the server says that is won.</summary>
     public void loadPersistence(JsonNode? completed)
@@ -67,12 +66,6 @@ public sealed class LevelManager : DungeonContent
     /// <summary>Every level of its region is won on that difficulty: there is nothing new to fight for.</summary>
     public bool difficultyLevelUnlocked(string difficultyLevelSku, eDifficultyLevel difficulty) => getRegionWithDifficultyLevel(difficultyLevelSku)?.hasPlayedAllLevelsOnDifficulty(difficulty) == true;
 
-    public bool checkRestrictionsAvatar(string levelSku) => FilterOf(levelSku)?.isAvatarValid() != false;
-    public bool hasRestrictionsCreatures(string levelSku) => FilterOf(levelSku)?.hasCreatureFilters() == true;
-
-    /// <summary>Whether the player has anybody who may go there.</summary>
-    public bool checkRestrictionsCreatures(string levelSku) => FilterOf(levelSku) is not { } filter || CreatureManager.Instance.Obtained.items().Any(filter.isValid);
-
     /// <summary>"easy", "medium" or "hard"; empty for a level of another kind.</summary>
     public string getDifficultyStrForDifficultyLevelSku(string sku) =>
         getLevelWithDifficultyLevel(sku) is { DifficultyLevels.Length: 3 } level ? Difficulties[Array.IndexOf(level.DifficultyLevels, sku)] : "";
@@ -84,6 +77,4 @@ public sealed class LevelManager : DungeonContent
 
     public void addContentCategories() =>
         addContentCategories("regionsDefinitions", "levelsDefinitions", "difficultyLevelsDefinitions", "wavesDefinitions");
-
-    private TLevelFilter? FilterOf(string levelSku) => getRegionWithLevel(levelSku)?.Filter;
 }

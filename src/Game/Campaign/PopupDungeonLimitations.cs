@@ -51,23 +51,20 @@ public sealed class PopupDungeonLimitations : IPopup
     private void ShowConditions(TLevelFilter filter)
     {
         foreach (var old in mGOCreatureConditionsGrid.Node.Children.ToArray()) old.Owner.DestroyNow();
-        var creatures = CreatureManager.Instance;
-        Add("ELEMENT", "ELEMENT", filter.AllowedCreatureElements, static element => ("icon-" + element, CreatureData.getElementName(element)));
-        Add("MAGICAL_HOUSE", "MAGICAL_HOUSE", filter.AllowedCreatureHouse, static house => ("icon-house-" + house, MagicHouseManager.Instance.getMagicHouseTIDByName(house)));
-        Add("ROLE", "ROLE", filter.AllowedCreatureRole, static role => ("icon-class-" + role, CreatureData.getTIDClassName(role)));
-        Add("NATURAL_STARS", "SOULSTONE", filter.AllowedCreatureNaturalRank, Stars);
-        Add("STARS", "RANKUP", filter.AllowedCreatureRank, Stars);
-        Add("FAMILY", "ANY_SOULSTONE", filter.AllowedTags.Select(creatures.getCreatureTag).Where(static tag => tag is { Visible: true }), static tag => (tag!.Icon, tag.TID));
-        Add("AMOUNT_GLYPHS", "GLYPHS", filter.AllowedGlyphsNumber, static count => (string.Create(CultureInfo.InvariantCulture, $"icon-glyph-{count}"), ""));
-        Add("TYPE_GLYPHS", "GLYPHS_TYPE", filter.AllowedGlyphsType, static set => ($"icon-glyph-{set}-182", ""));
+        Add("ELEMENT", "ELEMENT", filter.ElementSigns);
+        Add("MAGICAL_HOUSE", "MAGICAL_HOUSE", filter.HouseSigns);
+        Add("ROLE", "ROLE", filter.RoleSigns);
+        Add("NATURAL_STARS", "SOULSTONE", filter.NaturalRankSigns);
+        Add("STARS", "RANKUP", filter.RankSigns);
+        Add("FAMILY", "ANY_SOULSTONE", filter.TagSigns);
+        Add("AMOUNT_GLYPHS", "GLYPHS", filter.AllowedGlyphsNumber.Select(static count => (string.Create(CultureInfo.InvariantCulture, $"icon-glyph-{count}"), "")));
+        Add("TYPE_GLYPHS", "GLYPHS_TYPE", filter.AllowedGlyphsType.Select(static set => ($"icon-glyph-{set}-182", "")));
         if (filter.MinimumAllowedCreatureLevel > 1) Add("TextItem", "TID_RESTRICTION_CREATURE_MINIMUM_LEVEL", "LEVEL_UP", filter.MinimumAllowedCreatureLevel.ToString(CultureInfo.InvariantCulture));
-
-        static (string, string) Stars(int rank) => (string.Create(CultureInfo.InvariantCulture, $"icon-creature-{rank}star"), "");
     }
 
-    private void Add<T>(string kind, string help, IEnumerable<T> allowed, Func<T, (string Icon, string Tooltip)> show)
+    private void Add(string kind, string help, IEnumerable<(string Icon, string Tooltip)> signs)
     {
-        var icons = allowed.Select(show).ToArray();
+        var icons = signs.ToArray();
         if (icons.Length == 0) return;
         var row = Add("IconsItem", "TID_RESTRICTION_CREATURE_TYPE_" + kind, help, "");
         foreach (var (icon, tooltip) in icons) row.addIcon(icon, tooltip);

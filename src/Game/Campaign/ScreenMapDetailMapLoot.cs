@@ -96,23 +96,11 @@ public sealed class ScreenMapDetailMapLoot : Component
 
     [Tap("ButtonInstant")] private void playInstant() => __playInstant(Shown, tell: true);
 
-    /// <summary>Whoever may not go there learns why. Then come the price, the room for runes, and the choice of a team.</summary>
     private void play()
     {
-        if (mLevel is not { } level || mRegion is not { } region || Shown is not { } shown) return;
-        var (flow, campaign) = (ManagerGameFlow.getThis(), LevelManager.Instance);
-        var hindrance = !campaign.checkRestrictionsAvatar(level.Sku) ? "avatar" : !campaign.checkRestrictionsCreatures(level.Sku) ? "creatures" : "";
-        if (hindrance.Length > 0)
-        {
-            flow.changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + region.Sku, "mode:" + hindrance);
-            return;
-        }
-        PersistenceManager.Instance.CurrentRegionComplete = SelectedDifficulty != eDifficultyLevel.E_EASY || campaign.getPlayed(shown.Sku);
-        PricePerLevel?.checkWithPopupWhenNotEnough(shown.Sku, null, () =>
-        {
-            if (LimitationsManager.Instance.isFreeUnderLimit(0)) flow.changeState(E_TEAM_SELECTION, null, level.Sku, shown.Sku, bool.TrueString, shown.UseEnemyAvatar.ToString());
-            else flow.changeState(E_BATTLE_CONFIRMATION, null, shown.Sku, level.Sku, region.Sku);
-        }, null);
+        if (mLevel is not { } level || Shown is not { } shown) return;
+        PersistenceManager.Instance.CurrentRegionComplete = SelectedDifficulty != eDifficultyLevel.E_EASY || LevelManager.Instance.getPlayed(shown.Sku);
+        LevelEntrance.Enter(LevelManager.Instance, level, shown);
     }
 
     /// <param name="tell">Says so if there is no room.</param>

@@ -22,6 +22,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonSpecialStart(string di
     protected override void __applyAction()
     {
         if (SpecialDungeonManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is not null) MissionsManager.Instance.fightPVE(difficultyLevelSku);
+        LevelManager.Instance.setLastPlayed(difficultyLevelSku);
         BattleFunnelManager.Instance.startBattle(retry);
         TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.BattlesPlayed);
     }
@@ -34,7 +35,12 @@ public sealed class ManagerGameFlowActionGameActionDungeonSpecialStart(string di
 public sealed class ManagerGameFlowActionGameActionDungeonSpecialEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed)
     : ManagerGameFlowActionGameActionBattleEnd("dungeon/special/end", E_DUNGEON_SPECIAL_END, "special dungeon end", Where(difficultyLevelSku), "dungeonLevel", difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed)
 {
-    protected override void Unlock(string difficultyLevelSku) => SpecialDungeonManager.Instance.unlock(difficultyLevelSku);
+    /// <summary>A place that has begun anew during the battle stays at its beginning.</summary>
+    protected override void Unlock(string difficultyLevelSku)
+    {
+        var dungeons = SpecialDungeonManager.Instance;
+        if (dungeons.getLevelWithDifficultyLevel(difficultyLevelSku) is { } level && dungeons.isOpen(level)) dungeons.unlock(difficultyLevelSku);
+    }
 
     private static TrackingStatesManager.eWhere Where(string difficultyLevelSku) =>
         SpecialDungeonManager.Instance.isToT(difficultyLevelSku) ? TrackingStatesManager.eWhere.Dungeon_ToT

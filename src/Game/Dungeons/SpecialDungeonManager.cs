@@ -1,11 +1,18 @@
+using Stonewake.Rules.Time;
+
 namespace Stonewake.Game.Dungeons;
 
-/// <summary>Dungeons beside the campaign.</summary>
+/// <summary>Dungeons beside the campaign. Each is open on some days or in some months only, and some forget after a while what was won there.</summary>
 public sealed class SpecialDungeonManager : DungeonContent
 {
+    public enum EGroupAvailability { E_NONE, E_SOME, E_ALL }
+
     private const string TwinTowers = "MapSDDetailTwinTowers";
 
     public static SpecialDungeonManager Instance => SingletonManager.Get<SpecialDungeonManager>();
+
+    /// <summary>For which it is known what is won.</summary>
+    public DateTime Today { get; private set; } = TimeUtils.NowServer.Date;
 
     public void addContentCategories() => addContentCategories(
         "specialDungeonRegionsDefinitions", "specialDungeonLevelsDefinitions", "specialDungeonDifficultyLevelsDefinitions",
@@ -23,36 +30,49 @@ public sealed class SpecialDungeonManager : DungeonContent
     /// <summary>The region of a level, while it is open.</summary>
     public TRegion? getUnlockedRegionWithLevel(string levelSku) => getRegionWithLevel(levelSku) is { IsUnlocked: true } region ? region : null;
 
-    /// <summary>The regions of a group that are open now, in the order of the table.</summary>
-    public List<string> getGroupAvailableRegionSkus(string group) => [.. Regions.Where(region => region is { InGame: true, IsUnlocked: true } && region.Group == group).Select(static region => region.Sku)];
+    /// <summary>The regions that are shown together, in the order of the table.</summary>
+    public IEnumerable<TRegion> getGroupRegions(string group) => InGameRegions.Where(region => region.Group == group);
+    public IEnumerable<TRegion> getGroupAvailableRegions(string group) => getGroupRegions(group).Where(static region => region.IsUnlocked);
+    public List<string> getGroupAvailableRegionSkus(string group) => [.. getGroupAvailableRegions(group).Select(static region => region.Sku)];
+
+    public EGroupAvailability getGroupAvailability(string group) =>
+        !getGroupAvailableRegions(group).Any() ? EGroupAvailability.E_NONE : getGroupRegions(group).All(static region => region.IsUnlocked) ? EGroupAvailability.E_ALL : EGroupAvailability.E_SOME;
+
+    /// <summary>The template that shows a group: that of its first open region.</summary>
+    public string getGroupDetailPrefab(string group) => getGroupAvailableRegions(group).FirstOrDefault()?.PrefabDetail ?? "";
+
+    /// <summary>Whether the player may go there: after the level before it, and only once where what is won is gone for the day or the week.</summary>
+    public bool levelIsEnabled(TLevel level) => isOpen(level) && !(level.Played && getRegion(level.Region) is { IsWonOnce: true });
 
     /// <summary>After the level before it.</summary>
-    public bool isOpen(TLevel level) => getLevel(level.PrevLevel) is not { } before || DifficultyLevelsCompleted.Contains(before.DifficultyLevels[0]);
+    public bool isOpen(TLevel level) => getLevel(level.PrevLevel) is not { } before || before.Played;
 
     /// <summary>The first that is not won, or the last.</summary>
-    public TLevel? NextLevel(TRegion region)
-    {
-        var levels = Levels.Where(level => level.Region == region.Sku).ToArray();
-        return Array.Find(levels, level => !DifficultyLevelsCompleted.Contains(level.DifficultyLevels[0])) ?? levels.LastOrDefault();
-    }
+    public TLevel? NextLevel(TRegion region) => region.Levels.FirstOrDefault(static level => !level.Played) ?? region.Levels.LastOrDefault();
 
-    /// <summary>The difficulty levels that are won.</summary>
-    public List<string> DifficultyLevelsCompleted { get; private set; } = [];
+    /// <summary>The difficulty level to offer after a victory: what is won already is not offered.</summary>
+    public string getNextLevel(TLevel level) => (getLevel(level.NextLevel) is { Played: false } next ? next : level).DifficultyLevels[0];
 
+    /// <summary>The player has won it, and so everything before it.</summary>
     public void unlock(string difficultyLevelSku)
     {
-        if (!DifficultyLevelsCompleted.Contains(difficultyLevelSku)) DifficultyLevelsCompleted.Add(difficultyLevelSku);
+        foreach (var level in getRegionWithDifficultyLevel(difficultyLevelSku)?.Levels ?? [])
+        {
+            LevelManager.Instance.setPlayed(level.DifficultyLevels[0], true);
+            if (level.DifficultyLevels[0] == difficultyLevelSku) return;
+        }
     }
 
     /// <summary>Some places are won anew every day, week or month; what was won there before does not count.</summary>
     /// <param name="state">The player's whole state.</param>
     public void loadPersistence(JsonObject state)
     {
-        DifficultyLevelsCompleted = [];
-        Add((state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText()), region => region is { IsDaily: false, IsWeekly: false, PrefabDetail: not TwinTowers });
+        Today = TimeUtils.NowServer.Date;
+        Lock(static _ => true);
+        Add((state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText()), region => region is { IsWonOnce: false, PrefabDetail: not TwinTowers });
         Add(WonIn(state.At("dailyMissions")), static region => region.IsDaily);
         Add(WonIn(state.At("weeklyMissions")), static region => region.IsWeekly);
-        Add(WonIn(state.At("monthlyMissions")), static region => region is { IsDaily: false, IsWeekly: false });
+        Add(WonIn(state.At("monthlyMissions")), static region => !region.IsWonOnce);
 
         void Add(IEnumerable<string> levels, Predicate<TRegion> fits)
         {
@@ -61,7 +81,34 @@ public sealed class SpecialDungeonManager : DungeonContent
         }
     }
 
-    public void update() { }
+    /// <summary>A new day, week or month begins while the player is there.</summary>
+    public void update()
+    {
+        var (before, now) = (Today, TimeUtils.NowServer.Date);
+        if (now == before) return;
+        Today = now;
+        Lock(static region => region.IsDaily);
+        PersistenceManager.Instance.HeroicDailyMissions = false;
+        if (Period.WeekOf(now) != Period.WeekOf(before))
+        {
+            Lock(static region => region.IsWeekly);
+            PersistenceManager.Instance.HeroicWeeklyMissions = false;
+        }
+        if (Period.MonthOf(now) != Period.MonthOf(before)) Lock(static region => region.PrefabDetail == TwinTowers);
+    }
+
+    /// <summary>A place has closed under the player: shows what is open now.</summary>
+    public void goToMap()
+    {
+        if (ScreenManager.Instance.getStartsWith("MapSDDetail").Exists(out var open) && open.Get<ScreenMapSDDetail>().Exists(out var detail)) detail.refreshTimer();
+        else if (ScreenManager.Instance.get("CharacterSelection").Exists(out var selection)) selection.Get<ScreenCharacterSelection>()!.BackCallback!();
+    }
+
+    private void Lock(Predicate<TRegion> fits)
+    {
+        foreach (var region in Regions.Where(region => fits(region)))
+            foreach (var level in region.Levels) LevelManager.Instance.setPlayed(level.DifficultyLevels[0], false);
+    }
 
     private static IEnumerable<string> WonIn(JsonNode? missions) =>
         (missions.At("progress").At("completeDungeon").At("pve").Members("specialDungeon") ?? []).SelectMany(static region => region.Value as JsonObject ?? []).Select(static level => level.Key);

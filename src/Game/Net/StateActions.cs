@@ -53,8 +53,8 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
     private static void ReadProgress(JsonObject whole, JsonObject? pve)
     {
         if (pve.Has("dungeonsDifficultyLevels")) LevelManager.Instance.loadPersistence(pve.Items("dungeonsDifficultyLevels"));
-        if (pve.Has("specialDungeonsLevels")) SpecialDungeonManager.Instance.loadPersistence(whole);
-        if (pve.Has("currentTowerOfEternityLevel")) TowerOfEternityManager.Instance.Current = pve.Int("currentTowerOfEternityLevel");
+        SpecialDungeonManager.Instance.loadPersistence(whole);
+        if (pve.Has("currentTowerOfEternityLevel")) TowerOfEternityManager.Instance.Current = Math.Max(1, pve.Int("currentTowerOfEternityLevel"));
         if (pve.Has("towerOfEternitySeed")) RandomMD5.getInstanceToEWithSeed(pve.Long("towerOfEternitySeed"));
     }
 

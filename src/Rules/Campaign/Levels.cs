@@ -10,7 +10,16 @@ public abstract record Region(string Sku, bool InGame);
 public sealed record CampaignRegion(string Sku, bool InGame, string Prev = "") : Region(Sku, InGame);
 
 [Table("specialDungeonRegionsDefinitions", IsPartial = true)]
-public sealed record SpecialRegion(string Sku, bool InGame) : Region(Sku, InGame);
+public sealed record SpecialRegion(string Sku, bool InGame, string Unlock, bool Enabled = false, string PrefabDetail = "", bool DailyCompletion = false, bool WeeklyCompletion = false) : Region(Sku, InGame)
+{
+    public OpeningHours Hours { get; } = new(Unlock);
+
+    /// <summary>Where each level is won once and then waits for the next day or week.</summary>
+    public bool IsWonOnce => DailyCompletion || WeeklyCompletion;
+
+    /// <summary>The name of the progress that knows what is won here, if that is forgotten after a while.</summary>
+    public string Memory => DailyCompletion ? "dailyMissions" : WeeklyCompletion ? "weeklyMissions" : PrefabDetail == "MapSDDetailTwinTowers" ? "monthlyMissions" : "";
+}
 
 [Table("levelsDefinitions", IsPartial = true)]
 public sealed record CampaignLevel(string Sku, string Region, string EasyLevel, string MediumLevel = "", string HardLevel = "", string Prev = "")
@@ -23,7 +32,7 @@ public sealed record CampaignLevel(string Sku, string Region, string EasyLevel, 
 
 /// <param name="DifficultyLevel">It has only one.</param>
 [Table("specialDungeonLevelsDefinitions", IsPartial = true)]
-public sealed record SpecialLevel(string Sku, string Region, [Column("level")] string DifficultyLevel);
+public sealed record SpecialLevel(string Sku, string Region, [Column("level")] string DifficultyLevel, string Prev = "");
 
 /// <summary>What a battle costs and gives.</summary>
 public abstract record Fight(string Sku, string Price, string Rewards, string RewardsInstant);

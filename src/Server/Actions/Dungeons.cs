@@ -8,22 +8,38 @@ namespace Stonewake.Server.Actions;
 /// <summary>Dungeons beside the campaign.</summary>
 internal static class Dungeons
 {
-    /// <summary>The client names the level here, not its difficulty.</summary>
+    /// <summary>The client names the level here, not its difficulty. Nobody fights where it is closed.</summary>
     [GameAction("dungeon/special/start")]
     public static JsonObject? SpecialStart(ServerPlayer player, JsonObject arguments)
     {
-        var difficultyLevel = player.Content.Table<SpecialLevel>()[arguments.Text("dungeonLevel")]?.DifficultyLevel ?? "";
-        Battles.Begin(player, arguments, player.Content.Table<SpecialFight>()[difficultyLevel], difficultyLevel);
+        Calendar.Begin(player);
+        if (player.Content.Table<SpecialLevel>()[arguments.Text("dungeonLevel")] is { } level && RegionOf(player, level) is { InGame: true, Enabled: true } region && IsOpen(player, region, level, arguments.Flag("retry")))
+            Battles.Begin(player, arguments, player.Content.Table<SpecialFight>()[level.DifficultyLevel], level.DifficultyLevel);
         return null;
     }
 
-    /// <summary>In a dungeon beside the campaign.</summary>
+    /// <summary>In a dungeon beside the campaign. If it has begun anew during the battle, the prize is the player's all the same, but the way there is not.</summary>
     [GameAction("dungeon/special/end")]
     public static JsonObject? SpecialEnd(ServerPlayer player, JsonObject arguments)
     {
+        Calendar.Begin(player);
         var sku = arguments.Text("dungeonLevel");
         var success = Battles.End(player, arguments, player.Content.Table<SpecialFight>()[sku], sku, "specialDungeonsLevels");
-        if (success && player.Counting.Place(sku) is { } place) player.Counting.Completed(place);
+        if (success && player.Counting.Place(sku) is { } place && LevelOf(player, sku) is { } level && RegionOf(player, level) is { } region && IsReached(player, region, level)) player.Counting.Completed(place);
         return null;
     }
+
+    /// <param name="isBegun">Who goes on where he has lost was there in time.</param>
+    private static bool IsOpen(ServerPlayer player, SpecialRegion region, SpecialLevel level, bool isBegun) =>
+        (isBegun || region.Hours.IsOpen(player.UtcNow)) && IsReached(player, region, level) && !(region.IsWonOnce && IsWon(player, region, level));
+
+    /// <summary>After the level before it.</summary>
+    private static bool IsReached(ServerPlayer player, SpecialRegion region, SpecialLevel level) => player.Content.Table<SpecialLevel>()[level.Prev] is not { } before || IsWon(player, region, before);
+
+    private static bool IsWon(ServerPlayer player, SpecialRegion region, SpecialLevel level) => region.Memory == ""
+        ? player.List("pve", "specialDungeonsLevels").Any(won => won.AsText() == level.DifficultyLevel)
+        : player.State(region.Memory).At("progress").At("completeDungeon").At("pve").At("specialDungeon").At(region.Sku).Has(level.DifficultyLevel);
+
+    private static SpecialLevel? LevelOf(ServerPlayer player, string difficultyLevel) => player.Content.Table<SpecialLevel>().FirstOrDefault(level => level.DifficultyLevel == difficultyLevel);
+    private static SpecialRegion? RegionOf(ServerPlayer player, SpecialLevel level) => player.Content.Table<SpecialRegion>()[level.Region];
 }

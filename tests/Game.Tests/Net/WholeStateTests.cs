@@ -53,7 +53,7 @@ public sealed class WholeStateTests
         Assert.Equal(("7", "league_2", 250), (PVPManager.Instance.DefenseCreatures.Single(), PVPManager.Instance.CurrentLeague, PlayerProfile.Instance.getCurrency(E_RANKING_POINT)));
 
         Assert.Equal(["difficulty_level_0000", "difficulty_level_0003"], LevelManager.Instance.DifficultyLevelsCompleted);
-        Assert.Equal(["sd_difficulty_0001", "sd_difficulty_0245"], SpecialDungeonManager.Instance.DifficultyLevelsCompleted);
+        Assert.Equal(["sd_difficulty_0000", "sd_difficulty_0001", "sd_difficulty_0244", "sd_difficulty_0245"], SpecialDungeonManager.Instance.DifficultyLevelsCompleted);
         Assert.Equal(17, TowerOfEternityManager.Instance.Current);
         Assert.Equal(["tuto_welcome", "tuto_first_battle"], TutorialManager.Instance.StepsCompleted);
         Assert.Equal(1, MissionsManager.Instance.DailyProgress["rename"]!.GetValue<int>());

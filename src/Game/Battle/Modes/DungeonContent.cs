@@ -1,4 +1,6 @@
 using System.Globalization;
+using Stonewake.Rules.Campaign;
+using Stonewake.Rules.Time;
 
 namespace Stonewake.Game.Battle.Modes;
 
@@ -17,6 +19,7 @@ public abstract class DungeonContent
         Array.Find<DungeonContent>([LevelManager.Instance, SpecialDungeonManager.Instance, RaidsManager.Instance], content => content.existsDifficultyLevel(difficultyLevelSku));
 
     public IEnumerable<TRegion> Regions => mRegions.Data.Values;
+    public IEnumerable<TRegion> InGameRegions => Regions.Where(static region => region.InGame);
     public IEnumerable<TLevel> Levels => mLevels.Data.Values;
 
     public TLevel? getLevel(string? sku) => sku is null ? null : mLevels.Data.GetValueOrDefault(sku);
@@ -34,6 +37,15 @@ public abstract class DungeonContent
         getLevelWithDifficultyLevel(difficultyLevelSku) is { } level ? getRegionWithLevel(level.Sku) : null;
 
     public TLevel? getLevelWithDifficultyLevel(string difficultyLevelSku) => Levels.FirstOrDefault(level => level.DifficultyLevels.Contains(difficultyLevelSku));
+
+    /// <summary>The difficulty levels that are won, of these places only.</summary>
+    public IReadOnlyList<string> DifficultyLevelsCompleted => [.. LevelManager.Instance.Played.Where(existsDifficultyLevel)];
+
+    public bool checkRestrictionsAvatar(string levelSku) => FilterOf(levelSku)?.isAvatarValid() != false;
+    public bool hasRestrictionsCreatures(string levelSku) => FilterOf(levelSku)?.hasCreatureFilters() == true;
+
+    /// <summary>Whether the player has anybody who may go there.</summary>
+    public bool checkRestrictionsCreatures(string levelSku) => FilterOf(levelSku) is not { } filter || CreatureManager.Instance.Obtained.items().Any(filter.isValid);
 
     /// <summary>How many levels come before it on its way.</summary>
     public int playedLevelNumber(string levelSku)
@@ -53,11 +65,13 @@ public abstract class DungeonContent
 
     protected void addContentCategories(string regions, string levels, string difficultyLevels, params string[] waves)
     {
-        mRegions = Register(static row => new TRegion(row), [regions], "name", "prefabButton", "inGame", "path");
+        mRegions = Register(row => new TRegion(row, this), [regions], "name", "prefabButton", "inGame", "path");
         mWaves = Register(static row => new TWave(row), waves, "incLifeAfterFinish", "numEnemies", "enemies", "difficultyLevel");
         mDifficultyLevels = Register(static row => new TDifficultyLevel(row), [difficultyLevels], "allies");
         mLevels = Register(static row => new TLevel(row), [levels], "path", "file", "region", "camera");
     }
+
+    private TLevelFilter? FilterOf(string levelSku) => getRegionWithLevel(levelSku)?.Filter;
 
     /// <summary>Rows that lack a needed attribute are left out.</summary>
     private static ContentData<OrderedDictionary<string, T>> Register<T>(Func<DefinitionNode, T> make, string[] tables, params string[] needed) =>
@@ -68,7 +82,7 @@ public abstract class DungeonContent
                 if (Array.TrueForAll(needed, row.Has)) content[row.sku] = make(row);
         }, Array.ConvertAll(tables, static table => "Content/" + table));
 
-    public sealed class TRegion(DefinitionNode row)
+    public sealed class TRegion(DefinitionNode row, DungeonContent content)
     {
         private TLevelFilter? filter;
 
@@ -77,6 +91,8 @@ public abstract class DungeonContent
         public string Path => row.Get("path");
         public bool InGame => row.GetAsBool("inGame");
         public bool Enabled => row.GetAsBool("enabled");
+
+        public IEnumerable<TLevel> Levels => content.Levels.Where(level => level.Region == Sku);
 
         /// <summary>The region that comes before, in the campaign.</summary>
         public string PrevSku => row.Get("prev");
@@ -87,31 +103,41 @@ public abstract class DungeonContent
         /// <summary>Who may fight here; none if everybody may.</summary>
         public TLevelFilter? Filter => row.Get("restrictions") is not ("" or "none") ? filter ??= new TLevelFilter(row.Get("restrictions")) : null;
 
-        /// <summary>Regions that are shown together.</summary>
+        /// <summary>Regions that are shown together, and the name of the region among them.</summary>
         public string Group => row.Get("group");
+        public string InGameTag => row.Get("inGameTag");
+        public string[] Icons => row.Get("icons").Split(',', StringSplitOptions.RemoveEmptyEntries);
 
         /// <summary>Won once a day, or once a week.</summary>
         public bool IsDaily => row.GetAsBool("dailyCompletion");
         public bool IsWeekly => row.GetAsBool("weeklyCompletion");
+        public bool IsWonOnce => IsDaily || IsWeekly;
 
-        /// <summary>Open on this day of the week, or in this month. "Days" is the rule without a name; 7 is Sunday.</summary>
-        public bool IsUnlocked => row.Get("unlock").Split(':') switch
+        /// <summary>When it is open.</summary>
+        public OpeningHours Hours { get; } = new(row.Get("unlock"));
+        public bool IsUnlocked => Hours.IsOpen(TimeUtils.NowServer);
+
+        /// <summary>Seconds until it closes or opens, or begins anew. Below 0 if that never happens.</summary>
+        public double Time
         {
-            [not "Days", var months] => Lists(months, TimeUtils.CurrentMonthWithServerTime),
-            [.., var days] => Lists(days, TimeUtils.CurrentDayOfTheWeekWithServerTime is > 0 and var day ? day : 7),
-            _ => false,
-        };
+            get
+            {
+                var now = TimeUtils.NowServer;
+                var change = IsWeekly ? Period.WeekOf(now).End : IsDaily ? Period.DayOf(now).End : Hours.NextChange(now);
+                return change is { } moment ? (moment - now).TotalSeconds : -1;
+            }
+        }
 
         /// <summary>The template that shows the region. It tells the kinds of special dungeons apart.</summary>
         public string PrefabDetail => row.GetAsString("prefabDetail", "MapSDDetail");
+
+        public bool ShowLeaderboard => row.Get("leaderboard") is not ("" or "none");
 
         /// <summary>Lost battles may be fought again. The campaign says where not, dungeons say where.</summary>
         public bool? Retry => row.Has("retry") ? row.GetAsBool("retry") : null;
 
         /// <summary>Chance, in percent, to flee from a raid.</summary>
         public float EscapeSuccessRate => row.GetAsFloat("escape");
-
-        private static bool Lists(string numbers, int wanted) => numbers.Split(',').Contains(wanted.ToString(CultureInfo.InvariantCulture));
     }
 
     public sealed class TLevel(DefinitionNode row)
@@ -130,6 +156,8 @@ public abstract class DungeonContent
         /// <summary>A word or two about the place.</summary>
         public string LoreTID => row.Get("lore");
 
+        public bool ShowLeaderboard => row.Get("leaderboard") is not ("" or "none");
+
         public string NextLevel => row.Get("next");
         public string PrevLevel => row.Get("prev");
 
@@ -142,7 +170,7 @@ public abstract class DungeonContent
     {
         public string Sku => row.sku;
         public int Allies { get; } = row.GetAsInt("allies");
-        public string Rewards => row.Get("rewards");
+        public string Rewards { get; set; } = row.Get("rewards");
         public string RewardsInstant => row.Get("rewardsInstant");
         public string Price => row.Get("price");
         public bool UseEnemyAvatar => row.GetAsBool("enemyAvatar");

@@ -26,7 +26,7 @@ public sealed partial class PopupVictoryDefeatNavNew
 
     /// <summary>The last level of a region was won for the first time.</summary>
     private bool __isFirstTimeCompletingEasyRegion => content is LevelManager && mCurrentDifficultyLevel is { } played
-        && !PersistenceManager.Instance.CurrentRegionComplete && IsPlayed(played.Sku) && mCurrentLevel is { NextLevel: "" };
+        && !PersistenceManager.Instance.CurrentRegionComplete && LevelManager.Instance.getPlayed(played.Sku) && mCurrentLevel is { NextLevel: "" };
 
     private static bool IsRuneInventoryFull => !LimitationsManager.Instance.isFreeUnderLimit(0);
 
@@ -35,7 +35,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         : content is SpecialDungeonManager dungeons ? dungeons.getUnlockedRegionWithLevel(level.Sku) : content?.getRegionWithLevel(level.Sku);
 
     /// <summary>The tower goes on, but never back, and a dungeon of the day is won once.</summary>
-    private bool CanRetry => !IsEndless && OpenRegion is { } region && !(IsVictory && (region.IsDaily || region.IsWeekly));
+    private bool CanRetry => !IsEndless && OpenRegion is { } region && !(IsVictory && region.IsWonOnce);
 
     private void ConfigureButtons()
     {

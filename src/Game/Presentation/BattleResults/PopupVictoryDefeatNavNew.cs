@@ -142,17 +142,14 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     {
         if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } played) return;
         // The map shows what comes next.
-        if (IsVictory && content is LevelManager campaign) campaign.setLastPlayed(campaign.getNextLevel(level.Sku, played.Sku));
+        if (IsVictory) LevelManager.Instance.setLastPlayed(content is SpecialDungeonManager dungeons ? dungeons.getNextLevel(level) : LevelManager.Instance.getNextLevel(level.Sku, played.Sku));
         if (content.getRegion(level.Region) is not { Enabled: true }) return;
         mNextLevel = content.getLevel(level.NextLevel);
         if (IsEndless && (mNextLevel is null || content.playedLevelNumber(mNextLevel.Sku) >= TowerLevels)) mNextLevel = level;
-        if (mNextLevel is null || !IsPlayed(played.Sku)) return;
+        if (mNextLevel is null || !LevelManager.Instance.getPlayed(played.Sku)) return;
         var rank = Math.Max(0, Array.IndexOf(level.DifficultyLevels, played.Sku));
         mNextDifficultyLevel = content.getDifficultyLevel(mNextLevel.DifficultyLevels.ElementAtOrDefault(rank));
     }
-
-    private bool IsPlayed(string difficultyLevelSku) =>
-        content is LevelManager campaign ? campaign.getPlayed(difficultyLevelSku) : SpecialDungeonManager.Instance.DifficultyLevelsCompleted.Contains(difficultyLevelSku);
 
     private void ShowTimes(Scene battle)
     {

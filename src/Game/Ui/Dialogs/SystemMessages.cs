@@ -59,7 +59,11 @@ public sealed partial class PopupDialogSystemMessage
         [E_NEW_VERSION_NEEDED] = new("TID_POPUP_NEW_VERSION_NEEDED", "TID_POPUP_NEW_VERSION_NEEDED_DESC", "TID_OK", GetNewVersion),
         [E_GAMECENTER_AUTH_FAILED] = new("TID_NATIVE_POPUP_GAMECENTER_AUTH_FAILED", "TID_NATIVE_POPUP_GAMECENTER_AUTH_FAILED_DESC", "TID_OK", Close),
         [E_PVP_DISABLED] = new("TID_POPUP_PVP_DISABLED", "TID_POPUP_PVP_DISABLED_DESC", "TID_OK", GoTo(ManagerGameFlow.eGameState.E_CITY_BUILDING)),
-        [E_SPECIAL_DUNGEON_EXPIRED] = new("TID_SPECIAL_DUNGEON_CLOSED_TITLE", "TID_SPECIAL_DUNGEON_CLOSED", "TID_OK", GoTo(ManagerGameFlow.eGameState.E_MAP)),
+        [E_SPECIAL_DUNGEON_EXPIRED] = new("TID_SPECIAL_DUNGEON_CLOSED_TITLE", "TID_SPECIAL_DUNGEON_CLOSED", "TID_OK", static dialog =>
+        {
+            dialog.close();
+            SpecialDungeonManager.Instance.goToMap();
+        }),
         [E_SESSION_EXPIRED] = new("TID_EXPIRED_SESSION_TITLE", "TID_EXPIRED_SESSION_BODY", "TID_OK", LogOut) { BackSaysYes = true, ShowsSign = true },
         [E_GGP_LOGOUT] = new("TID_POPUP_LOGOUT_GGP_TITLE", "TID_POPUP_LOGOUT_GGP_DESC", "TID_YES", static dialog =>
         {

@@ -1,0 +1,18 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Dungeons;
+
+/// <summary>Small pictures of what regions are about and of who may go there. They tell their names when they are touched.</summary>
+internal static class RegionSigns
+{
+    public static void Show(SceneObject row, IEnumerable<DungeonContent.TRegion> regions)
+    {
+        foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
+        foreach (var (icon, name) in regions.SelectMany(static region => region.Icons.Select(icon => (icon, region.Name)).Concat(region.Filter?.Signs ?? [])).Distinct())
+        {
+            var sign = row.Node.Make("UI/Screens/ScreenMapDetail & ScreenMapSDDetail Items/CreatureTagIcon");
+            if (sign.FindBelow("Icon").Exists(out var picture) && picture.Get<ImageView>().Exists(out var image)) image.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + icon);
+            if (name.Length > 0) TooltipManager.Instance.add(sign, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, name);
+        }
+    }
+}

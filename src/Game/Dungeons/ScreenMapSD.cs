@@ -1,0 +1,81 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Dungeons;
+
+/// <summary>The special dungeons: an island for each group of them.</summary>
+public sealed class ScreenMapSD : IScreen
+{
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_MAP, close);
+
+    public override void configure(string parameters)
+    {
+        TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Map, "");
+        foreach (var island in Owner.GetAllBelow<ScreenMapSDLevel>()) island.ConfigureGroup(island.Owner.Name, Play);
+        __setTitleTID("TID_SPECIAL_DUNGEONS_TITLE");
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+    }
+
+    /// <summary>The island may have closed while the player looked at it.</summary>
+    private void Play(string group)
+    {
+        if (SpecialDungeonManager.Instance.getGroupDetailPrefab(group) is { Length: > 0 } detail) ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL, close, group, detail);
+        else ScreenMapSDLevel.SayClosed(group);
+    }
+}
+
+/// <summary>An island. It is called like its group, and seen only while one of its dungeons is open.</summary>
+public sealed class ScreenMapSDLevel : Component
+{
+    [Part("Picture")] private ImageView picture = null!;
+    [Part("Plate")] private SceneObject plate = null!;
+    [Part("TextName")] private TextView mTextName = null!;
+    [Part("TimerText")] private Countdown mTimerText = null!;
+    [Part("AllParent")] private SceneObject mAllParent = null!;
+    [Part("IconsParent")] private SceneObject mIconsParent = null!;
+    [Part("AnchorLock")] private SceneObject mAnchorLock = null!;
+    [Part("notificationParent")] private SceneObject mAnchorNotification = null!;
+
+    /// <summary>A group with one open dungeon is called like it.</summary>
+    public static string GetTidByGroup(string group)
+    {
+        var dungeons = SpecialDungeonManager.Instance;
+        var open = dungeons.getGroupAvailableRegions(group).ToArray();
+        return open.Length == 1 ? open[0].Name : Text(group, dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_ALL ? "" : "_SOMEELEMENTS");
+    }
+
+    public static void SayClosed(string group)
+    {
+        var (tid, texts) = (Text(group, "_CLOSED_INFO"), TranslationsManager.Instance);
+        UIUtils.showFeedbackText(texts.get(tid) == tid ? "TID_REGION_NOT_AVAILABLE" : tid);
+    }
+
+    public void ConfigureGroup(string group, Action<string> play)
+    {
+        var (dungeons, avatar) = (SpecialDungeonManager.Instance, AvatarManager.Instance);
+        var open = dungeons.getGroupAvailableRegions(group).ToArray();
+        Owner.SetActive(open.Length > 0);
+        if (open.Length == 0) return;
+        var (isUnlocked, opensAt) = (avatar.IsFeatureObtained(group), avatar.unlockLevel(group));
+        UIUtils.setText(mTextName, TranslationsManager.Instance.get(GetTidByGroup(group)));
+        picture.Colour = Theme.Current.ColourOf(isUnlocked ? "cream.light" : "plum");
+        plate.SetActive(isUnlocked);
+        mIconsParent.SetActive(isUnlocked);
+        mTimerText.follow(() => open[0].Time);
+        mAllParent.SetActive(open[0].Time < 0);
+        if (isUnlocked && dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_SOME) RegionSigns.Show(mIconsParent, open);
+        if (isUnlocked) UIUtils.uiTrigger("OnFloat", Owner);
+        else mAnchorLock.Node.Make<IslandsLockedItem>("UI/Prefabs/Lists/IslandsLockedItem").Set(GetTidByGroup(group), opensAt);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mAnchorNotification, () => isUnlocked && DungeonBadges.IsNew(group), null, GameNotificationsManager.NotificationGlobeType.RED);
+        if (Get<PushButton>().Exists(out var button)) button.Clicked += () =>
+        {
+            if (isUnlocked) play(group);
+            else UIUtils.showBuildingFeedbackText(TranslationsManager.Instance.get("TID_REGION_LOCKED_FEEDBACK"), opensAt);
+        };
+    }
+
+    private static string Text(string group, string kind) => $"TID_MAP_NAME_SPECIAL_REGION_{group.ToUpperInvariant()}{kind}";
+}

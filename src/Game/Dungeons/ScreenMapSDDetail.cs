@@ -1,0 +1,142 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Battle.Modes.DungeonContent;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Dungeons;
+
+/// <summary>The dungeons of a group: a tab for each, the levels of the chosen one on a path, and beside them what a level is about.
+/// Its parameters are the group, or one of its regions, and a difficulty level to begin with; "," between them.</summary>
+public class ScreenMapSDDetail : IScreen
+{
+    [Part("Image")] private ImageView? mGOImage = null;
+    [Part("MapAnchor")] private IScreenMapSDDetailMap mGOMap = null!;
+    [Part("MapLoot")] private ScreenMapSDDetailMapLoot mGOMapLoot = null!;
+    [Part("EventInfo")] private SceneObject mGOEventInfo = null!;
+    [Part("ButtonGroup")] private SceneObject mGOButtonGroupParent = null!;
+    [Part("GeneralTimerLeft")] private Countdown mGOGeneralTimer = null!;
+    [Part("Icons")] private SceneObject mGOIcons = null!;
+
+    private readonly Dictionary<TRegion, RegionTab> tabs = [];
+    private DateTime day = SpecialDungeonManager.Instance.Today;
+
+    public TRewardPack? PricePerLevel => mGOMapLoot.PricePerLevel;
+
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_SD_MAP, close);
+    public override bool IsFullyLoaded => mGOMapLoot.IsFullyLoaded;
+
+    /// <summary>The group that is shown; a region without one is shown alone.</summary>
+    protected string Group { get; private set; } = "";
+    protected TRegion? Region { get; private set; }
+
+    /// <summary>How the buttons of the levels look.</summary>
+    protected virtual string Look => "Medium";
+
+    public override void configure(string parameters)
+    {
+        var (given, dungeons, last) = (parameters.Split(','), SpecialDungeonManager.Instance, LevelManager.Instance.LastPlayed);
+        var region = dungeons.getRegion(given[0]);
+        Group = region?.Group ?? given[0];
+        var open = region is { Group: "" } ? [region] : dungeons.getGroupAvailableRegions(Group).ToArray();
+        // Whoever comes from a battle finds the place where he was.
+        region ??= open.FirstOrDefault(region => region == dungeons.getRegionWithDifficultyLevel(last)) ?? open.FirstOrDefault();
+        MakeTabs(region is { Group: "" } ? [region] : dungeons.getGroupRegions(Group));
+        if (region is not null) Select(region, given.ElementAtOrDefault(1) is { Length: > 0 } wanted ? wanted : last);
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+    }
+
+    public override void translate()
+    {
+        __setTitleTID(Region is { Group: "" } alone ? alone.Name : ScreenMapSDLevel.GetTidByGroup(Group));
+        mGOMapLoot.translate();
+    }
+
+    /// <summary>On a new day other places are open, and some begin anew.</summary>
+    public override void update()
+    {
+        if (day == SpecialDungeonManager.Instance.Today) return;
+        day = SpecialDungeonManager.Instance.Today;
+        if (Region is { IsUnlocked: false }) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        else refreshTimer();
+    }
+
+    /// <summary>Shows what is open now, or the map if nothing is.</summary>
+    public void refreshTimer()
+    {
+        if (Region is { IsUnlocked: true } region) configure(region.Sku);
+        else if (SpecialDungeonManager.Instance.getGroupDetailPrefab(Group).Length > 0) configure(Group);
+        else BackCallback!();
+        translate();
+    }
+
+    /// <summary>Shows a region with one of its levels chosen: the wanted one, or the one to play next.</summary>
+    protected void Select(TRegion region, string difficultyLevelSku)
+    {
+        if (!region.IsUnlocked)
+        {
+            UIUtils.showFeedbackText("TID_REGION_NOT_AVAILABLE");
+            return;
+        }
+        Region = region;
+        TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Special_Map, region.Sku);
+        foreach (var (other, tab) in tabs) tab.Mark(other == region);
+        if (mGOImage.Exists() && PictureOf(region).Exists(out var picture)) mGOImage.Sprite = picture;
+        mMustPlayDroneMusic = region.Path;
+        mGOGeneralTimer.follow(() => region.Time);
+        RegionSigns.Show(mGOIcons, region.Filter is null ? [] : [region]);
+        mGOEventInfo.SetActive(region.Filter?.hasCreatureFilters() == true);
+        mGOMap.setUp(region, Look, Open);
+        var dungeons = SpecialDungeonManager.Instance;
+        Open(dungeons.getRegionWithDifficultyLevel(difficultyLevelSku) == region ? difficultyLevelSku : dungeons.NextLevel(region)?.DifficultyLevels[0] ?? "");
+    }
+
+    private void Open(string difficultyLevelSku)
+    {
+        if (SpecialDungeonManager.Instance.getLevelWithDifficultyLevel(difficultyLevelSku) is not { } level) return;
+        mGOMap.Choose(difficultyLevelSku);
+        mGOMapLoot.setUp(level);
+    }
+
+    /// <summary>One place needs no tabs.</summary>
+    private void MakeTabs(IEnumerable<TRegion> regions)
+    {
+        foreach (var tab in tabs.Values) tab.Owner.DestroyNow();
+        tabs.Clear();
+        foreach (var region in regions)
+        {
+            var tab = tabs[region] = mGOButtonGroupParent.Node.Make<RegionTab>("UI/Screens/ScreenMapSDDetail Items/RegionTab");
+            tab.setUp(region, () => Select(region, ""));
+        }
+        mGOButtonGroupParent.SetActive(tabs.Count > 1);
+    }
+
+    private static Sprite? PictureOf(TRegion region) => World.Current.Assets.Load<Sprite>("UI/Assets/Backgrounds/Art BGS/ElementalTower-" + region.InGameTag);
+
+    [Tap("EventInfo")] private void __onEventInfo() => ManagerGameFlow.getThis().changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + Region?.Sku, "mode:preview");
+}
+
+/// <summary>A region of a group: open, or with the time until it opens.</summary>
+public sealed class RegionTab : Component
+{
+    [Part("Icon")] private ImageView icon = null!;
+    [Part("Text")] private TextView text = null!;
+    [Part("TimeLeft")] private SceneObject closed = null!;
+    [Part("TimeLeftText")] private Countdown timeLeft = null!;
+
+    public void setUp(TRegion region, Action press)
+    {
+        Owner.Name = "Button" + region.InGameTag;
+        icon.Owner.SetActive(region.Icons.Length > 0);
+        if (region.Icons.Length > 0) icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + region.Icons[0]);
+        if (!region.IsUnlocked) icon.Colour = Theme.Current.ColourOf("night.light");
+        text.Owner.SetActive(region.IsUnlocked);
+        text.Text = TranslationsManager.Instance.get(region.Name);
+        closed.SetActive(!region.IsUnlocked);
+        timeLeft.follow(() => region.Time);
+        if (Get<PushButton>().Exists(out var button)) button.Clicked += press;
+    }
+
+    public void Mark(bool chosen) => UIUtils.enableButton(Owner, chosen);
+}

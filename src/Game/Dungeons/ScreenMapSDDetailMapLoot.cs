@@ -1,0 +1,67 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Battle.Modes.DungeonContent;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Dungeons;
+
+/// <summary>What a level of a special dungeon is about: who waits there, what it brings, and the way in.</summary>
+public sealed class ScreenMapSDDetailMapLoot : Component
+{
+    private const string EnemiesSeen = "BattleEnemies";
+
+    [Part("LevelName")] private TextView mGOTitlePopup = null!;
+    [Part("LoreText")] private TextView mGOLoreText = null!;
+    [Part("LevelThumb")] private TextureView thumb = null!;
+    [Part("ButtonPlay")] private PriceButton mGOButtonPlay = null!;
+    [Part("ButtonLeaderboard")] private SceneObject leaderboard = null!;
+    [Part("GlowHighlightedHolder")] private SceneObject glow = null!;
+
+    private TLevel? mLevel;
+    private UIScrollList? mLootBox;
+
+    public bool IsFullyLoaded => mLootBox?.Loaded != false;
+    public TRewardPack? PricePerLevel => mDifficultyLevel is { } difficulty && RewardsParser.getRewards(difficulty.Price) is { Count: > 0 } price ? price : null;
+
+    private TRegion? mRegion => mLevel is { } level ? SpecialDungeonManager.Instance.getRegion(level.Region) : null;
+    private TDifficultyLevel? mDifficultyLevel => SpecialDungeonManager.Instance.getDifficultyLevel(mLevel?.DifficultyLevels[0]);
+
+    public void setUp(TLevel level)
+    {
+        mLevel = level;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (mLevel is not { } level || mRegion is not { } region || mDifficultyLevel is not { } difficulty) return;
+        thumb.Texture = World.Current.Assets.Load<Texture>($"Scene/Backgrounds/{level.Path}/UI/thumb");
+        glow.SetActive(PersistenceManager.Instance.InfoButtons?.Contains(EnemiesSeen) != true);
+        leaderboard.SetActive(region.ShowLeaderboard || level.ShowLeaderboard);
+        mGOButtonPlay.setUp(difficulty.Price, () => LevelEntrance.Enter(SpecialDungeonManager.Instance, level, difficulty));
+        mGOButtonPlay.Owner.SetActive(SpecialDungeonManager.Instance.levelIsEnabled(level));
+        mLootBox = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false, "", "Loot", UIScrollListFilterClass.idMapLoot(difficulty, normal: true, instant: false));
+        translate();
+    }
+
+    public void translate()
+    {
+        if (mLevel is not { } level) return;
+        mGOTitlePopup.Text = TranslationsManager.Instance.get(level.Name);
+        mGOLoreText.Text = level.LoreTID.Length > 0 ? TranslationsManager.Instance.get(level.LoreTID) : "";
+    }
+
+    [Tap("ButtonViewEnemies")]
+    private void __viewEnemiesPressed()
+    {
+        if (mLevel is not { } level) return;
+        PersistenceManager.Instance.addInfoButton(EnemiesSeen);
+        glow.SetActive(false);
+        ManagerGameFlow.getThis().changeState(E_BATTLE_ENEMIES_WAVE_INFO, null, level.Region, level.Sku, level.DifficultyLevels[0], "BattleEnemiesSD");
+    }
+
+    [Tap("ButtonLeaderboard")]
+    private void __leaderboardPressed()
+    {
+        if (mRegion is { } region) ManagerGameFlow.getThis().changeState(E_LEADERBOARDS, null, region.Group, region.Sku);
+    }
+}
