@@ -12,7 +12,8 @@ public sealed partial class ManagerGameFlow
     public bool openShop(string buttonName, string currency)
     {
         TrackingStatesManager.Instance.TrackShopEntry(buttonName);
-        if (!ScreenManager.Instance.enqueue("Shop", "", UIManager.eUILayer.E_NORMAL_UI).Exists()) return false;
+        if (!ScreenManager.Instance.enqueue("Shop", "", UIManager.eUILayer.E_NORMAL_UI).Exists(out var shop)) return false;
+        ShowShelf(shop, currency);
         if (CurrentState == eGameState.E_SHOP) return true;
         mPrevState = CurrentState;
         EnterShop();
@@ -24,6 +25,12 @@ public sealed partial class ManagerGameFlow
     {
         var back = Enum.TryParse<eGameState>(to.mParam1, out var wanted) && Enum.IsDefined(wanted) ? wanted : CurrentState;
         return Steps.ToScreen(to, "Shop").Then(() => mPrevState = back);
+    }
+
+    /// <param name="part">A currency of which the player wants more, or the word of a shortcut.</param>
+    private static void ShowShelf(SceneObject shop, string part)
+    {
+        if (shop.Get<ScreenShop>().Exists(out var shelf)) shelf.fill(part);
     }
 
     /// <summary>The screen closes itself.</summary>

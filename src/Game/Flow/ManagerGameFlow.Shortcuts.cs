@@ -24,6 +24,6 @@ public sealed partial class ManagerGameFlow
         if (place.State != eGameState.E_SHOP) return ToScreenAlone(to, place.Screen, place.Parameters);
         // The shop lies over what is there, and leads back.
         if (CurrentState != eGameState.E_SHOP) mPrevState = CurrentState;
-        return ToScreen(to, place.Screen);
+        return ToScreen(to, place.Screen).Then<ScreenShop>(place.Screen, shop => ShowShelf(shop.Owner, place.Parameters));
     }
 }

@@ -9,6 +9,7 @@ public static class ShopActions
         public void addActionTransaction(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionTransaction("", "", callbackWhenDone));
         public void addActionTransaction(string shopSku, string transactionId) => flow.__postAction(new ManagerGameFlowActionGameActionTransaction(shopSku, transactionId, null));
         public void addActionShopPurchase(string purchaseSku) => flow.__postAction(new ManagerGameFlowActionGameActionShopPurchase(purchaseSku));
+        public void addActionGuildShopPurchase(string purchaseSku) => flow.__postAction(new ManagerGameFlowActionGameActionGuildShopPurchase(purchaseSku));
         public void addActionSpecialoffersGet(Action? callbackWhenDone, bool comesFromLogin)
         {
             if (ShopManager.Instance.TriggeredOffersEnabled) flow.__postAction(new ManagerGameFlowActionGameActionSpecialoffersGet(callbackWhenDone, comesFromLogin));
@@ -22,7 +23,7 @@ public static class ShopActions
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionShopPurchase(string shopSku) : ManagerGameFlowActionGameAction("shop/purchase", E_SHOP_PURCHASE, "shop purchase")
+public class ManagerGameFlowActionGameActionShopPurchase(string shopSku, string actionName = "shop/purchase", IManagerGameFlowAction.eActionType type = E_SHOP_PURCHASE) : ManagerGameFlowActionGameAction(actionName, type, "shop purchase")
 {
     private static readonly Currency.eType[] Compared = [Currency.eType.E_SOFT, Currency.eType.E_TICKETS, Currency.eType.E_ENERGY, Currency.eType.E_PVP_ENERGY];
 
@@ -54,6 +55,12 @@ public sealed class ManagerGameFlowActionGameActionShopPurchase(string shopSku) 
         if (shopSku == "creatureBox2") TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.NineCreatureBoxBought);
         MissionsManager.Instance.purchase(shopSku, 1, shop: true);
     }
+}
+
+public sealed class ManagerGameFlowActionGameActionGuildShopPurchase(string shopSku) : ManagerGameFlowActionGameActionShopPurchase(shopSku, "guild/shop/purchase", E_GUILD_SHOP_PURCHASE)
+{
+    public override bool SendNow => true;
+    public override bool Block => true;
 }
 
 /// <summary>Brings purchases and gifts that wait at the server.</summary>

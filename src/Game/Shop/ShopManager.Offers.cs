@@ -37,6 +37,8 @@ public sealed partial class ShopManager
     /// <summary>By their key, like "normal" or "starter", and the group in it.</summary>
     private OrderedDictionary<string, OrderedDictionary<string, List<TSpecialOffer>>> mSpecialOffers = [];
 
+    public bool TriggeredOffersEnabled => ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("specialOffersEnabled", true);
+
     /// <summary>The item that an offer sells; empty for an unknown offer.</summary>
     public string getSpecialOffer(string offerSku) => mOfferedItems.Data.GetValueOrDefault(offerSku) ?? "";
     public bool isSpecialOffer(string sku) => mOfferedItems.Data.ContainsValue(sku);

@@ -2,37 +2,58 @@ using Stonewake.Rules.Shops;
 
 namespace Stonewake.Game.Shop;
 
-/// <summary>The shop.</summary>
+/// <summary>What can be bought, and how often.</summary>
 public sealed partial class ShopManager
 {
-    /// <param name="Amount">How often it can be bought before its limit holds.</param>
-    /// <param name="Frequency">None for an item without a limit.</param>
-    public sealed record TItem(string Sku, string Rewards, int Amount, TFrequency? Frequency)
-    {
-        /// <summary>The limit begins to count.</summary>
-        public void setTimer()
-        {
-            if (Frequency is not null) FreebiesManager.Instance.setRemainingTimeShop(Sku, (Frequency.EndFor(TimeUtils.NowServer) - TimeUtils.NowServer).TotalSeconds);
-        }
-    }
+    /// <summary>Whose shelf an item lies on.</summary>
+    public enum EShopType { E_NORMAL, E_GUILDS, E_PVP, E_HEROIC }
 
-    private readonly List<TRewardPack> pending = [];
+    private static readonly string[] ShopTypes = ["normal", "guilds", "pvp", "heroic"];
+
     private ContentData<OrderedDictionary<string, TItem>> mItems = null!;
+    private ContentData<Dictionary<string, string>> mEventRewards = null!;
 
     public static ShopManager Instance => SingletonManager.Get<ShopManager>();
 
-    /// <summary>While it is set the shop sells nothing.</summary>
-    public bool Blocked { get; set; }
-    public bool TriggeredOffersEnabled => ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("specialOffersEnabled", true);
+    /// <summary>Everything that the platform's store sells. While there are no offers, theirs are left out.</summary>
+    public string[] RealShopSkus => [.. mItems.Data.Values.Where(item => item.CurrencyType == Currency.eType.E_REAL && (TriggeredOffersEnabled || !isSpecialOffer(item.Sku))).Select(static item => item.Sku)];
 
     public void addContentCategories()
     {
-        mItems = GameContentManager.Instance.addContent<OrderedDictionary<string, TItem>>(Fill, "Content/shopItemsDefinitions");
-        mOfferedItems = GameContentManager.Instance.addContent<Dictionary<string, string>>(static (string category, ref Dictionary<string, string> content) =>
-            content = DefinitionsManager.SharedInstance.GetDefinitionsList(category).ToDictionary(static row => row.sku, static row => row.Get("shopItem")), "Content/specialOffersDefinitions");
+        var content = GameContentManager.Instance;
+        mItems = content.addContent<OrderedDictionary<string, TItem>>(Fill, "Content/shopItemsDefinitions", "Content/guildsShopItemsDefinitions");
+        mOfferedItems = content.addContent<Dictionary<string, string>>(static (string _, ref Dictionary<string, string> offers) =>
+            offers = DefinitionsManager.SharedInstance.Table<SpecialOffer>().ToDictionary(static row => row.Sku, static row => row.ShopItem), "Content/specialOffersDefinitions");
+        mEventRewards = content.addContent<Dictionary<string, string>>(static (string category, ref Dictionary<string, string> goods) =>
+            goods = DefinitionsManager.SharedInstance.GetDefinitionsList(category).Where(static row => row.Has("type")).ToDictionary(static row => row.sku, static row => row.Get("type")), "Content/currencyItemDefinitions");
     }
 
+    /// <summary>None for an item that nobody sells.</summary>
     public TItem? get(string sku) => mItems.Data.GetValueOrDefault(sku);
+
+    public static EShopType getShopType(string text) => (EShopType)Math.Max(0, Array.IndexOf(ShopTypes, text));
+
+    /// <summary>The good for which a popup of the server has another name; empty for an unknown one.</summary>
+    public string translateCurrencyItem(string key) => mEventRewards.Data.GetValueOrDefault(key) ?? "";
+
+    /// <summary>One part of a shelf, in the order of the tables.</summary>
+    public List<TItem> getItemsForGroup(int group, EShopType shopType) => [.. mItems.Data.Values.Where(item => item.Group == group && item.ShowInShop && item.ShopType == shopType)];
+
+    public int countItemsForGroup(int group, EShopType shopType) => getItemsForGroup(group, shopType).Count(static item => item.IsAvailable);
+    public int countFreeItemsForGroup(int group, EShopType shopType) => getItemsForGroup(group, shopType).Count(static item => item.IsGift);
+    public int getFreeItemsCount(int maxTab, EShopType shopType) => Enumerable.Range(0, maxTab + 1).Sum(group => countFreeItemsForGroup(group, shopType));
+
+    /// <summary>It costs nothing and can be taken now.</summary>
+    public bool isFreeItem(int maxTab, EShopType shopType, string sku) => get(sku) is { ShowInShop: true, IsGift: true } item && item.Group <= maxTab && item.ShopType == shopType;
+
+    /// <summary>How many of a good a prize formula gives.</summary>
+    public static int getAmountFromStr(string formula, TSingleReward.eRewardType type) => RewardsParser.getRewards(formula).Rewards.FirstOrDefault(reward => reward.Type == type)?.Amount ?? 0;
+
+    /// <summary>The store has told what an item costs here.</summary>
+    public void setLocalizedPrice(string sku, string currencyCode, float price, string currencySymbol)
+    {
+        if (get(sku) is { CurrencyType: Currency.eType.E_REAL } item) (item.CurrencyCode, item.LocalizedPriceNoSymbol, item.CurrencySymbol) = (currencyCode, price, currencySymbol);
+    }
 
     /// <summary>Takes over until when the limited items stay sold out: for each of them moments in milliseconds, the deciding one last.</summary>
     public void loadPersistence(JsonObject? limits)
@@ -44,42 +65,10 @@ public sealed partial class ShopManager
                 if (get(sku) is not null && moment.AsLong() != 0) FreebiesManager.Instance.setRemainingTimeShop(sku, moment.AsLong() * 0.001 - TimeUtils.NowServerDouble);
     }
 
-    /// <summary>Grants what an item holds; null for an item that nobody sells.</summary>
-    public TRewardPack? applyRewardsFromShop(string sku, bool addPendingTransaction)
-    {
-        if (get(sku) is not { } item) return null;
-        var rewards = RewardsParser.getRewards(item.Rewards);
-        var runes = rewards.OnlyRunes();
-        rewards.trackRewards(InboxTray.Letter.eSource.shp, TrackingStatesManager.eWhere.Currencies_Shop, null);
-        rewards.collectRunes(TrackingStatesManager.eWhere.Currencies_Shop, InboxTray.Letter.eSource.shp, false);
-        rewards.joinRewards();
-        rewards.collectRewards(TrackingStatesManager.eWhere.Currencies_Shop, InboxTray.Letter.eSource.shp, false);
-        rewards.addReward(runes);
-        if (item.Amount > 1 || FreebiesManager.Instance.isFreeShop(sku)) item.setTimer();
-        __setSpecialOfferPurchased(sku);
-        return rewards;
-    }
-
-    public void addPendingTransaction(TRewardPack rewards) => pending.Add(rewards);
-
-    public void joinPendingRewardsTransaction()
-    {
-        if (pending.Count < 2) return;
-        var all = new TRewardPack();
-        foreach (var pack in pending) all.join(pack);
-        pending.Clear();
-        pending.Add(all);
-    }
-
-    public void collectAndcleanPendingTransactions()
-    {
-        foreach (var pack in pending) pack.collectRewards(TrackingStatesManager.eWhere.Gift_Box, InboxTray.Letter.eSource.shp, false);
-        pending.Clear();
-    }
-
     private static void Fill(string category, ref OrderedDictionary<string, TItem> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) content.Add(row.sku, new(row.sku, row.Get("goodies"), row.GetAsInt("amount", 1), TFrequency.Parse(row.Get("frequency"))));
+        foreach (var row in DefinitionsManager.SharedInstance.Table<ShopItem>())
+            if (TItem.Make(row) is { } item) content.Add(row.Sku, item);
     }
 }

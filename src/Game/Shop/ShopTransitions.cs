@@ -111,7 +111,7 @@ internal static class ShopTransitions
     [Shortcut("shop", "TID_SHORTCUT_SHOP")]
     private static Destination? ToShop(string parameter) => parameter switch
     {
-        "" or "special" or "pack" or "resources" or "creatures" => new(E_SHOP, "Shop"),
+        "" or "special" or "pack" or "resources" or "creatures" => new(E_SHOP, "Shop", parameter),
         "magical" when AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.magicalShop) => new(E_MAGICAL_SHOP, "CityBuilding", "toMagicalShop", "TID_SHORTCUT_MAGICAL_SHOP"),
         "guild" => GuildTransitions.ToHall("toShop"),
         "arena" => ArenaTransitions.ToHall("toShop"),

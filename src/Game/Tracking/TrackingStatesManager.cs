@@ -20,6 +20,7 @@ public sealed partial class TrackingStatesManager
     public void TrackCustomPlayerIAP(string sku, string transactionId) { }
     public void TrackCustomPlayerIAPSecondaryStore(string sku) { }
     public void TrackNECAction(eNECAction action, eCurrency currency, int amount, string screen) { }
+    public void addSkuShownOnShop(string sku) { }
     public void TrackSpecialOffer(Special_Offer_Action action, string offerSku) { }
     public void TrackLottery(eLotteryAction action, bool isPaid) { }
     public void TrackDropRate() { }

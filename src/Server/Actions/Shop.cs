@@ -14,12 +14,16 @@ internal static class Shop
     private const string Transactions = "transaction";
 
     [GameAction("shop/purchase")]
-    public static JsonObject? Buy(ServerPlayer player, JsonObject arguments)
+    public static JsonObject? Buy(ServerPlayer player, JsonObject arguments) => Sell(player, arguments.Text("itemSku"), "shop/purchase");
+
+    [GameAction("guild/shop/purchase")]
+    public static JsonObject? BuyInHall(ServerPlayer player, JsonObject arguments) => Sell(player, arguments.Text("itemSku"), "guild/shop/purchase");
+
+    private static JsonObject? Sell(ServerPlayer player, string sku, string action)
     {
-        var sku = arguments.Text("itemSku");
-        if (player.Content.Table<ShopItem>()[sku] is not { } item || item.PriceType == "real") return null;
+        if (player.Content.Table<ShopItem>()[sku] is not { Enabled: true } item || item.PriceType == "real") return null;
         player.Purse.Take(item.PriceType, item.Price);
-        Sold(player, item, "shop/purchase");
+        Sold(player, item, action);
         player.Counting.Add(MissionCounters.Purchase(sku, 1));
         return null;
     }

@@ -1,0 +1,185 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Collection;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Shop;
+
+/// <summary>What is in a basket, and the button that buys it. Parameters: its sku, "," and the text id of its label.</summary>
+public sealed class PopupShopPurchaseDetail : IPopup
+{
+    [Part("PackIcon")] private SceneObject packIcon = null!;
+    [Part("Title")] private TextView title = null!;
+    [Part("Description")] private TextView description = null!;
+    [Part("Rewards")] private SceneObject rewards = null!;
+    [Part("TimeLimitation")] private TextView timeLimitation = null!;
+    [Part("LimitedOfferLabelText")] private TextView label = null!;
+    [Part("TextInboxInfo")] private SceneObject inboxInfo = null!;
+    [Part("BestOffer")] private SceneObject bestOffer = null!;
+    [Part("TextContentInfo")] private TextView contentInfo = null!;
+    [Part("ButtonBuy")] private SceneObject buttonBuy = null!;
+    [Part("ButtonBuyHC")] private SceneObject buttonBuyHC = null!;
+    [Part("ButtonBuyFree")] private SceneObject buttonBuyFree = null!;
+    [Part("AmountHave")] private TextView held = null!;
+    [Part("IconHave")] private SceneObject heldIcon = null!;
+
+    private ShopManager.TItem? mItem;
+    private string mLabel = "";
+
+    public override void configure(string parameters)
+    {
+        if (parameters.Split(',') is not [var sku, var text] || ShopManager.Instance.get(sku) is not { } item) return;
+        (mItem, mLabel) = (item, text);
+        UIUtils.loadRawImageKeepingHeightAR(packIcon, item.Image);
+        var goods = RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_All());
+        foreach (var reward in goods.Rewards) rewards.Node.Make<PopupShopPurchaseDetailItem>("UI/Popups/PopupShopPurchase Items/Item").setUp(reward);
+        inboxInfo.SetActive(goods.Rewards.Any(static reward => reward.IsDaily));
+        bestOffer.SetActive(item.BestOffer);
+        var isReal = item.CurrencyType == Currency.eType.E_REAL;
+        buttonBuy.SetActive(isReal);
+        buttonBuyHC.SetActive(!isReal && item.Price > 0);
+        buttonBuyFree.SetActive(!isReal && item.Price == 0);
+        heldIcon.Node.Parent!.Owner.SetActive(buttonBuyHC.ActiveSelf);
+        UIUtils.loadRawImageKeepingHeightAR(heldIcon, Currency.getTexture(item.CurrencyType));
+        UIUtils.setText(held, PlayerProfile.Instance.getCurrency(item.CurrencyType).ToString("N0", CultureInfo.InvariantCulture));
+    }
+
+    public override void translate()
+    {
+        if (mItem is not { } item) return;
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(title, texts.get(item.TIDTitle));
+        UIUtils.setText(description, texts.get(item.TIDDescription));
+        UIUtils.setText(contentInfo, texts.get(item.TIDDescription2));
+        UIUtils.setText(label, texts.get(mLabel));
+        UIUtils.setText(timeLimitation, item.Frequency?.AvailabilityToTextShop() ?? "");
+        foreach (var button in (SceneObject[])[buttonBuy, buttonBuyHC]) ShowPrice(button, item);
+    }
+
+    public override void update()
+    {
+        if (mItem is { } item) UIUtils.setButtonEnabled(buttonBuy, item.IsAvailable);
+    }
+
+    /// <summary>On whatever of the button is called "Icon" and "Amount".</summary>
+    public static void ShowPrice(SceneObject button, ShopManager.TItem item)
+    {
+        UIUtils.setText(button.FindBelow("Amount"), item.PriceText);
+        if (!button.FindBelow("Icon").Exists(out var icon)) return;
+        icon.SetActive(item.CurrencyType != Currency.eType.E_REAL);
+        if (icon.ActiveSelf) UIUtils.loadRawImageKeepingHeightAR(icon, Currency.getTexture(item.CurrencyType));
+    }
+
+    [Tap("ButtonBuy"), Tap("ButtonBuyHC"), Tap("ButtonBuyFree")]
+    private void __buy()
+    {
+        ShopManager.Instance.buy(mItem);
+        close();
+    }
+}
+
+/// <summary>One thing that a basket holds.</summary>
+public sealed class PopupShopPurchaseDetailItem : IScrollBoxItem
+{
+    [Part("Icon")] private SceneObject icon = null!;
+    [Part("Text")] private TextView text = null!;
+
+    public bool setUp(TSingleReward reward)
+    {
+        reward.loadIconInGO(icon);
+        UIUtils.setText(text, reward.IsDaily ? reward.translatedText() : reward.AmountTID);
+        return true;
+    }
+}
+
+/// <summary>Somebody who would like to stay. Its parameter is the sku of the item.</summary>
+public sealed class PopupShopPurchaseCreature : IPopup
+{
+    [Part("CreatureName")] private TextView creatureName = null!;
+    [Part("CreatureImage")] private TextureView creatureImage = null!;
+    [Part("BasicInfo")] private CreatureBasicInfo basicInfo = null!;
+    [Part("CreatureSpellsPanel")] private CreatureSpellsPanel spells = null!;
+    [Part("SpellsTooltipAnchor")] private SceneObject spellsTooltipAnchor = null!;
+    [Part("AvailableCreaturesText")] private TextView available = null!;
+    [Part("DescriptionText")] private TextView description = null!;
+    [Part("Time")] private Countdown time = null!;
+    [Part("ButtonBuy")] private SceneObject buttonBuy = null!;
+    [Part("ButtonShortcut")] private SceneObject buttonShortcut = null!;
+    [Part("PriceIcon")] private SceneObject priceIcon = null!;
+    [Part("PriceText")] private TextView price = null!;
+
+    private ShopManager.TItem? mItem;
+    private CreatureData? mData;
+
+    public override void configure(string parameters)
+    {
+        if (ShopManager.Instance.get(parameters) is not { Creature: { } creature } item) return;
+        (mItem, mData) = (item, creature);
+        creatureImage.Texture = creature.PortraitTexture;
+        basicInfo.setUp(creature, false);
+        spells.setUp(creature.Sku, spellsTooltipAnchor);
+        time.follow(() => item.AvailableTime);
+        buttonShortcut.SetActive(item.Type == ShopManager.TItem.eType.E_CREATURE);
+        UIUtils.loadRawImageKeepingHeightAR(priceIcon, Currency.getTexture(item.CurrencyType));
+        TooltipManager.Instance.add(priceIcon, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, Currency.fullTID(item.CurrencyType, plural: true));
+    }
+
+    public override void translate()
+    {
+        if (mItem is not { } item) return;
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(creatureName, texts.get(mData!.NameTID));
+        UIUtils.setText(available, item.Amount > 1 ? texts.get("TID_SHOP_NUM_PURCHASES_AVAILABLE", item.AmountLeft.ToString(CultureInfo.InvariantCulture)) : "");
+        UIUtils.setText(description, texts.get(item.CurrencyType == Currency.eType.E_CREATURE_PART_SPECIAL ? "TID_SHOP_CREATURE_PURCHASE_EVENT_DESC" : "TID_SHOP_CREATURE_PURCHASE_TOT_DESC", texts.get(Currency.fullTID(item.CurrencyType, plural: true))));
+        var held = (int)PlayerProfile.Instance.getCurrency(item.CurrencyType);
+        UIUtils.setText(price, string.Create(CultureInfo.InvariantCulture, $"{held}/{item.Price}"));
+        buttonBuy.SetActive(held >= item.Price && item.IsAvailable);
+    }
+
+    /// <summary>The creature has moved in.</summary>
+    public void purchaseDone()
+    {
+        close();
+        ManagerGameFlow.getThis().changeState(E_NEW_CREATURE, null, mData!.Sku);
+    }
+
+    [Tap("ButtonBuy")]
+    private void __buy()
+    {
+        ShopManager.Instance.buy(mItem);
+        close();
+    }
+
+    /// <summary>To where its footprints are found.</summary>
+    [Tap("ButtonShortcut")]
+    private void __shortcutPressed()
+    {
+        ManagerGameFlow.getThis().closeShop(false);
+        ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL);
+    }
+}
+
+/// <summary>Thanks for a purchase, and shows what it has brought.</summary>
+public sealed class PopupShopPurchaseParticlesFX : IPopup
+{
+    private const string Name = "ShopPurchaseParticlesFX";
+
+    [Part("LootLayout")] private SceneObject loot = null!;
+    [Part("PurchaseText")] private TextView purchaseText = null!;
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
+
+    public static void OpenDialog(TRewardPack rewards)
+    {
+        if (PopupManager.Instance.enqueue(PopupManager.Instance.FreeName(Name), Name, "", UIManager.eUILayer.E_NORMAL_UI).Exists(out var popup)) popup.Get<PopupShopPurchaseParticlesFX>()!.configureRewards(rewards);
+    }
+
+    public override void configure(string parameters) => UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
+
+    private void configureRewards(TRewardPack rewards)
+    {
+        rewards.addLoot(loot, RewardsParser.eUIType.E_GRID_NAME);
+        UIUtils.setText(purchaseText, TranslationsManager.Instance.get(rewards.Rewards.Any(static reward => reward.IsDaily) ? "TID_SHOP_CONFIRMATION_PURCHASE_INBOX_DESC" : "TID_SHOP_CONFIRMATION_PURCHASE_NO_INBOX_DESC"));
+    }
+
+    [Tap("ButtonCollect")] private void Collect() => close();
+}
