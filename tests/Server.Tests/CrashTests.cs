@@ -21,12 +21,12 @@ public sealed class CrashTests : IDisposable
             using var end = new Timer(_ => server.Kill(), null, random.Next(20, 120), Timeout.Infinite);
             string packet;
             // The last one may have been stored, or not.
-            for (packet = client.Batch(WireTests.Win(1)); Reached(client, packet); packet = client.Batch(WireTests.Win(1))) money++;
+            for (packet = client.Batch(WireTests.Win(100)); Reached(client, packet); packet = client.Batch(WireTests.Win(100))) money += 100;
             server.Dispose();
             server = new ServerProcess(DataFile);
             client.Port = server.Port;
             Assert.Equal(200, client.Send(packet).Status);
-            Assert.Equal(++money, client.Money());
+            Assert.Equal(money += 100, client.Money());
         }
         server.Dispose();
     }
@@ -44,8 +44,8 @@ public sealed class CrashTests : IDisposable
             client.LogIn();
             won = client.Money();
             string packet;
-            while (client.Send(packet = client.Batch(WireTests.Win(1))).Status == 200) won++;
-            Assert.True(won > 310, "The disk was full before anything was played.");
+            while (client.Send(packet = client.Batch(WireTests.Win(100))).Status == 200) won += 100;
+            Assert.True(won > 1300, "The disk was full before anything was played.");
             // The client keeps it and tries again.
             Assert.Equal(507, client.Send(packet).Status);
             Assert.Equal(503, client.Post("/fakeAuth", "?platformUserId=another", "").Status);

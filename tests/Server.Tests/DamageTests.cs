@@ -12,31 +12,31 @@ public sealed class DamageTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>110 coins are in the copies that were made while playing; 5 more came after the last one, and then the program was killed.</summary>
+    /// <summary>500 coins are in the copies that were made while playing; 150 more came after the last one, and then the program was killed.</summary>
     [Theory]
-    [InlineData("nothing", 115)]
-    [InlineData("empty", 110)]
-    [InlineData("cut", 110)]
-    [InlineData("noise", 110)]
-    [InlineData("deleted", 110)]
-    [InlineData("a folder", 110)]
-    [InlineData("another file", 110)]
-    [InlineData("a document", 110)]
-    [InlineData("no log", 110)]
-    [InlineData("a cut log", 110)]
-    [InlineData("a spoiled log", 110)]
-    [InlineData("the newest copy too", 100)]
+    [InlineData("nothing", 650)]
+    [InlineData("empty", 500)]
+    [InlineData("cut", 500)]
+    [InlineData("noise", 500)]
+    [InlineData("deleted", 500)]
+    [InlineData("a folder", 500)]
+    [InlineData("another file", 500)]
+    [InlineData("a document", 500)]
+    [InlineData("no log", 500)]
+    [InlineData("a cut log", 500)]
+    [InlineData("a spoiled log", 500)]
+    [InlineData("the newest copy too", 400)]
     public void A_damaged_game_goes_on_from_its_newest_sound_copy(string damage, int won)
     {
         var before = 0;
         Play(client =>
         {
             before = client.Money();
+            Win(client, 400);
+            WaitForCopy(client);
             Win(client, 100);
             WaitForCopy(client);
-            Win(client, 10);
-            WaitForCopy(client);
-            Win(client, 5);
+            Win(client, 150);
             foreach (var file in Directory.GetFiles(folder)) File.Copy(file, file + ".killed");
         });
         foreach (var file in Directory.GetFiles(folder).Where(file => !file.EndsWith(".killed", StringComparison.Ordinal))) File.Delete(file);
@@ -109,7 +109,7 @@ public sealed class DamageTests : IDisposable
 
     private string[] Copies() => Directory.GetFiles(folder, "*.copy");
 
-    private static void Win(WireClient client, int amount) => client.Do("lottery/end", new() { ["reward"] = "sc", ["amount"] = amount });
+    private static void Win(WireClient client, int amount) => client.Send(client.Batch(WireTests.Win(amount)));
 
     private void WaitForCopy(WireClient client)
     {

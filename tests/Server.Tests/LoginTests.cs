@@ -14,9 +14,9 @@ public sealed class LoginTests
         Assert.Equal(300, Money);
         Assert.Equal(1, AvatarManager.Instance.Level);
         Assert.Equal(3, CreatureManager.Instance.CountObtained);
-        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        PlayedGame.WinClinks();
         game.Restart();
-        Assert.Equal(325, Money);
+        Assert.Equal(400, Money);
         Assert.DoesNotContain(game.Messages, message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"));
     }
 
@@ -27,11 +27,11 @@ public sealed class LoginTests
     {
         using var game = new PlayedGame();
         game.LogIn();
-        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        PlayedGame.WinClinks();
         game.Settle();
         game.LosePreferences(id);
         game.Restart();
-        Assert.Equal(325, Money);
+        Assert.Equal(400, Money);
     }
 
     [Fact]
@@ -65,12 +65,12 @@ public sealed class LoginTests
         using var game = new PlayedGame();
         game.LogIn();
         var start = game.World.Clock.RealTime;
-        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        PlayedGame.WinClinks();
         game.RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
         Assert.InRange(game.World.Clock.RealTime - start, 0, 1.5);
         game.StartClient();
         game.LogIn();
-        Assert.Equal(325, Money);
+        Assert.Equal(400, Money);
     }
 
     [Fact]
@@ -93,7 +93,7 @@ public sealed class LoginTests
         game.LogIn();
         var port = game.Server.Port;
         game.StopServer();
-        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        PlayedGame.WinClinks();
         game.RunUntil(NetworkManager.SharedInstance.IsServerDownReportingNeeded);
         Assert.False(ManagerGameFlow.getThis().finishedPendingActions());
         game.RunUntil(() => PopupManager.Instance.exists("ServerFeedback"));
@@ -102,7 +102,7 @@ public sealed class LoginTests
         game.RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
         game.RunUntil(() => PopupManager.Instance.get("ServerFeedback")!.Get<PopupServerFeedback>()!.Tab == PopupServerFeedback.eTab.E_SUCCESS);
         game.Restart();
-        Assert.Equal(325, Money);
+        Assert.Equal(400, Money);
     }
 
     [Fact]
@@ -110,7 +110,7 @@ public sealed class LoginTests
     {
         using var game = new PlayedGame();
         game.LogIn();
-        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        PlayedGame.WinClinks();
         var linking = Open();
         Press("LinkingDevice", "ButtonNextStep01");
         game.RunUntil(() => linking.CurrentStep == PopupLinkingDevice.Step.E_SYNCED);
@@ -130,7 +130,7 @@ public sealed class LoginTests
         }
         game.RunUntil(() => !ManagerLogin.getThis().Finished);
         game.LogIn();
-        Assert.Equal(325, Money);
+        Assert.Equal(400, Money);
 
         static PopupLinkingDevice Open() => PopupManager.Instance.enqueue("LinkingDevice", "LinkingDevice", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<PopupLinkingDevice>()!;
     }
@@ -151,19 +151,19 @@ public sealed class LoginTests
         if (end == "ended by another device")
         {
             using (var other = new WireClient(port, ServerProcess.Secret)) other.LogIn(GameSessionManager.SharedInstance.GetAnonymousPlatformUserID());
-            Win();
+            PlayedGame.WinClinks();
             game.RunUntil(() => PopupManager.Instance.exists("DialogSystemMessage"));
             // A battle behind the message goes on.
-            Win();
+            PlayedGame.WinClinks();
             ObjectSearch.FindAny<PopupDialogSystemMessage>()!.back();
-            Win();
+            PlayedGame.WinClinks();
         }
         else
         {
             game.StopServer();
-            Win();
+            PlayedGame.WinClinks();
             game.RunUntil(NetworkManager.SharedInstance.IsServerDownReportingNeeded);
-            Win();
+            PlayedGame.WinClinks();
             switch (end)
             {
                 case "away for hours, and so is the server":
@@ -174,7 +174,7 @@ public sealed class LoginTests
                 case "logs in while the server is away": ManagerGameFlow.getThis().reset(); break;
                 case "quits when the server is back": game.StartServer(port); break;
             }
-            Win();
+            PlayedGame.WinClinks();
             game.RunUntil(static () => World.Current.Preferences.GetText("Session.UnconfirmedActions").Split("lottery/end").Length == 4);
             if (end.StartsWith("quits", StringComparison.Ordinal)) game.World.Quit();
             if (end.StartsWith("quits", StringComparison.Ordinal) || end.StartsWith("killed", StringComparison.Ordinal))
@@ -190,12 +190,10 @@ public sealed class LoginTests
             }
         }
         game.LogIn();
-        Assert.Equal(375, Money);
+        Assert.Equal(600, Money);
         Assert.False(PopupManager.Instance.exists("DialogSystemMessage"));
         game.Restart();
-        Assert.Equal(375, Money);
-
-        static void Win() => ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 25, null);
+        Assert.Equal(600, Money);
     }
 
     private static void Press(string popup, string button) => PopupManager.Instance.get(popup)!.FindBelow(button)!.Get<PushButton>()!.Click();

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Economy;
+
 namespace Stonewake.Server.Tests;
 
 /// <summary>Plays at random through the game's own actions. Whatever the client says that the player has, the server must say at the next login.</summary>
@@ -273,8 +275,12 @@ public sealed class RandomPlayTests
     private static bool Lottery(Random random)
     {
         if (!Pay("hc:15")) return false;
-        Flow.addActionLotteryStart(false, null);
-        Flow.addActionLotteryEnd(Any(random, [Tuple.Create(TSingleReward.eRewardType.sc), Tuple.Create(TSingleReward.eRewardType.smallPotion), Tuple.Create(TSingleReward.eRewardType.smallGatchaStonePart)])!.Item1, 3, null);
+        Flow.addActionLotteryStart(false, sku =>
+        {
+            var cells = DefinitionsManager.SharedInstance.Table<LotteryCard>()[sku]!.Cells;
+            var (good, amount) = cells[random.Next(cells.Count)];
+            Flow.addActionLotteryEnd(TSingleReward.strToEnum(good), amount, null);
+        });
         return true;
     }
 

@@ -22,40 +22,48 @@ public sealed class WireTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    internal static (string, JsonObject) Win(int amount) => ("lottery/end", new() { ["reward"] = "sc", ["amount"] = amount });
+    /// <summary>Scratches a card on which this stands: 100, 150 or 400 Clinks.</summary>
+    internal static (string, JsonObject)[] Win(int amount) =>
+    [
+        ("lottery/start", new() { ["lotterySku"] = amount switch { 100 => "lottery_0006", 150 => "lottery_0003", _ => "lottery_0007" } }),
+        ("lottery/end", new() { ["reward"] = "sc", ["amount"] = amount }),
+    ];
 
     [Fact]
     public void A_packet_that_comes_again_gets_the_same_answer_and_changes_nothing()
     {
         var money = client.Money();
-        var packet = client.Batch(Win(10), Win(20));
+        var packet = client.Batch([.. Win(100), .. Win(150)]);
         var first = client.Send(packet);
         Assert.Equal(first, client.Send(packet));
-        Assert.Equal(money + 30, client.Money());
+        Assert.Equal(money + 250, client.Money());
     }
 
     [Fact]
     public void Actions_that_the_server_has_had_already_are_not_done_again_in_another_packet()
     {
         var money = client.Money();
-        var packet = client.Batch(Win(10));
+        var packet = client.Batch(Win(100));
         client.Send(packet);
         // The client has given the packet up and puts the action before newer ones, under the same packet id.
         var again = (JsonObject)JsonNode.Parse(packet)!;
-        var newer = again["args"]![0]!.DeepClone();
-        newer["aid"] = newer.Int("aid") + 1;
-        again["args"]!.AsArray().Add(newer);
+        foreach (var action in again["args"]!.DeepClone().AsArray())
+        {
+            var newer = action!.DeepClone();
+            newer["aid"] = newer.Int("aid") + 2;
+            again["args"]!.AsArray().Add(newer);
+        }
         var results = JsonNode.Parse(client.Send(again.ToJsonString()).Body).At("data").Items("res")!;
-        Assert.Equal([money + 10, money + 20], results.Select(result => result.At("ares").Int("sc")));
+        Assert.Equal([money, money + 100, money + 100, money + 200], results.Select(result => result.At("ares").Int("sc")));
     }
 
     [Fact]
     public void Packets_that_overtake_each_other_all_count_once()
     {
         var money = client.Money();
-        var (first, second) = (client.Batch(Win(10)), client.Batch(Win(200)));
+        var (first, second) = (client.Batch(Win(100)), client.Batch(Win(400)));
         foreach (var packet in new[] { second, first, second, first }) Assert.Equal(200, client.Send(packet).Status);
-        Assert.Equal(money + 210, client.Money());
+        Assert.Equal(money + 500, client.Money());
     }
 
     [Theory]
@@ -83,17 +91,16 @@ public sealed class WireTests : IDisposable
     [Fact]
     public void Nobody_speaks_for_the_player_without_his_newest_session()
     {
-        Assert.Equal(440, client.Game("actionList", client.Batch(Win(10)), "00000000000000000000000000000000").Status);
+        Assert.Equal(440, client.Game("actionList", client.Batch(Win(100)), "00000000000000000000000000000000").Status);
         using var other = new WireClient(server.Port, ServerProcess.Secret);
         other.LogIn();
-        Assert.Equal(440, client.Send(client.Batch(Win(10))).Status);
-        Assert.Equal(200, other.Send(other.Batch(Win(10))).Status);
+        Assert.Equal(440, client.Send(client.Batch(Win(100))).Status);
+        Assert.Equal(200, other.Send(other.Batch(Win(100))).Status);
     }
 
     [Fact]
     public void Goods_that_the_client_never_named_come_with_the_next_login()
     {
-        client.Do("lottery/end", new() { ["reward"] = "hc", ["amount"] = 40 });
         client.Do("shop/purchase", new() { ["itemSku"] = "shop_basket_tea" });
         client.LogIn();
         var potions = client.Do("universe").At("profile").At("potions");
@@ -123,7 +130,7 @@ public sealed class WireTests : IDisposable
     public void Another_player_on_the_same_server_takes_no_answers_away()
     {
         var money = client.Money();
-        var packet = client.Batch(Win(10));
+        var packet = client.Batch(Win(100));
         client.Send(packet);
         using (var other = new WireClient(server.Port, ServerProcess.Secret))
         {
@@ -131,7 +138,7 @@ public sealed class WireTests : IDisposable
             other.LogIn("another");
         }
         client.Send(packet);
-        Assert.Equal(money + 10, client.Money());
+        Assert.Equal(money + 100, client.Money());
     }
 
     [Theory]

@@ -1,5 +1,7 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Chance;
+using Stonewake.Rules.Economy;
 
 namespace Stonewake.Tests;
 
@@ -49,6 +51,16 @@ public sealed partial class PlayedGame
                 return;
             }
         throw new InvalidOperationException($"No {name} can be tapped. Open: {string.Join(", ", Places().Select(static place => place.Name))}.");
+    }
+
+    /// <summary>A scratch card that brings 100 Clinks: what a test wins that needs to win something. The first one is free.</summary>
+    public static void WinClinks()
+    {
+        var cards = DefinitionsManager.SharedInstance.Table<LotteryCard>();
+        RandomMD5.getInstanceWithSeed(Enumerable.Range(0, 1000).First(seed => cards[new Md5Sequence(seed).Next(cards.Count)].CanWin("sc", 100)));
+        var isFree = FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY);
+        if (!isFree) PlayerProfile.Instance.decCurrency(Currency.eType.E_HARD, cards[0].HcToRetry);
+        ManagerGameFlow.getThis().addActionLotteryStart(isFree, static _ => ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 100, null));
     }
 
     public void Tap(SceneObject thing) => Tap(Reach(thing) ?? throw new InvalidOperationException($"{thing.Name} cannot be reached."));

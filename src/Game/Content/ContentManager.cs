@@ -23,7 +23,6 @@ public static class ContentManager
         RuneManager.Instance.addContentCategories();
         AnimatedObjectCollectionManager.Instance.addContentCategories();
         ShopManager.Instance.addContentCategories();
-        LotteryRewardsManager.Instance.addContentCategories();
         RankManager.Instance.addContentCategories();
         CurrenciesManager.Instance.addContentCategories();
         EvolveItemsManager.Instance.addContentCategories();

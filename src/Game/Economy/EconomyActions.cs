@@ -1,3 +1,4 @@
+using Stonewake.Rules.Economy;
 using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
 
 namespace Stonewake.Game.Economy;
@@ -54,12 +55,14 @@ public sealed class ManagerGameFlowActionGameActionMonthlyCollect(Action? callba
 /// <summary>Draws a scratch card. The callback gets its sku.</summary>
 public sealed class ManagerGameFlowActionGameActionLotteryStart(bool isFree, Action<string>? callbackWhenDone) : ManagerGameFlowActionGameAction("lottery/start", E_LOTTERY_START, "get lottery start")
 {
-    private readonly string mSku = LotteryRewardsManager.Instance.getLotteryRewardSkuAt(RandomMD5.Instance.nextInt(LotteryRewardsManager.Instance.CountLotteryRewards));
+    private readonly string mSku = Draw(DefinitionsManager.SharedInstance.Table<LotteryCard>());
 
     public override bool SendNow => true;
     protected override void __applyAction() => MissionsManager.Instance.useLottery(isFree);
     protected override JsonObject getData() => new() { ["lotterySku"] = mSku, ["isFree"] = isFree };
     protected override void __replyToGameAction() => callbackWhenDone?.Invoke(mSku);
+
+    private static string Draw(Table<LotteryCard> cards) => cards.Count == 0 ? "" : cards[Math.Abs(RandomMD5.Instance.nextInt(cards.Count))].Sku;
 }
 
 /// <summary>Grants the prize of the card at once.</summary>

@@ -31,7 +31,12 @@ internal static class EconomyTransitions
     };
 
     [From(E_LOTTERY_LOOT)]
-    private static Outcome LotteryLoot(TTransition to) => to.mTo is E_LOTTERY or E_CITY_BUILDING ? Back(to) : Reject;
+    private static Outcome LotteryLoot(TTransition to) => to.mTo switch
+    {
+        E_CITY_BUILDING => Back(to),
+        E_LOTTERY => Back(to).Then<PopupLottery>("Lottery", static popup => popup.lootClosed()),
+        _ => Reject,
+    };
 
     [From(E_INVENTORY)]
     private static Outcome Inventory(TTransition to) => to.mTo switch

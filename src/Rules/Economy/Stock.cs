@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Rules.Economy;
@@ -13,8 +14,22 @@ public sealed record GuildPotion(string Sku, string Name, string TidSingular, st
 public sealed record EvolutionItem(string Sku, string Name, string Size, string Type);
 
 /// <summary>A scratch card.</summary>
+/// <param name="HcToRetry">What one costs that is not free.</param>
+/// <param name="Pattern">Entries like "image:3,hc,5": three cells with five each.</param>
 [Table("dailyLotteryDefinitions")]
-public sealed record LotteryCard(string Sku, int HcToRetry, string Pattern);
+public sealed record LotteryCard(string Sku, int HcToRetry, string Pattern)
+{
+    public const int Needed = 3;
+
+    public IReadOnlyList<(string Good, int Amount)> Cells { get; } = [.. Pattern.Split(';').SelectMany(ReadCells)];
+
+    /// <summary>What three cells of it say.</summary>
+    public bool CanWin(string good, int amount) => Cells.Count(cell => cell == (good, amount)) >= Needed;
+
+    private static IEnumerable<(string, int)> ReadCells(string entry) =>
+        entry.Split(':') is ["image", var cells] && cells.Split(',') is [var count, var good, var amount]
+        && int.TryParse(count, CultureInfo.InvariantCulture, out var times) && int.TryParse(amount, CultureInfo.InvariantCulture, out var each) ? Enumerable.Repeat((good, each), Math.Max(0, times)) : [];
+}
 
 [Table("pricesDefinitions")]
 public sealed record Prices(string Sku, int HcLevelRetry, string GuildCreation);

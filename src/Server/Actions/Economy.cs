@@ -86,28 +86,46 @@ internal static class Monthlies
     }
 }
 
-/// <summary>Scratch cards.</summary>
+/// <summary>Scratch cards. One that was begun is paid out once, with something that it shows.</summary>
 internal static class Lottery
 {
-    /// <summary>One card a day is free. The prize that the card showed is granted as the client names it.</summary>
     [GameAction("lottery/start")]
     public static JsonObject? StartLottery(ServerPlayer player, JsonObject arguments)
     {
-        player.Counting.Add(MissionCounters.UseLottery(arguments.Flag("isFree")));
-        if (arguments.Flag("isFree")) Freebies.Use(player, "lottery");
-        else player.Purse.Take("hc", player.Content.Table<LotteryCard>()[arguments.Text("lotterySku")]?.HcToRetry ?? 0);
+        if (player.Content.Table<LotteryCard>()[arguments.Text("lotterySku")] is not { } card) return null;
+        var isFree = arguments.Flag("isFree") && Freebies.Remaining(player).Long("lottery") == 0;
+        player.Counting.Add(MissionCounters.UseLottery(isFree));
+        if (isFree) Freebies.Use(player, "lottery");
+        else player.Purse.Take("hc", card.HcToRetry);
+        player.State("lottery")["card"] = card.Sku;
         return null;
     }
 
     [GameAction("lottery/end")]
     public static JsonObject EndLottery(ServerPlayer player, JsonObject arguments)
     {
-        player.Grant([new JsonObject { ["type"] = arguments.Text("reward"), ["quantity"] = arguments.Int("amount") }]);
-        Freebies.Use(player, "lottery");
+        var (good, amount) = (arguments.Text("reward"), arguments.Int("amount"));
+        if (Begun(player)?.CanWin(good, amount) == true)
+        {
+            player.State("lottery").Remove("card");
+            player.Grant([new JsonObject { ["type"] = good, ["quantity"] = amount }]);
+            Freebies.Use(player, "lottery");
+        }
         var reply = player.Purse.Balances();
         reply["freebies"] = Freebies.Remaining(player);
         return reply;
     }
+
+    /// <summary>Nobody knows what a player would have scratched who never came to it.</summary>
+    public static void Settle(ServerPlayer player)
+    {
+        if (Begun(player) is not { } card) return;
+        player.State("lottery").Remove("card");
+        var (good, amount) = card.Cells[Random.Shared.Next(card.Cells.Count)];
+        Letters.Add(player, "dlo", good, amount);
+    }
+
+    private static LotteryCard? Begun(ServerPlayer player) => player.Content.Table<LotteryCard>()[player.Documents.Find("state", "lottery").Text("card")];
 }
 
 /// <summary>What may be used once without paying, and when again. The moments are stored.</summary>

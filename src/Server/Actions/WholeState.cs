@@ -19,6 +19,7 @@ internal static class WholeState
         Avatars.Introduce(player);
         Calendar.Begin(player);
         Claims.SettleAll(player);
+        Lottery.Settle(player);
         var whole = new JsonObject
         {
             ["creatures"] = new JsonArray(player.Documents.All("creature").Select(creature => creature.Value.DeepClone()).ToArray()),

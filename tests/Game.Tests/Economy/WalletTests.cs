@@ -48,6 +48,35 @@ public sealed class WalletTests : IDisposable
         Assert.False(PopupManager.Instance.PopupsOpen);
     }
 
+    [Fact]
+    public void A_scratch_card_brings_what_three_cells_say_and_one_left_alone_comes_by_letter()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Letters() > 0);
+        game.Tap("LotteryButton");
+        game.Tap("ButtonPlayFree");
+        game.Run(1);
+        var cells = game.Find("Card")!.GetAllBelow<PopupLotteryScratchImage>();
+        var won = cells.GroupBy(static cell => (cell.Reward.Type, cell.Reward.Amount)).First(static alike => alike.Key.Type != TSingleReward.eRewardType.hc).ToArray();
+        var (reward, before) = (won[0].Reward, won[0].Reward.CurrentAmount);
+        foreach (var cell in won) game.Tap(cell.Owner);
+        game.RunUntil(static () => PopupManager.Instance.exists("LotteryLoot"));
+        Assert.Equal(before + reward.Amount, reward.CurrentAmount);
+        game.Tap("TakeButton");
+        Assert.False(PopupManager.Instance.PopupsOpen);
+
+        game.Tap("LotteryButton");
+        var marbles = Held(Currency.eType.E_HARD);
+        game.Tap("ButtonPlayAndPay");
+        game.Tap("ButtonContinue");
+        game.Press(Key.Back);
+        Assert.True(PopupManager.Instance.exists("Lottery"));
+        game.Restart();
+        Assert.Equal(marbles - 15, Held(Currency.eType.E_HARD));
+        game.RunUntil(static () => Letters() == 8);
+        Assert.Equal(before + reward.Amount, TSingleReward.createReward(reward.Type, 1)!.CurrentAmount);
+    }
+
     private static int Letters() => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Count ?? 0;
     private static double Held(Currency.eType good) => PlayerProfile.Instance.getCurrency(good);
 }
