@@ -23,7 +23,7 @@ public sealed partial class TransitionTests : IDisposable
     private const string StillToCome = """
         PopupCharacterDetail PopupCharacterViewer PopupSellCreatures PopupWikiRate ScreenCharacterCompare ScreenWikiStats
         PopupSellGlyphs PopupNewRune PopupRuneEngrave PopupRuneMassSell PopupRuneMassSellFastSelect PopupRuneTypeSelection
-        PopupGodAltarLevelUp PopupGodAltarUpgradeReroll PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
+        PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
         PopupDailyRewardLoot
         PopupInfoExclusiveStone
         PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot PopupMagicalShop PopupMagicalShopPurchase

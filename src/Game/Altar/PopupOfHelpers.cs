@@ -1,0 +1,179 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Collection;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Tracking.TrackingStatesManager;
+
+namespace Stonewake.Game.Altar;
+
+/// <summary>Other creatures help one on, and are gone afterwards: places for them above, those who could help below.</summary>
+public abstract class PopupOfHelpers : IPopup
+{
+    [Part("InfoText")] private TextView mGOInfoText = null!;
+    [Part("HolesList")] private SceneObject mHolesRoot = null!;
+    [Part("BottomList")] private SceneObject mGOBottomCenter = null!;
+    [Part("NotAvailable")] private SceneObject mGONotAvailable = null!;
+    [Part("EmptyState")] private SceneObject mGOEmptyState = null!;
+    [Part("AnchorCreatureListFilter")] private SceneObject mGOAnchorFilter = null!;
+    [Part("Price")] private SceneObject price = null!;
+    [Part("ButtonBless")] private PushButton mGOButton = null!;
+
+    private readonly List<ListCreatureCircularSlot> mGOHoles = [];
+    private readonly List<string> mUsed = [];
+    private readonly HashSet<string> mToAdd = [];
+    private UIScrollList? mItems;
+    private CreatureListFilter mFilter = null!;
+    private bool paid;
+
+    public override string NavBar => "PopupPointNavigationBar";
+    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT];
+    public override Action? BackCallback => mFilter.Exists() && mFilter.Shown ? mFilter.Hide : __no;
+
+    /// <summary>The creature that gets better.</summary>
+    protected CreatureData mData { get; private set; } = null!;
+
+    /// <summary>Who helps, in the order of the places.</summary>
+    protected IReadOnlyList<string> Chosen => mUsed.FindAll(static id => id.Length > 0);
+    protected bool HasFreeHole => mUsed.Contains("");
+
+    protected abstract int CountHoles { get; }
+    protected abstract bool IsAvailable { get; }
+    protected abstract TRewardPack Prices { get; }
+    protected abstract eWhere Where { get; }
+    protected abstract string InfoText { get; }
+    protected abstract string FullTID { get; }
+
+    /// <summary>The name under which the player's choice of a filter is kept.</summary>
+    protected abstract string FilterName { get; }
+
+    protected abstract UIScrollListFilterClass List(TLevelFilter? restriction);
+
+    /// <summary>It is paid, and the helpers are there.</summary>
+    protected abstract void Do();
+
+    protected void Begin(CreatureData creature, TLevelFilter? restriction)
+    {
+        mData = creature;
+        mUsed.AddRange(Enumerable.Repeat("", CountHoles));
+        foreach (var old in mHolesRoot.Node.Children.ToArray()) old.Owner.DestroyNow();
+        for (var i = 0; i < CountHoles; i++)
+        {
+            mGOHoles.Add(mHolesRoot.Node.Make<ListCreatureCircularSlot>("UI/Prefabs/Lists/ListCreatureCircularSlot"));
+            mGOHoles[i].Owner.Name = "Slot_" + i.ToString(CultureInfo.InvariantCulture);
+        }
+        Prices.addLoot(price, RewardsParser.eUIType.E_INLINE);
+        mGONotAvailable.SetActive(!IsAvailable);
+        mFilter = mGOAnchorFilter.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilterPopup");
+        mFilter.configure(reorder, FilterName, levelFilter: restriction);
+        ShowButton();
+    }
+
+    protected void SetFilters(bool showRank, bool showElement, bool canOpen)
+    {
+        mFilter.SetVisibility(showRank, showElement, showFavorite: false);
+        if (!canOpen) mFilter.hideOpenButton();
+    }
+
+    public override void translate()
+    {
+        if (mData is not null) UIUtils.setText(mGOInfoText, InfoText);
+    }
+
+    public override void forceClose() => __no();
+
+    public override void update()
+    {
+        if (mData is null) return;
+        // A touch on a place sends its creature back.
+        if (UIUtils.getTouchedUIGO().Exists(out var touched) && mGOHoles.FindIndex(hole => UIUtils.is1stChildOf2nd(touched, hole.Owner)) is >= 0 and var place) Put(place, "");
+        foreach (var id in mToAdd.Where(id => mItems?.existsElement(id) == true).ToArray())
+        {
+            mToAdd.Remove(id);
+            Mark(id, true);
+        }
+    }
+
+    public override void close()
+    {
+        // A filter that shows nobody would only puzzle the next time.
+        if (mFilter.Exists() && !mFilter.HasElements(mItems)) mFilter.clearFilter();
+        base.close();
+    }
+
+    /// <summary>False if the creature helps nobody, and the player is told why.</summary>
+    protected static bool MayHelp(CreatureData creature)
+    {
+        var reason = creature.IsFavorite ? "TID_FORBIDDEN_CREATURE_FAVORITE" : creature.IsAway ? "TID_LAND_EXPEDITIONS_START_FEEDBACK3" : PVPManager.IsPVPCreature(creature.ID) ? "TID_FORBIDDEN_CREATURE_DEFENSE" : "";
+        if (reason.Length > 0) UIUtils.showFeedbackText(reason);
+        return reason.Length == 0;
+    }
+
+    /// <summary>Into the first free place.</summary>
+    protected void Place(string id)
+    {
+        Put(mUsed.IndexOf(""), id);
+        Mark(id, true);
+    }
+
+    private void reorder(ICreatureFilter filter)
+    {
+        mItems?.clean();
+        mItems = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false, "Filter", "CBox", List(mFilter.RestrictionLevelFilter));
+        mItems.setCallbackTapElement(__creatureClicked);
+        mItems.setCallbackTapDisabledElement(__creatureClicked);
+        mItems.setCallbackHoldElement(__creatureHold);
+        mItems.setCallbackHoldElementDisabled(__creatureHold);
+        mItems.setCallbackLoaded(() => mGOEmptyState.SetActive(IsAvailable && !mFilter.HasElements(mItems)));
+        mToAdd.UnionWith(Chosen);
+    }
+
+    private void __creatureClicked(SceneObject element)
+    {
+        if (!IsAvailable || !element.Get<ListCreatureCircularCard>().Exists(out var card) || card.CreatureData is not { } creature) return;
+        if (mUsed.IndexOf(creature.ID) is >= 0 and var place) Put(place, "");
+        else if (!HasFreeHole) UIUtils.showFeedbackText(FullTID);
+        else if (MayHelp(creature)) Place(creature.ID);
+    }
+
+    private static void __creatureHold(SceneObject element)
+    {
+        if (element.Get<ListCreatureCircularCard>().Exists(out var card)) ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, card.Sku, "OWN");
+    }
+
+    /// <param name="id">Empty to free the place.</param>
+    private void Put(int place, string id)
+    {
+        if (mUsed[place].Length > 0) Mark(mUsed[place], false);
+        mUsed[place] = id;
+        foreach (var old in mGOHoles[place].Node.Children.Where(static child => child.Owner.Get<ListCreatureCircularCard>().Exists()).ToArray()) old.Owner.DestroyNow();
+        if (id.Length > 0) AltarCards.Make(mGOHoles[place].Owner, id, CreatureStats.eMode.E_CLASS_LEVEL);
+        ShowButton();
+    }
+
+    private void Mark(string id, bool chosen)
+    {
+        if (mItems is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
+        holder.State = chosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
+        holder.GlowEnabled = chosen;
+    }
+
+    private void ShowButton() => mGOButton.Interactable = IsAvailable && !HasFreeHole && !paid;
+
+    [Tap("ButtonBless")]
+    private void __action()
+    {
+        // Somebody may have left meanwhile.
+        if (paid || HasFreeHole || !Chosen.All(CreatureManager.Instance.isObtained)) return;
+        Prices.spendWithPopupWhenNotEnough(Where, mData.Sku, () =>
+        {
+            paid = true;
+            Do();
+        }, null, null);
+    }
+
+    private void __no()
+    {
+        ManagerGameFlow.getThis().changeState(E_GOD_ALTAR);
+        close();
+    }
+}

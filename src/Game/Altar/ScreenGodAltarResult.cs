@@ -1,0 +1,224 @@
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Collection;
+using static Stonewake.Game.Altar.ScreenGodAltar;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Altar;
+
+/// <summary>What the altar has done. Parameters: the rite, "," and the creature's id; after a change of shape "," and the new one, after another try whether there is one,
+/// after a lesson ";" and who has helped.</summary>
+public sealed class ScreenGodAltarResult : IScreen
+{
+    public enum eScreenState { E_IDLE, E_CONTINUE }
+
+    [Part("RankUp")] private ScreenGodAltarResultRankUpPanel rankUp = null!;
+    [Part("Heroic")] private ScreenGodAltarResultHeroicPanel heroic = null!;
+    [Part("Evolve")] private ScreenGodAltarResultEvolvePanel evolve = null!;
+    [Part("NewItemFeedback")] private SceneObject mGOContinuePanel = null!;
+    [Part("TextFeedback")] private TextView mGOTextFeedback = null!;
+    [Part("ButtonContinue")] private PushButton mGOContinueButton = null!;
+
+    private IScreenGodAltarResultPanel? mGOPanel;
+    private eScreenState mScreenState;
+    private eAction mMode = eAction.E_NONE;
+    private bool mSuccess;
+
+    public override Action? BackCallback => __click;
+    public override bool IsFullyLoaded => !mGOPanel.Exists() || mGOPanel.Done;
+
+    public override void configure(string parameters)
+    {
+        var fields = parameters.Split(';')[0].Split(',');
+        _ = Enum.TryParse(fields[0], out mMode);
+        var id = fields.ElementAtOrDefault(1) ?? "";
+        mSuccess = mMode == eAction.E_EVOLVE_REROLL && fields.ElementAtOrDefault(2) == bool.TrueString;
+        mGOPanel = mMode switch
+        {
+            eAction.E_RANK_UP => rankUp,
+            eAction.E_HEROIC => heroic,
+            eAction.E_EVOLVE or eAction.E_EVOLVE_REROLL => evolve,
+            _ => null,
+        };
+        foreach (var panel in new IScreenGodAltarResultPanel[] { rankUp, heroic, evolve }) panel.Owner.SetActive(panel == mGOPanel);
+        foreach (var part in new[] { mGOContinuePanel, mGOContinueButton.Owner }) UIUtils.setGOVisible(part, false);
+        if (mGOPanel.Exists()) mGOPanel.config(id, mMode == eAction.E_EVOLVE ? fields.ElementAtOrDefault(2) ?? "" : id, mMode);
+        if (mMode == eAction.E_EVOLVE_REROLL && !mSuccess) evolve.setRerollReward();
+    }
+
+    public override void translate()
+    {
+        if (mGOPanel.Exists()) mGOPanel.translate();
+        UIUtils.setText(mGOTextFeedback, TranslationsManager.Instance.get(mMode != eAction.E_EVOLVE_REROLL ? "TID_COMPLETED" : mSuccess ? "TID_REROLL_RESULT_OTHER" : "TID_REROLL_RESULT_SAME"));
+    }
+
+    public override void update()
+    {
+        if (mScreenState != eScreenState.E_IDLE || !IsFullyLoaded) return;
+        mScreenState = eScreenState.E_CONTINUE;
+        UIUtils.uiTrigger("Completed", mGOContinuePanel);
+        foreach (var part in new[] { mGOContinuePanel, mGOContinueButton.Owner }) UIUtils.setGOVisible(part, true);
+    }
+
+    [Tap("ButtonContinue")]
+    private void __click()
+    {
+        ScreenGodAltar.ReloadOpen();
+        ManagerGameFlow.getThis().changeState(E_GOD_ALTAR, close);
+    }
+}
+
+/// <summary>One kind of result.</summary>
+public abstract class IScreenGodAltarResultPanel : Component
+{
+    [Part("CreatureAnchor")] private SceneObject creatureAnchor = null!;
+    [Part("RankAnchor")] private SceneObject rankAnchor = null!;
+
+    protected CreatureHolder? mGOCreatureHolder { get; private set; }
+
+    /// <summary>Everything has been shown.</summary>
+    public virtual bool Done => true;
+    public virtual string Parameters => "";
+
+    /// <param name="newSku">What the creature has become, if that is the result.</param>
+    public abstract void config(string sku, string newSku, eAction action);
+    public virtual void translate() { }
+
+    protected void ShowCreature(CreatureData creature, string sku, string animation)
+    {
+        mGOCreatureHolder = creatureAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
+        mGOCreatureHolder.setParentAndProcess(creatureAnchor.Node);
+        mGOCreatureHolder.setUp(CreatureHolder.eMode.E_CHARACTER_MANAGEMENT_SCREEN, sku, null, false, "NewCreature", creature);
+        if (animation.Length > 0) mGOCreatureHolder.playAnimation(animation);
+    }
+
+    protected NewRank ShowRank(CreatureData creature) => NewRank.LoadAndConfigure(NewRank.eMode.E_AS_LAYOUT, rankAnchor, creature, centred: true, scale: 1.5f);
+}
+
+/// <summary>One more star.</summary>
+public sealed class ScreenGodAltarResultRankUpPanel : IScreenGodAltarResultPanel
+{
+    private string mSku = "";
+
+    public override string Parameters => mSku;
+
+    public override void config(string sku, string newSku, eAction action)
+    {
+        if (CreatureManager.Instance.get(mSku = sku) is not { } creature) return;
+        ShowCreature(creature, sku, "ACTION_RANK_UP");
+        ShowRank(creature).animate(heroic: false);
+    }
+}
+
+/// <summary>One more heroic star.</summary>
+public sealed class ScreenGodAltarResultHeroicPanel : IScreenGodAltarResultPanel
+{
+    private string mSku = "";
+
+    public override string Parameters => mSku;
+
+    public override void config(string sku, string newSku, eAction action)
+    {
+        if (CreatureManager.Instance.get(mSku = sku) is not { } creature) return;
+        ShowCreature(creature, sku, "ACTION_RANK_UP");
+        ShowRank(creature).animate(heroic: true);
+    }
+}
+
+/// <summary>Another shape comes out of a flash.</summary>
+public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
+{
+    public enum eState { E_WAITING, E_FLASHING, E_UNFLASHING, E_FINISHING }
+
+    private const float BeforeFlash = 1.2f, FlashTime = 0.3f;
+
+    [Part("Flash")] private SceneObject mGOFlash = null!;
+    [Part("PanelL")] private SceneObject spellPanel = null!;
+    [Part("SkillUpgradedAnchor")] private SceneObject mGOSpellAnchor = null!;
+    [Part("SpellName")] private TextView mGOName = null!;
+    [Part("SpellDetail")] private TextView mGODescription = null!;
+    [Part("PanelR")] private SceneObject statPanel = null!;
+    [Part("StatIcon")] private ImageView statIcon = null!;
+    [Part("StatIncrement")] private TextView statIncrement = null!;
+    [Part("Text")] private TextView statName = null!;
+    [Part("LootLayout")] private SceneObject mGOLootLayout = null!;
+
+    private readonly VisualFXManager mFXs = new();
+    private CreatureData? newCreatureData;
+    private string mNewSku = "";
+    private float waited;
+    private eState mState = eState.E_FINISHING;
+
+    public override bool Done => mState == eState.E_FINISHING;
+    public override string Parameters => newCreatureData?.ID ?? "";
+
+    /// <summary>The player's creature has changed already; here it is seen how.</summary>
+    public override void config(string sku, string newSku, eAction action)
+    {
+        spellPanel.SetActive(false);
+        statPanel.SetActive(false);
+        if (CreatureManager.Instance.Obtained.getById(sku) is not { } creature) return;
+        (newCreatureData, mNewSku, mState) = (creature, newSku, eState.E_WAITING);
+        var before = action == eAction.E_EVOLVE ? Before(creature) : null;
+        ShowCreature(before ?? creature, sku, "ACTION_EVOLUTION");
+        ShowRank(creature);
+        if (before is not null) Run(mGOCreatureHolder!.preload(newSku));
+        if (before is not { EvolutionSkus.Count: 1 }) ShowSpell(creature);
+        if (before is { EvolveStat.Length: > 0, EvolveTID.Length: > 0 }) ShowStat(before, creature);
+    }
+
+    /// <summary>The price of another try was not quite in vain.</summary>
+    public void setRerollReward()
+    {
+        if (newCreatureData is { } creature) RewardsParser.getRewards(CurrenciesManager.Instance.getRerollCompensation(creature.Element), new RewardsParser.Option_All()).addLoot(mGOLootLayout, RewardsParser.eUIType.E_INLINE);
+    }
+
+    protected override void OnFrame()
+    {
+        mFXs.update();
+        if (Done || mFXs.Updating) return;
+        switch (mState)
+        {
+            case eState.E_WAITING when (waited += World.Current.Clock.RealDelta) >= BeforeFlash:
+                Flash(0, 1);
+                mState = eState.E_FLASHING;
+                break;
+            case eState.E_FLASHING:
+                Flash(1, 0);
+                mGOCreatureHolder!.replace(mNewSku);
+                mState = eState.E_UNFLASHING;
+                break;
+            case eState.E_UNFLASHING:
+                mState = eState.E_FINISHING;
+                break;
+        }
+    }
+
+    /// <summary>The shape before this one, as far grown as the creature is.</summary>
+    private static CreatureData? Before(CreatureData creature)
+    {
+        if (CreatureManager.Instance.cloneFromBase(CreatureManager.Instance.getParent(creature.Sku, false)) is not { } before) return null;
+        before.setLevelAndRank(creature);
+        return before;
+    }
+
+    private void Flash(float from, float to) => mFXs.addAlpha(mGOFlash, FlashTime, 0, IEaseFunction.eType.E_LINEAL, false, false, from, to);
+
+    private void ShowSpell(CreatureData creature)
+    {
+        if (SpellManager.Instance.getSpellText(creature, 0) is not { } text) return;
+        spellPanel.SetActive(true);
+        mGOSpellAnchor.Node.Make<ListCreatureSpell>("UI/Prefabs/Lists/ListCreatureSpell").configure(creature, 0);
+        UIUtils.setText(mGOName, TranslationsManager.Instance.get(text.TitleTID));
+        UIUtils.setText(mGODescription, text.Text);
+    }
+
+    private void ShowStat(CreatureData before, CreatureData creature)
+    {
+        if (StatsManager.Instance.getCreatureStatByName(before.EvolveStat) is not { } shown) return;
+        statPanel.SetActive(true);
+        var stat = CreatureData.strToStatType(before.EvolveStat.TrimEnd('%'));
+        UIUtils.setText(statIncrement, HeroicAmount.Write(shown, creature.getStat(stat, avoidHeroic: true) - before.getStat(stat, avoidHeroic: true)));
+        UIUtils.setText(statName, TranslationsManager.Instance.get(shown.TID));
+        statIcon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + shown.Icon);
+    }
+}
