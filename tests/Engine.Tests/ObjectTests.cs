@@ -90,11 +90,12 @@ public sealed class ObjectTests
     public void Worlds_copy_at_the_same_time_without_mixing_up_their_references()
     {
         var mixedUp = 0;
+        _ = new HeadlessHost();
+        var source = new SceneObject("source");
+        source.Add<Probe>().Friend = new SceneObject("inner", source.Node).Add<Probe>();
         Parallel.For(0, 8, _ =>
         {
-            var world = new HeadlessHost().World;
-            var source = new SceneObject("source");
-            source.Add<Probe>().Friend = new SceneObject("inner", source.Node).Add<Probe>();
+            var host = new HeadlessHost();
             for (var i = 0; i < 300; i++)
             {
                 var copy = source.Copy();

@@ -14,7 +14,9 @@ internal sealed unsafe class Atlas : IDisposable
     private const int Width = 4096, Largest = 4096, Gap = 2;
 
     private readonly List<(int Y, int Height, int Used)> shelves = [];
+    private static readonly byte[] Nothing = new byte[4 * Largest];
     private int bottom, height = Largest / 2;
+    private bool hasOldPictures;
 
     public Atlas() => Clear();
 
@@ -36,12 +38,14 @@ internal sealed unsafe class Atlas : IDisposable
         if (!FindPlace(bitmap.Width + Gap, bitmap.Height + Gap, out var x, out var y)) return false;
         Rlgl.UpdateTexture(Texture, x, y, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, (void*)bitmap.GetPixels());
         area = new AtlasArea(x, y, bitmap.Width, bitmap.Height);
+        if (hasOldPictures) ClearAround(area);
         return true;
     }
 
     /// <summary>Forgets all pictures.</summary>
     public void Clear()
     {
+        hasOldPictures = Texture != 0;
         if (Texture == 0)
         {
             Texture = Rlgl.LoadTexture(null, Width, height, PixelFormat.UncompressedR8G8B8A8, 1);
@@ -72,6 +76,18 @@ internal sealed unsafe class Atlas : IDisposable
 
     public static SKBitmap NewBitmap(int width, int height) =>
         new(new SKImageInfo(Math.Max(1, width), Math.Max(1, height), SKColorType.Rgba8888, SKAlphaType.Premul));
+
+    /// <summary>A picture is drawn with a little of what lies around it. There must be nothing of those that stood there before.</summary>
+    private void ClearAround(AtlasArea area)
+    {
+        fixed (byte* nothing = Nothing)
+        {
+            Rlgl.UpdateTexture(Texture, area.X - 1, area.Y - 1, area.Width + 2, 1, PixelFormat.UncompressedR8G8B8A8, nothing);
+            Rlgl.UpdateTexture(Texture, area.X - 1, area.Y + area.Height, area.Width + 2, 1, PixelFormat.UncompressedR8G8B8A8, nothing);
+            Rlgl.UpdateTexture(Texture, area.X - 1, area.Y, 1, area.Height, PixelFormat.UncompressedR8G8B8A8, nothing);
+            Rlgl.UpdateTexture(Texture, area.X + area.Width, area.Y, 1, area.Height, PixelFormat.UncompressedR8G8B8A8, nothing);
+        }
+    }
 
     /// <summary>The lowest shelf that wastes little height, or a new one.</summary>
     private bool FindPlace(int width, int high, out int x, out int y)

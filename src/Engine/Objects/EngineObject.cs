@@ -7,10 +7,6 @@ public abstract class EngineObject
 {
     private static int lastId;
 
-    /// <summary>Where a running copy has put the counterpart of this object.</summary>
-    internal EngineObject? CopyTarget;
-    internal int CopyRun;
-
     public int InstanceId { get; } = Interlocked.Increment(ref lastId);
 
     public bool WasDestroyed { get; internal set; }

@@ -5,18 +5,20 @@ namespace Stonewake.Engine.Objects;
 /// <summary>Copies trees. References inside the tree go to the new parts, all others stay as they are.</summary>
 internal static class ObjectCopy
 {
-    private static int lastRun;
+    /// <summary>A copy that was larger than this keeps no memory.</summary>
+    private const int MostKept = 4096;
 
-    /// <summary>Of its own for each copy: worlds, and loaders beside them, copy at the same time.</summary>
-    [ThreadStatic] private static int run;
+    /// <summary>What has become of each part. Worlds, and loaders beside them, copy the same templates at the same time.</summary>
+    [ThreadStatic] private static Dictionary<EngineObject, EngineObject>? made;
 
     public static SceneObject Make(SceneObject source, Node? parent, bool keepWorld)
     {
-        run = Interlocked.Increment(ref lastRun);
+        Begin();
         var world = World.Current;
         var copy = Shape(source, world);
         copy.Name = source.Name.EndsWith("(Clone)", StringComparison.Ordinal) ? source.Name : source.Name + "(Clone)";
         Fill(source);
+        End();
         if (parent == null) world.ActiveScene.Add(copy);
         else copy.Node.SetParent(parent, keepWorld);
         ComponentLife.Refresh(copy);
@@ -26,9 +28,10 @@ internal static class ObjectCopy
     /// <summary>Copies what is below the source into a scene. All of it is in place before the first callback runs.</summary>
     public static void MakeScene(SceneObject source, LoadedScene scene)
     {
-        run = Interlocked.Increment(ref lastRun);
+        Begin();
         var copies = source.Node.ChildList.ConvertAll(child => Shape(child.Owner, World.Current));
         foreach (var child in source.Node.ChildList) Fill(child.Owner);
+        End();
         foreach (var copy in copies) scene.Add(copy);
         foreach (var copy in copies) ComponentLife.Refresh(copy);
     }
@@ -59,7 +62,7 @@ internal static class ObjectCopy
     {
         foreach (var component in source.ComponentList)
         {
-            var twin = (Component)component.CopyTarget!;
+            var twin = (Component)made![component];
             component.Kind!.CopyFields(component, twin);
             // Only a template's parts are sure to be where they were found.
             twin.HasParts = component.HasParts && source.World is null;
@@ -67,14 +70,22 @@ internal static class ObjectCopy
         foreach (var child in source.Node.ChildList) Fill(child.Owner);
     }
 
-    private static void Pair(EngineObject source, EngineObject copy)
+    private static void Begin()
     {
-        source.CopyTarget = copy;
-        source.CopyRun = run;
+        made ??= new(ReferenceEqualityComparer.Instance);
+        made.Clear();
     }
 
+    private static void End()
+    {
+        if (made!.Count > MostKept) made = null;
+        else made.Clear();
+    }
+
+    private static void Pair(EngineObject source, EngineObject copy) => made!.Add(source, copy);
+
     internal static T? Counterpart<T>(T? value) where T : EngineObject =>
-        value is not null && value.CopyRun == run ? (T)value.CopyTarget! : value;
+        value is not null && made!.TryGetValue(value, out var copy) ? (T)copy : value;
 
     internal static T[]? CopyArray<T>(T[]? values) => values is null ? null : Array.ConvertAll(values, Element);
 
