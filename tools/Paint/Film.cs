@@ -85,6 +85,33 @@ internal sealed class Film : IDisposable
         }
     }
 
+    /// <summary>Creatures that hold lasting effects: "poison", or "poison+stun" for several on one.</summary>
+    public void States(string file, string[] wanted)
+    {
+        const string Given = "turns:9,amount:0.1,amount2:0.1,percentage:0.1,ingredientTurns:2,amount3:0,amount4:0,animation:morph_turnip";
+        var sheet = new Sheet(4, 480, 270);
+        foreach (var names in wanted)
+        {
+            var battle = Scene.Current ?? new Scene(new PlainBattleView());
+            battle.loadLevel("level_0201", "difficulty_level_0000", ["creature_0002", "creature_0106"], enemies: "sku:creature_0300,level:1,xHp:1000;sku:creature_0200,level:1,xHp:1000");
+            while (battle.CurrentState < Scene.eGameState.E_WAIT_FOR_SELECTION || battle.mAlliesMgr.Updating) Run(battle, auto: false);
+            foreach (var name in names.Split('+'))
+                foreach (var (caster, target) in ((Creature, Creature)[])[(battle.Units(true)[0], battle.Units(false)[0]), (battle.Units(false)[0], battle.Units(true)[0])])
+                {
+                    var effect = ISpellIngredient.GetIngredient(name, "one_enemy", asAvatar: false, "", permanent: false, avoidAccRes: true)!;
+                    effect.configure(Given, null);
+                    new ReceiverBuffDebuff(caster, target, effect, effect.Reaction, false, false).execute();
+                }
+            for (var start = clock.Seconds; clock.Seconds - start < 3;)
+            {
+                clock.Advance(Frame);
+                host.World.Loop.RunFrame();
+            }
+            sheet.Add(host.World.Service<GraphicsDevice>().Backend!.Read(null)!, names);
+        }
+        sheet.Save(file);
+    }
+
     private void Run(Scene battle, bool auto = true)
     {
         clock.Advance(Frame);

@@ -12,6 +12,7 @@ const string usage = """
       battle    FILE SCENE ALLIES ENEMIES [NAME ...]     such as KettleCrags_01 3AnchorAlly 1AnchorBoss
       fight     FILE LEVEL SECONDS ALLY,... ENEMY,...     moments of a real battle, such as level_0201 4,4.2,9 creature_0002,creature_0106 creature_0200
       spells    FILE SKU[:SPELL] ...          creatures that cast their spells
+      states    FILE EFFECT ...     creatures that hold lasting effects, such as poison or stun+shield
       interface FILE [LANGUAGE] [full] NAME ...       screens and popups, like ScreenSplash or "PopupDialogConfirm:TID_OOS_BODY,TID_OOS_TITLE"; Messages for all system messages; a path like UI/Prefabs/CreatureCard shows that piece; full makes pictures as large as the display
     """;
 
@@ -24,6 +25,12 @@ if (args[0] == "fight")
 {
     using var film = new Film();
     film.Fight(args[1], args[2], args[3], args[4].Split(','), args[5].Split(','));
+    return 0;
+}
+if (args[0] == "states")
+{
+    using var film = new Film();
+    film.States(args[1], args[2..]);
     return 0;
 }
 if (args[0] == "spells")

@@ -134,6 +134,28 @@ public sealed class BattleScreenTests
         Assert.True(flame.IsPlaying);
     }
 
+    [Fact]
+    public void An_effect_is_seen_as_long_as_it_is_held()
+    {
+        unit.addActiveIngredient(TestBattle.Effect("poison turns:9,amount:0.01"));
+        unit.addActiveIngredient(TestBattle.Effect("stun turns:9"));
+        string[] reactions = ["ACTION_RECEIVE_POISON", "ACTION_RECEIVE_POISON", "ACTION_RECEIVE_STUN"];
+        var shown = Array.ConvertAll(reactions, reaction =>
+        {
+            game.Host.RunFrame();
+            return unit.Model!.Get<AEParticlesController>()!.AddParticle(game.World.Assets.Load<ObjectTemplate>("Scene/Effects/HeldPoison"), unit.Model, new() { IsModelAround = true }, null, true, reaction)!.m_kParticleGO;
+        });
+        Assert.Equal([false, true, true], Seen());
+        unit.Effects.RemoveAll(static effect => effect.Reaction == "ACTION_RECEIVE_POISON");
+        Assert.Equal([false, false, true], Seen());
+
+        bool[] Seen()
+        {
+            game.Host.RunSeconds(3);
+            return Array.ConvertAll(shown, static thing => thing.Exists() && thing.GetAllBelow<Emitter>().Any(static emitter => emitter.IsPlaying));
+        }
+    }
+
     /// <summary>Without this the bar would fall from full life at each change of shape.</summary>
     [Fact]
     public void A_wounded_unit_that_changes_its_shape_seems_as_wounded_as_before()

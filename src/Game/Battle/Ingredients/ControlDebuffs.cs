@@ -91,7 +91,7 @@ public sealed class SpellIngredientDebuffNegativeBlind : ChanceDebuff
 }
 
 /// <summary>Attacks do more damage to the holder.</summary>
-[Ingredient("huntingMark", E_HUNTING_MARK, "TID_BATTLE_TEXT_HUNTING_MARK")]
+[Ingredient("huntingMark", E_HUNTING_MARK, "TID_BATTLE_TEXT_HUNTING_MARK", "ACTION_RECEIVE_HUNTING_MARK")]
 public sealed class SpellIngredientDebuffNegativeHuntingMark : ChanceDebuff
 {
     public override bool canUse(CharacterActions character) => CanTakeBuffs(character) && base.canUse(character);

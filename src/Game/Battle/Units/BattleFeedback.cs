@@ -25,6 +25,8 @@ public static class BattleFeedback
 
         /// <summary>The moving lights of the model's materials.</summary>
         public void turnAnimatedFXs(bool on) => unit.Anim?.TurnAnimatedFXs(on);
-        public void removeAllParticleSpells() => unit.Anim?.RemoveAllPermanentParticles();
+
+        /// <summary>What shows an effect that the unit still holds stays.</summary>
+        public void removeAllParticleSpells() => unit.Anim?.RemovePermanentParticles(action => !unit.Effects.Any(effect => effect.Reaction == action));
     }
 }

@@ -58,6 +58,7 @@ internal static class CreatureStep
 
     private static void ShowState(Creature unit)
     {
+        if (unit.Effects.Dirty) unit.removeAllParticleSpells();
         if (unit.Canvas == null) return;
         unit.Canvas.update(unit);
         if (!unit.Canvas.LifeBarNeedsUpdates && unit.IsInCombat) unit.Tint(unit.isFrozen() ? AnimatorManager.eTint.E_FREEZE : AnimatorManager.eTint.E_NEUTRAL);

@@ -46,6 +46,7 @@ public static class TurnEnd
                 eType.E_BUFFER_SHIELD => effect.Amount <= 0,
                 _ => false
             });
+            unit.removeAllParticleSpells();
             unit.AttackFirstState = unit.ConfusedState = unit.DodgeState = TurnStatusState.E_UNKNOWN;
             unit.CounterAttackedThisTurn.Clear();
         }

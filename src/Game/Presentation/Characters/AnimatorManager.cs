@@ -108,9 +108,10 @@ public sealed partial class AnimatorManager
         if (shaders != null) shaders.TurnFXsOff();
     }
 
-    public void RemoveAllPermanentParticles()
+    /// <summary>Those of the actions for which this holds.</summary>
+    public void RemovePermanentParticles(Predicate<string> isOver)
     {
-        if (ModelRoot != null && ModelRoot.Get<AEParticlesController>().Exists(out var particles)) particles.RemoveAllPermanentParticles();
+        if (ModelRoot != null && ModelRoot.Get<AEParticlesController>().Exists(out var particles)) particles.RemovePermanentParticles(isOver);
     }
 
     public void changeToGhost()

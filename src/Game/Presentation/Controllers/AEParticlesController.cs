@@ -54,6 +54,8 @@ public sealed class AEParticlesController : Component
         if (!GlobalConfiguration.GAME_PARTICLES_ENABLED || kParticle == null || kParticleParent == null) return null;
         var body = kParticleParent.FindChild("Model");
         if (Find(placement, kParticleParent, body, target) is not { } spot) return null;
+        // A second poison looks like the first.
+        if (bIsPermanent) RemovePermanentParticle(strAssignedAction);
         var thing = kParticle.Create();
         var composer = thing.GetOrAdd<ParticleEffectComposer>();
         (composer.m_Scale, composer.m_IgnoreParentRotation) = (placement.Scale, placement.IgnoreParentRotation);
@@ -75,6 +77,14 @@ public sealed class AEParticlesController : Component
     {
         if (m_k2DParticles.Remove(kParticle) && kParticle.m_kParticleGO != null && !kParticle.m_bIsPermanent) LetGo(kParticle);
     }
+
+    /// <summary>Lets go what belongs to actions that mean nothing any more.</summary>
+    public void RemovePermanentParticles(Predicate<string> isOver) => m_kPermanentParticles.RemoveAll(particle =>
+    {
+        if (!isOver(particle.m_strRelatedAction)) return false;
+        LetGo(particle);
+        return true;
+    });
 
     /// <summary>Lets the latest permanent effect of an action go.</summary>
     public void RemovePermanentParticle(string strActionName)
