@@ -109,21 +109,22 @@ public sealed class PopupDialogRunesLimitation : IPopup
     }
 
     [Tap("ButtonBattle")]
-    private void __goToBattle()
+    private void __goToBattle() => GoToBattle(mLevelSku, mDifficultyLevelSku, mMode == eMode.E_VICTORY, () =>
     {
-        if (DungeonContent.Of(mDifficultyLevelSku)?.getDifficultyLevel(mDifficultyLevelSku) is not { } difficultyLevel) return;
+        CloseUnder(mMode == eMode.E_VICTORY ? ["VictoryNav"] : Mode.Under);
+        close();
+    });
+
+    /// <summary>To the battle that the player was on his way to, or to the last one again.</summary>
+    internal static void GoToBattle(string levelSku, string difficultyLevelSku, bool again, Action leave)
+    {
+        if (DungeonContent.Of(difficultyLevelSku)?.getDifficultyLevel(difficultyLevelSku) is not { } difficultyLevel) return;
         var flow = ManagerGameFlow.getThis();
-        var battle = mMode == eMode.E_VICTORY ? ScreenManager.getGameScene() : null;
+        var battle = again ? ScreenManager.getGameScene() : null;
         if (battle is not null && PersistenceManager.Instance.FastBattle)
             RewardsParser.getRewards(difficultyLevel.Price).spendWithPopupWhenNotEnough(DungeonContent.Of(difficultyLevel.Sku) is LevelManager ? TrackingStatesManager.eWhere.Dungeon : TrackingStatesManager.eWhere.Special, difficultyLevel.Sku,
-                () => flow.playLevel(Leave, mLevelSku, difficultyLevel.Sku, string.Join(',', battle.SelectedAllies), battle.AllyAvatar != null, battle.EnemyAvatar != null, retry: true), null, null);
-        else flow.changeState(E_TEAM_SELECTION, Leave, mLevelSku, difficultyLevel.Sku, bool.TrueString, (battle is null ? difficultyLevel.UseEnemyAvatar : battle.EnemyAvatar != null).ToString());
-
-        void Leave()
-        {
-            CloseUnder(mMode == eMode.E_VICTORY ? ["VictoryNav"] : Mode.Under);
-            close();
-        }
+                () => flow.playLevel(leave, levelSku, difficultyLevel.Sku, string.Join(',', battle.SelectedAllies), battle.AllyAvatar != null, battle.EnemyAvatar != null, retry: true), null, null);
+        else flow.changeState(E_TEAM_SELECTION, leave, levelSku, difficultyLevel.Sku, bool.TrueString, (battle is null ? difficultyLevel.UseEnemyAvatar : battle.EnemyAvatar != null).ToString());
     }
 
     private static void CloseUnder(string[] under)

@@ -44,7 +44,8 @@ public sealed class PopupDialogConfirmRuneSell : IPopup
     [Tap("ButtonCancel")]
     private void __no()
     {
-        ManagerGameFlow.getThis().changeState(prevState);
+        // From a list of many runes it was opened without a way.
+        if (ManagerGameFlow.getThis().CurrentState != prevState) ManagerGameFlow.getThis().changeState(prevState);
         close();
     }
 }

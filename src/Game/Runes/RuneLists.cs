@@ -12,7 +12,8 @@ public static class RuneLists
         public static UIScrollListFilterClass idRuneSets() => new(new UIScrollListFilterTypeRuneSets());
 
         /// <summary>The player's free runes of one set and shape, the best first.</summary>
-        public static UIScrollListFilterClass idRuneType(string typeSku, string shapeSku) => new(new UIScrollListFilterTypeRunes(typeSku, shapeSku));
+        /// <param name="toSell">Runes that are marked; the worst come first then.</param>
+        public static UIScrollListFilterClass idRuneType(string typeSku, string shapeSku, IReadOnlyCollection<string>? toSell = null) => new(new UIScrollListFilterTypeRunes(typeSku, shapeSku, toSell));
     }
 
     extension(RuneManager runes)
@@ -39,14 +40,16 @@ public sealed class UIScrollListFilterTypeRuneSets : IUIScrollListFilterType
     }
 }
 
-public sealed class UIScrollListFilterTypeRunes(string typeSku, string shapeSku) : IUIScrollListFilterType
+public sealed class UIScrollListFilterTypeRunes(string typeSku, string shapeSku, IReadOnlyCollection<string>? toSell) : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        foreach (var rune in RuneManager.Instance.Free(typeSku, shapeSku).OrderByDescending(static rune => rune.RaritySku, StringComparer.Ordinal).ThenByDescending(static rune => rune.Level).ThenBy(static rune => rune.ID, StringComparer.Ordinal))
+        var runes = RuneManager.Instance.Free(typeSku, shapeSku).OrderByDescending(static rune => rune.RaritySku, StringComparer.Ordinal).ThenByDescending(static rune => rune.Level).ThenBy(static rune => rune.ID, StringComparer.Ordinal);
+        foreach (var rune in toSell is null ? runes : runes.Reverse())
         {
             var item = box.Content.Make<ListRuneItem>("UI/Prefabs/Lists/ListRuneItem");
             item.configure(rune);
+            item.SelectedSell = toSell?.Contains(rune.ID) == true;
             box.add(item.Owner);
             yield return null;
         }
@@ -61,7 +64,9 @@ public sealed class ScreenCharacterRunesListRuneFilterItem : IScrollBoxItem
     [Part("Bonus")] private TextView mGORuneBonus = null!;
     [Part("Text")] private TextView count = null!;
     [Part("notificationParent")] private NotificationGlobe mGONotification = null!;
+    [Part("SelectedBG")] private SceneObject mGOSelectedBG = null!;
 
+    public bool Selected { set => mGOSelectedBG.SetActive(value); }
     public RuneManager.TRuneType? RuneType { get; private set; }
     public override string Id => RuneType?.Sku ?? "";
 
@@ -89,11 +94,13 @@ public sealed class ListRuneItem : IScrollBoxItem
 {
     [Part("RuneAnchor")] private SceneObject place = null!;
     [Part("SelectedBG")] private SceneObject selected = null!;
+    [Part("SelectedSellCheck")] private SceneObject mGOSelectedCheck = null!;
     [Part("New")] private SceneObject isNew = null!;
 
     public string RuneId { get; private set; } = "";
     public override string Id => RuneId;
     public bool Selected { set => selected.SetActive(value); }
+    public bool SelectedSell { set => mGOSelectedCheck.SetActive(value); }
 
     public void configure(TRune rune)
     {

@@ -70,6 +70,7 @@ public sealed partial class RuneManager
         rune.IsNew = isNew;
         rune.SecondaryStats.AddRange(stats ?? []);
         mObtained[id] = rune;
+        if (isNew) RememberNew();
         LimitationsManager.Instance.runesDirty();
         return id;
     }
@@ -87,15 +88,24 @@ public sealed partial class RuneManager
 
     public void runesViewed(IEnumerable<string> ids)
     {
+        var seen = false;
         foreach (var id in ids)
-            if (mObtained.TryGetValue(id, out var rune)) rune.IsNew = false;
+        {
+            if (!mObtained.TryGetValue(id, out var rune) || !rune.IsNew) continue;
+            rune.IsNew = false;
+            seen = true;
+        }
+        if (seen) RememberNew();
     }
+
+    private void RememberNew() => PersistenceManager.Instance.NewRunes = [.. mObtained.Values.Where(static rune => rune.IsNew).Select(static rune => rune.ID)];
 
     /// <summary>Replaces the owned runes by those of the server.</summary>
     public void loadPersistence(JsonArray? runes)
     {
         if (runes is null) return;
         mObtained.Clear();
+        var unseen = PersistenceManager.Instance.NewRunes ?? [];
         foreach (var record in runes)
         {
             var id = record.Text("id");
@@ -103,6 +113,7 @@ public sealed partial class RuneManager
             IDManager.Instance.useIDFromContent(IDManager.eKeyType.E_RUNES, record.Int("id"));
             var rune = mObtained[id];
             rune.CreatureID = record.Text("creature", "0");
+            rune.IsNew = unseen.Contains(id);
             rune.seed = record.Long("seed");
             while (rune.Level < record.Int("level", 1)) rune.Level++;
             if (rune.CreatureID != "0") CreatureManager.Instance.Obtained.getById(rune.CreatureID)?.addRuneSku(id);

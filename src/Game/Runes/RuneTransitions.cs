@@ -54,7 +54,7 @@ internal static class RuneTransitions
     };
 
     [From(E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL_SELECT)]
-    private static Outcome SaleChoice(TTransition to) => to.mTo is E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL ? ToRuneSale(to) : Reject;
+    private static Outcome SaleChoice(TTransition to) => to.mTo is E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL ? Back(to) : Reject;
 
     [Shortcut("glyphs", "TID_SHORTCUT_GLYPHS")]
     private static Destination? ToRunes(string parameter) => CreatureManager.Instance.SorteredObtainedSkusBlockedLast is [.., var last] ? new(E_CHARACTER_MANAGEMENT_RUNES, Runes, last) : null;

@@ -76,6 +76,13 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
         mGOEngravedRunePanel.refresh();
     }
 
+    /// <summary>The creature wears a new rune.</summary>
+    public void engraved(string runeId)
+    {
+        reload();
+        mGORightPanel.highlight(runeId);
+    }
+
     /// <summary>Takes a rune off the creature.</summary>
     /// <param name="notifServer">Not for a rune that goes altogether.</param>
     public void ungraveDone(string runeId, bool notifServer)
@@ -118,127 +125,11 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
         TrackingStatesManager.Instance.TrackStwkAction(runeId, TrackingStatesManager.eRuneAction.Install);
         creature.addRuneSku(runeId);
         ManagerGameFlow.getThis().addActionCreatureRuneCouple(runeId, creature.ID);
-        reload();
-        mGORightPanel.highlight(runeId);
+        engraved(runeId);
     }
 
     [Tap("ButtonMassSell")] private void __massSellPressed() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL);
     [Tap("ButtonInventory")] private void __openInventory() => ManagerGameFlow.getThis().changeState(E_INVENTORY);
-}
-
-/// <summary>The drawer: first the sets, then the runes of one set, by shape.</summary>
-public sealed class ScreenCharacterRunesLeftPanel : Component
-{
-    private static readonly string[] Shapes = ["rune_shape_0001", "rune_shape_0003", "rune_shape_0002"];
-
-    [Part("ListFilter")] private SceneObject mGOListTypesPanel = null!;
-    [Part("ListRunes")] private SceneObject mGOListRunesPanel = null!;
-    [Part("ListName")] private TextView mGOListRunesPanelTitle = null!;
-    [Part("SetBonus")] private SceneObject setBonus = null!;
-    [Part("ButtonInfo")] private SceneObject mGOButtonInfo = null!;
-    [Part("TooltipAnchor")] private SceneObject mGOTooltipAnchor = null!;
-    [Part("TabHex")] private CheckToggle hex = null!;
-    [Part("TabSquare")] private CheckToggle square = null!;
-    [Part("TabLeaf")] private CheckToggle leaf = null!;
-
-    private UIScrollList? mFilterList, mRunesList;
-    private Action<string>? mCallbackWhenRuneSelected;
-    private Action? goneBack;
-    private RuneManager.TRuneType? mRuneTypeSelected;
-    private int mFilterSelected;
-
-    /// <summary>The runes of one set are seen, and no longer all sets.</summary>
-    public bool Filtered => mRuneTypeSelected is not null;
-
-    private CheckToggle[] Tabs => [hex, square, leaf];
-
-    public void configure(Action<string> callbackWhenRuneSelected, Action goneBack)
-    {
-        (mCallbackWhenRuneSelected, this.goneBack) = (callbackWhenRuneSelected, goneBack);
-        for (var i = 0; i < Tabs.Length; i++)
-        {
-            var tab = i;
-            Tabs[i].Changed += _ => __selected(tab);
-        }
-        reload();
-    }
-
-    /// <summary>A set of which nothing is left in the drawer makes room for the others.</summary>
-    public void reload()
-    {
-        if (mRuneTypeSelected is { } type && RuneManager.Instance.Free(type.Sku).Count == 0) mRuneTypeSelected = null;
-        mGOListTypesPanel.SetActive(!Filtered);
-        mGOListRunesPanel.SetActive(Filtered);
-        if (Filtered) __selected(Count(mFilterSelected) > 0 ? mFilterSelected : Array.FindIndex([0, 1, 2], tab => Count(tab) > 0));
-        else
-        {
-            mFilterList?.clean();
-            mFilterList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListTypesPanel, false, false, false, "", "Filter", UIScrollListFilterClass.idRuneSets());
-            mFilterList.setCallbackTapElement(__clickedFilter);
-        }
-    }
-
-    public void translate()
-    {
-        mFilterList?.translate();
-        if (mRuneTypeSelected is not { } type) return;
-        var texts = TranslationsManager.Instance;
-        UIUtils.setText(mGOListRunesPanelTitle, texts.get(type.Name));
-        RuneStatRow.Fill(setBonus, type.ComboBonus, type.ComboBonusValue);
-        TooltipManager.Instance.remove(mGOButtonInfo);
-        TooltipManager.Instance.add(mGOButtonInfo, mGOTooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),
-            texts.get("TID_SET_BONUS"), texts.get(type.Name + "_DESC"), "-1", texts.get("TID_DARK_GLYPH_BONUS"), texts.get(type.Name + "_EXTRA_BONUS_DESC"));
-    }
-
-    public void unselectAll() => Select("");
-
-    private int Count(int tab) => mRuneTypeSelected is { } type ? RuneManager.Instance.Free(type.Sku, Shapes[tab]).Count : 0;
-
-    private void __clickedFilter(SceneObject row)
-    {
-        if (!row.Get<ScreenCharacterRunesListRuneFilterItem>().Exists(out var item) || item.RuneType is not { } type || RuneManager.Instance.Free(type.Sku).Count == 0) return;
-        (mRuneTypeSelected, mFilterSelected) = (type, 0);
-        reload();
-        translate();
-    }
-
-    private void __selected(int tab)
-    {
-        if (mRuneTypeSelected is not { } type) return;
-        if (Count(tab) > 0) mFilterSelected = tab;
-        mRunesList?.clean();
-        mRunesList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListRunesPanel, true, false, false, "", "Runes", UIScrollListFilterClass.idRuneType(type.Sku, Shapes[mFilterSelected]));
-        mRunesList.setCallbackTapElement(__clickedFiltered);
-        for (var i = 0; i < Tabs.Length; i++)
-        {
-            Tabs[i].SetSilently(i == mFilterSelected);
-            UIUtils.setText(Tabs[i].Owner.FindBelow("AmountObtained"), Count(i).ToString(CultureInfo.InvariantCulture));
-            UIUtils.setAlpha(Tabs[i].Owner, Count(i) > 0 ? 1 : 0.5f);
-            if (Tabs[i].Owner.GetBelow<NotificationGlobe>().Exists(out var badge)) badge.Show(i == mFilterSelected ? 0 : RuneManager.Instance.countNewRunes(type.Sku, Shapes[i]));
-        }
-    }
-
-    private void __clickedFiltered(SceneObject element)
-    {
-        if (!element.Get<ListRuneItem>().Exists(out var item)) return;
-        Select(item.RuneId);
-        mCallbackWhenRuneSelected?.Invoke(item.RuneId);
-    }
-
-    private void Select(string runeId)
-    {
-        for (var i = 0; i < (mRunesList?.Count ?? 0); i++)
-            if (mRunesList!.getHolderAt(i)!.Get<ListRuneItem>().Exists(out var item)) item.Selected = item.RuneId == runeId;
-    }
-
-    [Tap("ButtonBack")]
-    private void __backPressed()
-    {
-        goneBack?.Invoke();
-        if (mRuneTypeSelected is { } type) RuneManager.Instance.runesViewed(RuneManager.Instance.Free(type.Sku).Select(static rune => rune.ID));
-        mRuneTypeSelected = null;
-        reload();
-    }
 }
 
 /// <summary>What the creature wears, two runes of each shape, and what whole sets add.</summary>

@@ -32,6 +32,52 @@ public sealed class RunePlacesTests : IDisposable
         AssertSameAfterRestart(id);
     }
 
+    [Fact]
+    public void A_third_rune_of_a_shape_breaks_the_one_that_the_player_chooses()
+    {
+        Enter();
+        string[] ids = [ChooseRune(), "", ""];
+        for (var rune = 0; rune < 3; rune++)
+        {
+            if (rune > 0) game.Tap(game.Find("Runes")!.GetBelow<ListRuneItem>()!.Owner);
+            ids[rune] = game.Find("Runes")!.GetBelow<ListRuneItem>()!.RuneId;
+            game.Tap("ButtonEngrave");
+        }
+        game.Tap("ButtonOk");
+        Assert.True(PopupManager.Instance.exists("RuneEngrave"));
+        game.Tap("ChooseLeft");
+        game.Tap("ChooseRight");
+        game.Tap("ButtonOk");
+        Assert.Equivalent(new[] { ids[0], ids[2] }, CreatureManager.Instance.get(CreatureManager.Instance.SorteredObtainedSkus[0])!.getNonEmptyRunes(), strict: true);
+        Assert.DoesNotContain(ids[1], RuneManager.Instance.Obtained.Keys);
+        AssertSameAfterRestart(ids);
+    }
+
+    [Fact]
+    public void Many_runes_are_sold_at_once_and_a_sold_out_set_makes_room_for_the_others()
+    {
+        Enter();
+        game.Tap("ButtonMassSell");
+        game.Tap(game.Find("Box")!.GetBelow<ScreenCharacterRunesListRuneFilterItem>()!.Owner);
+        var type = RuneManager.Instance.getTypeAt(0)!.Sku;
+        var (ids, clinks) = (RuneManager.Instance.Free(type).ConvertAll(static rune => rune.ID), Clinks());
+        var price = ids.Sum(RuneManager.Instance.getSCPriceForSellingRune);
+        game.Tap("ButtonFastSelect");
+        foreach (var kind in game.Find("PopupRuneMassSellFastSelect(Clone)")!.GetAllBelow<RunesFastSelectFilterShape>()) game.Tap(kind.Owner);
+        game.Tap("ButtonDone");
+        game.Tap("ButtonSell");
+        game.Tap("ButtonCancel");
+        Assert.Equal(clinks, Clinks());
+        game.Tap("ButtonSell");
+        game.Tap("ButtonContinue");
+        Assert.Equal(clinks + price, Clinks());
+        Assert.Empty(RuneManager.Instance.Free(type));
+        Assert.True(game.Find("RuneTypeSelection").Exists());
+        game.Press(Key.Back);
+        Assert.Equal(E_CHARACTER_MANAGEMENT_RUNES, ManagerGameFlow.getThis().CurrentState);
+        AssertSameAfterRestart([.. ids]);
+    }
+
     private void Enter()
     {
         game.LogIn();
@@ -56,7 +102,7 @@ public sealed class RunePlacesTests : IDisposable
         Assert.DoesNotContain(game.Messages, static message => message.Contains("Out of step", StringComparison.Ordinal));
 
         string What() => $"{Clinks()} {string.Join(' ', runes.Select(static id => RuneManager.Instance.Obtained.GetValueOrDefault(id) is { } rune
-            ? $"{id}: {rune.Level} {rune.seed} {rune.CreatureID} {string.Join(',', rune.SecondaryStats.Order())}" : $"{id}: gone"))}";
+            ? $"{id}: {rune.Level} {rune.seed} {RuneManager.Instance.isRuneEngraved(id)} {string.Join(',', rune.SecondaryStats.Order())}" : $"{id}: gone"))}";
     }
 
     private static int Clinks() => (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
