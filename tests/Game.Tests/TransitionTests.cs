@@ -25,7 +25,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
         PopupDailyRewardLoot
         PopupInfoExclusiveStone
-        PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot PopupMagicalShop PopupMagicalShopPurchase
+        PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
         PopupMissionDetail PopupEventLoot PopupBubbleTaskInfo PopupBubbleTaskRewardLoot
         PopupTeamBack PopupRareReward ScreenQuests

@@ -1,43 +1,126 @@
+using Stonewake.Rules.Shops;
+using static Stonewake.Game.Tracking.TrackingStatesManager;
+
 namespace Stonewake.Game.Shop;
 
 /// <summary>A stall whose goods and prices the server changes every few hours.</summary>
 public sealed class MagicalShopManager
 {
-    public sealed class TPlayerSlot(JsonNode item)
+    /// <param name="Place">In the server's list, from 0.</param>
+    /// <param name="Rewards">Exactly one.</param>
+    public sealed record TPlayerSlot(int Place, string Sku, TRewardPack Rewards, Currency.eType CurrencyType, int Price)
     {
-        public TRewardPack Rewards { get; } = RewardsParser.JSONToList(item.At("reward"));
-        public Currency.eType CurrencyType { get; } = Currency.nameStrToEnum(item.At("cost").Text("currency"));
-        public int Price { get; } = item.At("cost").Int("amount");
-        public string Sku { get; } = item.Text("itemSku");
         public bool Available { get; set; } = true;
+        public TSingleReward Reward => Rewards.getRewardAt(0)!;
     }
 
+    /// <param name="Slots">How many places there are once it is paid.</param>
+    public sealed record TSlotPrice(int Slots, Currency.eType PriceType, int Price);
+
+    /// <summary>From this price on the player is asked.</summary>
+    private static readonly Currency.TCurrency[] Precious = [new(Currency.eType.E_HARD, 1), new(Currency.eType.E_SOFT, 30000)];
+
     private readonly List<TPlayerSlot> mPlayerSlots = [];
+    private readonly List<Action> waiting = [];
+    private int mAvailableSlots;
 
     public static MagicalShopManager Instance => SingletonManager.Get<MagicalShopManager>();
 
-    /// <summary>Seconds of the server's clock.</summary>
+    /// <summary>Seconds of the server's clock; 0 before the first offer.</summary>
     public double LastResetTime { get; private set; }
 
-    /// <summary>How many of the offers the player may buy.</summary>
-    public int CurrentSlots { get; private set; }
-    public IReadOnlyList<TPlayerSlot> Slots => mPlayerSlots;
+    /// <summary>How many places the player has opened.</summary>
+    public int CurrentSlots => mAvailableSlots;
+
+    /// <summary>What lies in the open places.</summary>
+    public IReadOnlyList<TPlayerSlot> Slots => mPlayerSlots.FindAll(slot => slot.Place < mAvailableSlots);
+
+    /// <summary>Places that can still be bought, one after the other.</summary>
+    public IReadOnlyList<TSlotPrice> PurchasableSlots => [.. DefinitionsManager.SharedInstance.Table<StallPlace>().Where(place => place.Number > mAvailableSlots)
+        .Select(static place => place.PriceSlotSc > 0 ? new TSlotPrice(place.Number, Currency.eType.E_SOFT, place.PriceSlotSc) : new(place.Number, Currency.eType.E_HARD, place.PriceSlotHc))];
+
+    public int RefillPrice => Settings?.RefillPrice ?? 0;
+    public double SecondsToExpire => LastResetTime + (Settings?.ResetTime ?? 0) - TimeUtils.NowServerDouble;
+    public bool Expired => SecondsToExpire <= 0;
+    public string TimeToExpireShort => TimeUtils.getShortTime((long)Math.Max(0, SecondsToExpire));
+
+    /// <summary>Nobody waits for new goods.</summary>
+    public bool ItemsValid => waiting.Count == 0;
+
+    private static StallSettings? Settings => DefinitionsManager.SharedInstance.Table<StallSettings>().FirstOrDefault();
 
     /// <summary>Takes over an offer. A reply that lacks a part of it changes nothing.</summary>
     public void setOffer(JsonObject? offer)
     {
         if (offer.Items("items") is not { } items || offer.Items("purchased") is not { } purchased || !offer.Has("resetTime") || !offer.Has("slots")) return;
         LastResetTime = offer.Long("resetTime") * 0.001;
+        mAvailableSlots = offer.Int("slots");
         mPlayerSlots.Clear();
-        mPlayerSlots.AddRange(items.OfType<JsonNode>().Select(static item => new TPlayerSlot(item)));
-        CurrentSlots = offer.Int("slots");
+        for (var place = 0; place < items.Count; place++)
+            if (Read(items[place], place) is { } slot) mPlayerSlots.Add(slot);
         foreach (var slot in purchased) setSlotPurchased(slot.AsInt() - 1);
     }
 
-    public void setSlotPurchased(int slot)
+    public void setSlotPurchased(int place)
     {
-        if ((uint)slot < (uint)mPlayerSlots.Count) mPlayerSlots[slot].Available = false;
+        if (mPlayerSlots.Find(slot => slot.Place == place) is { } bought) bought.Available = false;
     }
 
-    public void incSlots() => CurrentSlots = Math.Min(CurrentSlots + 1, mPlayerSlots.Count);
+    public void incSlots() => mAvailableSlots++;
+
+    /// <summary>Calls back once there are goods of today.</summary>
+    public void getMagicalShopItems(Action callbackWhenDone)
+    {
+        if (!Expired)
+        {
+            callbackWhenDone();
+            return;
+        }
+        waiting.Add(callbackWhenDone);
+        ManagerGameFlow.getThis().addActionMagicalShopGet(() =>
+        {
+            Action[] calls = [.. waiting];
+            waiting.Clear();
+            foreach (var call in calls) call();
+        }, blocking: true);
+    }
+
+    /// <summary>Other goods at once, for a price.</summary>
+    public void resetMagicalShopItems(Action callbackWhenDone, Action callbackWhenNo)
+    {
+        var price = RefillPrice;
+        new TRewardPack([new TSingleReward_HC(price)]).spendWithConfirmationPopupAndPopupWhenNotEnough(eWhere.Magical_Shop, "Refresh_Slots", () =>
+        {
+            ManagerGameFlow.getThis().addActionMagicalShopRefresh(callbackWhenDone);
+            MissionsManager.Instance.incSpendCurrency(Currency.nameEnumToStr(Currency.eType.E_HARD), price);
+        }, callbackWhenNo, callbackWhenNo, callbackWhenNo);
+    }
+
+    /// <summary>Neither is called if there is nothing more to open.</summary>
+    public void purchaseSlot(Action callbackWhenDone, Action callbackNo)
+    {
+        if (PurchasableSlots.FirstOrDefault(place => place.Slots == mAvailableSlots + 1) is not { } next) return;
+        Pay("Purchase_Slot", next.PriceType, next.Price, callbackNo, () => ManagerGameFlow.getThis().addActionMagicalShopPurchaseSlot(callbackWhenDone));
+    }
+
+    public void purchaseItem(TPlayerSlot slot, Action callbackWhenDone, Action callbackNo)
+    {
+        if (slot.Available) Pay(slot.Sku, slot.CurrencyType, slot.Price, callbackNo, () => ManagerGameFlow.getThis().addactionMagicalShopPurchaseItem(slot.Place, slot.Rewards, callbackWhenDone));
+    }
+
+    private static void Pay(string item, Currency.eType currency, int price, Action callbackNo, Action paid) => ManagerGameFlow.getThis().spend(item, () =>
+    {
+        var left = (int)PlayerProfile.Instance.getCurrency(currency);
+        TrackingStatesManager.Instance.TrackStwkEcoSpent(currency, eWhere.Magical_Shop, item, left + price, left);
+        paid();
+    }, callbackNo, [new(currency, price)], Precious);
+
+    /// <summary>None for something that nobody could buy.</summary>
+    private static TPlayerSlot? Read(JsonNode? item, int place)
+    {
+        var currency = Currency.nameStrToEnum(item.At("cost").Text("currency"));
+        if (currency == Currency.eType.E_NONE || !item.At("cost").Has("amount") || !item.Has("itemSku") || !item.Has("reward")) return null;
+        var rewards = RewardsParser.JSONToList(item.At("reward"));
+        return rewards.Count == 1 && rewards.getRewardAt(0)!.Type != TSingleReward.eRewardType.none ? new(place, item.Text("itemSku"), rewards, currency, item.At("cost").Int("amount")) : null;
+    }
 }

@@ -9,4 +9,8 @@ internal static class ShopBadges
 
     [Badge(E_FREE_SHOP_ITEMS)]
     private static BadgeSign FreeGoods() => ShopManager.Instance.getFreeItemsCount(ScreenShop.TABS_COUNT, ShopManager.EShopType.E_NORMAL);
+
+    /// <summary>The shelf has changed since the player saw it.</summary>
+    [Badge(E_MAGICAL_SHOP)]
+    private static BadgeSign MagicalShop() => AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.magicalShop) && MagicalShopManager.Instance.Expired;
 }
