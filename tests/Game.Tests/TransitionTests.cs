@@ -21,7 +21,7 @@ public sealed partial class TransitionTests : IDisposable
 
     /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
     private const string StillToCome = """
-        PopupCharacterDetail PopupCharacterViewer PopupSellCreatures PopupWikiRate ScreenCharacterCompare ScreenWikiStats
+        PopupCharacterDetail PopupCharacterViewer PopupWikiRate ScreenCharacterCompare ScreenWikiStats
         PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
         PopupDailyRewardLoot
         PopupInfoExclusiveStone

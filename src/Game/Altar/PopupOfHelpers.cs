@@ -29,12 +29,13 @@ public abstract class PopupOfHelpers : IPopup
     public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT];
     public override Action? BackCallback => mFilter.Exists() && mFilter.Shown ? mFilter.Hide : __no;
 
-    /// <summary>The creature that gets better.</summary>
+    /// <summary>The creature that gets better, if it is about one.</summary>
     protected CreatureData mData { get; private set; } = null!;
 
     /// <summary>Who helps, in the order of the places.</summary>
     protected IReadOnlyList<string> Chosen => mUsed.FindAll(static id => id.Length > 0);
     protected bool HasFreeHole => mUsed.Contains("");
+    protected virtual bool IsReady => !HasFreeHole;
 
     protected abstract int CountHoles { get; }
     protected abstract bool IsAvailable { get; }
@@ -51,9 +52,27 @@ public abstract class PopupOfHelpers : IPopup
     /// <summary>It is paid, and the helpers are there.</summary>
     protected abstract void Do();
 
-    protected void Begin(CreatureData creature, TLevelFilter? restriction)
+    /// <summary>Others are chosen now.</summary>
+    protected virtual void Changed() { }
+
+    /// <summary>Nothing came of it: the player can choose on.</summary>
+    protected void TryAgain()
     {
-        mData = creature;
+        paid = false;
+        ShowButton();
+    }
+
+    /// <summary>All places are free for the next ones.</summary>
+    protected void Clear()
+    {
+        for (var place = 0; place < mUsed.Count; place++) Put(place, "");
+        mItems?.refillCurrent();
+        TryAgain();
+    }
+
+    protected void Begin(CreatureData? creature, TLevelFilter? restriction)
+    {
+        mData = creature!;
         mUsed.AddRange(Enumerable.Repeat("", CountHoles));
         foreach (var old in mHolesRoot.Node.Children.ToArray()) old.Owner.DestroyNow();
         for (var i = 0; i < CountHoles; i++)
@@ -76,14 +95,14 @@ public abstract class PopupOfHelpers : IPopup
 
     public override void translate()
     {
-        if (mData is not null) UIUtils.setText(mGOInfoText, InfoText);
+        if (mFilter.Exists()) UIUtils.setText(mGOInfoText, InfoText);
     }
 
     public override void forceClose() => __no();
 
     public override void update()
     {
-        if (mData is null) return;
+        if (!mFilter.Exists()) return;
         // A touch on a place sends its creature back.
         if (UIUtils.getTouchedUIGO().Exists(out var touched) && mGOHoles.FindIndex(hole => UIUtils.is1stChildOf2nd(touched, hole.Owner)) is >= 0 and var place) Put(place, "");
         foreach (var id in mToAdd.Where(id => mItems?.existsElement(id) == true).ToArray())
@@ -157,21 +176,25 @@ public abstract class PopupOfHelpers : IPopup
         holder.GlowEnabled = chosen;
     }
 
-    private void ShowButton() => mGOButton.Interactable = IsAvailable && !HasFreeHole && !paid;
+    private void ShowButton()
+    {
+        mGOButton.Interactable = IsAvailable && IsReady && !paid;
+        Changed();
+    }
 
     [Tap("ButtonBless")]
     private void __action()
     {
         // Somebody may have left meanwhile.
-        if (paid || HasFreeHole || !Chosen.All(CreatureManager.Instance.isObtained)) return;
-        Prices.spendWithPopupWhenNotEnough(Where, mData.Sku, () =>
+        if (paid || !IsReady || !Chosen.All(CreatureManager.Instance.isObtained)) return;
+        Prices.spendWithPopupWhenNotEnough(Where, mData?.Sku ?? "", () =>
         {
             paid = true;
             Do();
         }, null, null);
     }
 
-    private void __no()
+    protected virtual void __no()
     {
         ManagerGameFlow.getThis().changeState(E_GOD_ALTAR);
         close();

@@ -95,13 +95,9 @@ public sealed partial class CreatureManager
     public string getRewardsForSellingCreature(string id) =>
         get(id) is { } creature ? mSellingCreatures.Data.Find(row => row.Element == creature.Element && row.Rank == creature.RankBase)?.Rewards ?? "" : "";
 
-    public TRewardPack getRewardsForSellingCreature(int rank)
-    {
-        var pack = new TRewardPack();
-        foreach (var row in mSellingCreatures.Data)
-            if (row.Rank == rank) pack.join(RewardsParser.getRewards(row.Rewards, new RewardsParser.Option_All()));
-        return pack;
-    }
+    /// <summary>What one creature can bring; what it is depends on the element.</summary>
+    public TRewardPack getRewardsForSellingCreature(int rank) => new(mSellingCreatures.Data.Where(row => row.Rank == rank)
+        .SelectMany(static row => RewardsParser.getRewards(row.Rewards, new RewardsParser.Option_All()).Rewards).DistinctBy(static reward => (reward.Type, reward.Icon)));
 
     /// <summary>Takes over the player's creatures from the server's whole state.</summary>
     public void loadPersistence(JsonNode? state)

@@ -26,7 +26,8 @@ internal static class Collection
     {
         foreach (var id in arguments.Items("creatureIds") ?? [])
         {
-            if (player.Creature(id.AsText()) is not { } creature) continue;
+            // Somebody has to stay.
+            if (player.Creature(id.AsText()) is not { } creature || player.Documents.All("creature").Count() < 2) continue;
             if (player.Content.Creature(creature.Text("sku")) is { } row)
                 Claims.Roll(player, player.Content.Table<CreatureSale>().FirstOrDefault(sale => sale.Element == row.Element && sale.Rank == row.Rank)?.Reward ?? "");
             player.RemoveCreature(id.AsText());

@@ -82,6 +82,31 @@ public sealed class CreaturePlacesTests : IDisposable
         Assert.True(CreatureManager.Instance.get(last)!.IsFavorite);
     }
 
+    [Fact]
+    public void Creatures_are_sold_for_what_the_popup_says_and_their_runes_leave_only_after_a_question()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        var creatures = CreatureManager.Instance;
+        string[] ids = [.. creatures.SorteredObtainedSkusBlockedLast.TakeLast(2)];
+        var rune = RuneManager.Instance.Obtained.Keys.First();
+        creatures.get(ids[1])!.addRuneSku(rune);
+        ManagerGameFlow.getThis().addActionCreatureRuneCouple(rune, ids[1]);
+        game.Go(ManagerGameFlow.eGameState.E_SELL_CREATURES, string.Join(';', ids));
+        var (clinks, price) = (Clinks(), ids.Sum(id => RewardsParser.getRewards(creatures.getRewardsForSellingCreature(id)).Rewards.OfType<TSingleReward_SC>().Sum(static reward => reward.Amount)));
+        game.Tap("ButtonBless");
+        game.Tap("ButtonNo");
+        Assert.True(creatures.isObtained(ids[0]));
+        game.Tap("ButtonBless");
+        game.Tap("ButtonYes");
+        game.Tap("ButtonCollect");
+        Assert.Equal((clinks + price, false, false), (Clinks(), creatures.isObtained(ids[0]), RuneManager.Instance.Obtained.ContainsKey(rune)));
+        game.Press(Key.Back);
+        Assert.True(creatures.isObtained(Shown()));
+        game.Restart();
+        Assert.Equal((clinks + price, false, false), (Clinks(), creatures.isObtained(ids[1]), RuneManager.Instance.Obtained.ContainsKey(rune)));
+    }
+
     private string Shown() => game.Find("CreatureHolderAnchor")!.GetBelow<CreatureHolder>()!.ID;
     private static int Clinks() => (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
 }

@@ -14,8 +14,8 @@ public sealed class HomeTests : IDisposable
         [E_BATTLE_ENEMIES_WAVE_INFO] = ["region_0000", "level_0001", "difficulty_level_0000"],
     };
 
-    /// <summary>A battle is left with a question, and terms are accepted or not. What a battle or a shortcut has brought needs one.</summary>
-    private static readonly eGameState[] NotByEscape = [E_PLAYING, E_LEGAL_TERMS, E_VICTORY, E_PLAY_INSTANT_TICKETS_REWARDS];
+    /// <summary>A battle is left with a question, and terms are accepted or not. What a battle, a shortcut or a sale has brought needs one.</summary>
+    private static readonly eGameState[] NotByEscape = [E_PLAYING, E_LEGAL_TERMS, E_VICTORY, E_PLAY_INSTANT_TICKETS_REWARDS, E_SELL_CREATURES_REWARD];
 
     private const int MostSteps = 8;
 
