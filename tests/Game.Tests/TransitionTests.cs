@@ -35,7 +35,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupGuildCreationSettingsLeague PopupGuildCreationSettingsLevel PopupGuildDetail PopupGuildLevelUp PopupGuildMemberDetail PopupGuildPotions PopupGuildRequests
         PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop
         PopupGuildRaidLoot PopupGuildRaidRewarded
-        PopupLandExpeditionsQuickStart PopupRudovuDuzuvoInfo
+        PopupLandExpeditionsQuickStart
         PopupChatChangeChannel PopupChatOptions
         PopupAnnouncementCOTM PopupAnnouncementExclusiveStone PopupBuildingInfo PopupCurrencyBuilding PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
         PopupHeroicAffectations PopupPVPVictoryStreaksLoot PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame

@@ -15,7 +15,11 @@ public sealed class CityNameItem : Component
     [Part("Timer")] private SceneObject timer = null!;
     [Part("TimeLeftData")] private TextView left = null!;
 
+    [Part("Crown")] private SceneObject crown = null!;
+
     private IScreenCityBuilding? mBuilding;
+    private long shownSeconds;
+    private string shownCrown = "";
 
     public void configure(EActive state, IScreenCityBuilding building)
     {
@@ -34,10 +38,19 @@ public sealed class CityNameItem : Component
             : TranslationsManager.Instance.get("TID_LEVEL", AvatarManager.Instance.unlockLevel(mBuilding.Type).ToString(CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>Seconds until something waits there; nothing is shown when it does.</summary>
-    public void showTime(double seconds)
+    /// <summary>Shows what goes on in the house.</summary>
+    public void update()
     {
-        timer.SetActive(seconds > 0);
-        if (seconds > 0) UIUtils.setText(left, TimeUtils.getShortTime((long)seconds));
+        if (!mBuilding.Exists()) return;
+        if ((long)Math.Ceiling(mBuilding.SecondsLeft) is var seconds && seconds != shownSeconds)
+        {
+            shownSeconds = seconds;
+            timer.SetActive(seconds > 0);
+            if (seconds > 0) UIUtils.setText(left, TimeUtils.getShortTime(seconds));
+        }
+        if (mBuilding.Crown == shownCrown) return;
+        shownCrown = mBuilding.Crown;
+        foreach (var old in crown.Node.Children.ToArray()) old.Owner.DestroyNow();
+        if (shownCrown.Length > 0) crown.Node.Make(shownCrown);
     }
 }

@@ -58,8 +58,6 @@ public sealed class ParallaxController : Component
         Place(label, building);
     }
 
-    public CityNameItem? labelOf(IScreenCityBuilding building) => mBuildingLabels.GetValueOrDefault(building);
-
     public void translate()
     {
         foreach (var label in mBuildingLabels.Values) label.translate();
@@ -70,7 +68,11 @@ public sealed class ParallaxController : Component
         if (PopupManager.Instance.PopupsOpen) return;
         steps = Math.Min(steps + World.Current.Clock.RealDelta / Step, 6);
         if (mGOBase.Exists()) Move();
-        foreach (var (building, label) in mBuildingLabels) Place(label, building);
+        foreach (var (building, label) in mBuildingLabels)
+        {
+            label.update();
+            Place(label, building);
+        }
     }
 
     private void Move()

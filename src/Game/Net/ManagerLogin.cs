@@ -107,6 +107,7 @@ public sealed class ManagerLogin : Component
         flow.addActionBubblesStatus();
         flow.addActionTransaction(null);
         flow.addActionValuesTrackingGet(null);
+        flow.addActionAfkRewardsStatus();
         flow.addActionMagicalShopGet(null, false);
         flow.addActionWikiVoteGetAll(null, false);
         flow.addActionWikiGetAll(null, false);

@@ -1,5 +1,8 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.City;
 using Stonewake.Rules.Economy;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Prizes;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -18,5 +21,66 @@ internal static class City
     {
         player.Purse.Add(good, player.Content.Table<T>().FirstOrDefault()?.Max ?? 0);
         return null;
+    }
+}
+
+/// <summary>Goods that gather while nobody plays. They begin with the first question.</summary>
+internal static class IdleRewards
+{
+    private const string Finds = "finds";
+
+    [GameAction("afkrewards/status")]
+    public static JsonObject? Status(ServerPlayer player, JsonObject arguments)
+    {
+        var state = player.State("idle");
+        if (!state.Has("lastCollect") || state.Long("lastCollect") > player.Now) state["lastCollect"] = player.Now;
+        return new() { ["rewards"] = new JsonObject { ["lastCollect"] = state.Long("lastCollect") } };
+    }
+
+    /// <summary>Grants what has gathered. The parts of a whole one stay for the next time.</summary>
+    [GameAction("afkrewards/collect")]
+    public static JsonObject Collect(ServerPlayer player, JsonObject arguments)
+    {
+        Status(player, arguments);
+        var state = player.State("idle");
+        var seconds = Math.Min(IdleIncome.MostSeconds, (player.Now - state.Long("lastCollect")) / 1000.0);
+        state["lastCollect"] = player.Now;
+        var level = player.State("profile").Int("level", 1);
+        JsonArray goods = [], runes = [], creatures = [];
+
+        foreach (var (good, perSecond) in IdleIncome.Of(player.Content.Table<IdleIncome>(), level)?.Rates ?? new Dictionary<string, double>())
+            if (Whole(good, seconds * perSecond) is > 0 and var amount) Give(good, "", amount);
+        for (var finds = Whole(Finds, seconds / IdleIncome.SecondsToFind); finds > 0; finds--)
+            foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(IdleIncome.Of(player.Content.Table<IdleSurprise>(), level)?.CurrenciesProbability ?? "", player.Log))
+                Give(prize.Good, prize.Sku, prize.Amount);
+        return new() { ["deltaCurrencies"] = goods, ["newRunes"] = runes, ["newCreatures"] = creatures };
+
+        int Whole(string good, double more)
+        {
+            var all = state.Number(good) + more;
+            var whole = (int)(all + 1e-6);
+            state[good] = Math.Max(0, all - whole);
+            return whole;
+        }
+
+        void Give(string good, string sku, int amount)
+        {
+            if (good == "rune" && player.Content.Rune(sku) is { } row)
+            {
+                player.Counting.Obtained(good, sku, 1);
+                var id = player.AddRune(sku, 0, null, player.Content.RollStats(row, Random.Shared.Next));
+                runes.Add(player.Rune(id)!.DeepClone());
+            }
+            else if (good == "creature")
+            {
+                player.Counting.Obtained(good, sku, 1);
+                creatures.Add((JsonNode)new JsonObject { ["id"] = player.AddCreature(sku, 0), ["sku"] = sku });
+            }
+            else
+            {
+                player.Grant([new JsonObject { ["type"] = good, ["sku"] = sku, ["quantity"] = amount }]);
+                goods.Add((JsonNode)new JsonObject { ["type"] = good, ["sku"] = sku, ["amount"] = amount });
+            }
+        }
     }
 }

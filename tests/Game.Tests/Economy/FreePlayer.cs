@@ -127,11 +127,12 @@ public sealed class FreePlayer
         foreach (var triple in cards.SelectMany(card => card.Get("pattern").Split(';')).Select(triple => triple.Split(',')))
             income.Add($"{triple[1]}:{triple[2]}", 1.0 / 3 / cards.Count);
         income.Add(tables.GetDefinition("shop_free_daily")!.Get("goodies") + ";smallGatchaStone:1");
-        if (Has("soft")) income["sc"] += 2 * Rows("softCurrencyRateDefinitions").Single().GetAsDouble("max");
-        if (Has("hard")) income["hc"] += Rows("hardCurrencyRateDefinitions").Single().GetAsDouble("max");
-        foreach (var rate in Latest("afkConstantRewards").Get("currenciesPerSecond").Split(';').Select(rate => rate.Split(':')))
-            income[rate[0]] += 20 * 3600 * double.Parse(rate[1], CultureInfo.InvariantCulture);
-        income.Add(Latest("afkExceptionalRewards").Get("currenciesProbability"), 2);
+        if (Has("hard"))
+        {
+            foreach (var rate in Latest("afkConstantRewards").Get("currenciesPerSecond").Split(';').Select(rate => rate.Split(':')))
+                income[rate[0]] += 20 * 3600 * double.Parse(rate[1], CultureInfo.InvariantCulture);
+            income.Add(Latest("afkExceptionalRewards").Get("currenciesProbability"), 2);
+        }
         if (!Has("dailyMissions")) return income;
         foreach (var errand in Rows("dailyMissionsDefinitions").Where(errand => errand.Get("type") != "completeAllDaily"))
             if (errand.Get("avatarLevel").Split('-') is [var from, var to] && int.Parse(from) <= level && level <= int.Parse(to)) income.Add(errand.Get("rewards"), 0.75);

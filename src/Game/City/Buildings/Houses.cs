@@ -22,11 +22,6 @@ public sealed class ScreenCityBuildingLandExpeditions : IScreenCityBuilding
     public override eBuildingType Type => eBuildingType.expeditions;
 }
 
-public sealed class ScreenCityBuildingCurrencies : IScreenCityBuilding
-{
-    public override eBuildingType Type => eBuildingType.hard;
-}
-
 public sealed class ScreenCityBuildingMagicalShop : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.magicalShop;

@@ -29,6 +29,12 @@ public abstract class IScreenCityBuilding : Component
 
     public abstract CityBuildingManager.eBuildingType Type { get; }
 
+    /// <summary>Until something waits there.</summary>
+    public virtual double SecondsLeft => 0;
+
+    /// <summary>The template of what is seen over its name; empty for nothing.</summary>
+    public virtual string Crown => "";
+
     /// <summary>The last release was a tap on this house.</summary>
     public bool Clicked { get; private set; }
     public bool isBuildingEnabled { get; private set; } = true;

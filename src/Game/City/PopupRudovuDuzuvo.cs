@@ -1,0 +1,89 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.City;
+
+/// <summary>What the town has gathered while nobody was there. It is the player's as soon as this opens.</summary>
+public sealed class PopupRudovuDuzuvoRewards : IPopup
+{
+    public const string NAME = "RudovuDuzuvoRewards";
+
+    [Part("Timer")] private TextView mTimer = null!;
+    [Part("Heaps")] private SceneObject heaps = null!;
+    [Part("Items")] private RewardPanel items = null!;
+    [Part("ButtonCollect")] private PushButton mButtonCollect = null!;
+
+    private TRewardPack? brought;
+
+    /// <summary>The three great goods have a place of their own.</summary>
+    private static readonly TSingleReward.eRewardType[] Great = [TSingleReward.eRewardType.sc, TSingleReward.eRewardType.hc, TSingleReward.eRewardType.amber];
+
+    public override void configure(string parameters)
+    {
+        var idle = RudovuDuzuvoManager.Instance;
+        UIUtils.setText(mTimer, TimeUtils.getShortTime(idle.TimeToExpire));
+        IdleHeap.Fill(heaps, good => "0");
+        mButtonCollect.Interactable = false;
+        ManagerGameFlow.getThis().addActionAfkRewardsCollect(showExclusiveRewards);
+    }
+
+    /// <summary>Nobody leaves before he knows what there was.</summary>
+    [Tap("ButtonCollect")]
+    public override void forceClose()
+    {
+        if (brought is not null && ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close)) RudovuDuzuvoManager.Instance.CollectingRewards = brought;
+    }
+
+    [Tap("ButtonInfo")]
+    private void __infoRewards() => ManagerGameFlow.getThis().changeState(E_COLLECT_INFO, null, AvatarManager.Instance.Level.ToString(CultureInfo.InvariantCulture));
+
+    private void showExclusiveRewards(TRewardPack rewards)
+    {
+        brought = rewards;
+        if (!Owner.Exists()) return;
+        mButtonCollect.Interactable = true;
+        IdleHeap.Fill(heaps, good => UIUtils.formatNumber(rewards.Rewards.Where(reward => reward.Type == good).Sum(static reward => reward.Amount), UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0));
+        items.show(new TRewardPack(rewards.Rewards.Where(static reward => !Great.Contains(reward.Type))));
+    }
+}
+
+/// <summary>What the town gathers at the player's level. Its parameter is that level.</summary>
+public sealed class PopupRudovuDuzuvoInfo : IPopup
+{
+    [Part("Heaps")] private SceneObject heaps = null!;
+    [Part("Items")] private RewardPanel items = null!;
+
+    public override void configure(string parameters)
+    {
+        IdleHeap.Fill(heaps, null);
+        var finds = RudovuDuzuvoManager.Instance.getExclusiveRewardsByLevel(int.TryParse(parameters, CultureInfo.InvariantCulture, out var level) ? level : AvatarManager.Instance.Level);
+        finds.joinRewardsRuneTypes();
+        items.show(finds);
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_COLLECT_REWARD, close);
+}
+
+/// <summary>One good that gathers by itself: how much there is, and how fast it comes.</summary>
+public sealed class IdleHeap : Component
+{
+    [Part("Icon")] private SceneObject icon = null!;
+    [Part("Amount")] private TextView amount = null!;
+    [Part("Rate")] private TextView rate = null!;
+
+    /// <param name="amountOf">None to show only the rates.</param>
+    public static void Fill(SceneObject row, Func<TSingleReward.eRewardType, string>? amountOf)
+    {
+        foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
+        foreach (var (good, perSecond) in RudovuDuzuvoManager.Instance.IncomeAt(AvatarManager.Instance.Level)?.Rates ?? new Dictionary<string, double>())
+        {
+            if (TSingleReward.createReward(good, 1) is not { } reward) continue;
+            var heap = row.Node.Make<IdleHeap>("UI/Popups/PopupAFKreward Items/Heap");
+            reward.loadIconInGO(heap.icon);
+            var speed = TranslationsManager.Instance.get("TID_AFK_PER_HOUR", UIUtils.truncateNumber(perSecond * 3600, perSecond * 3600 < 10 ? 1 : 0));
+            UIUtils.setText(heap.amount, amountOf?.Invoke(reward.Type) ?? speed);
+            UIUtils.setText(heap.rate, amountOf is null ? TranslationsManager.Instance.get(reward.TID) : speed);
+        }
+    }
+}
