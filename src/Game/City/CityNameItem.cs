@@ -16,6 +16,8 @@ public sealed class CityNameItem : Component
     [Part("TimeLeftData")] private TextView left = null!;
 
     [Part("Crown")] private SceneObject crown = null!;
+    [Part("Plate")] private RectNode plate = null!;
+    [Part("notificationParent")] private SceneObject badge = null!;
 
     private IScreenCityBuilding? mBuilding;
     private long shownSeconds;
@@ -24,6 +26,8 @@ public sealed class CityNameItem : Component
     public void configure(EActive state, IScreenCityBuilding building)
     {
         mBuilding = building;
+        building.NamePlate = plate;
+        if (state == EActive.E_ACTIVE && building.Badge != GameNotificationsManager.eNotificationType.NONE) GameNotificationsManager.Instance.addNotification(building.Badge, badge, GameNotificationsManager.NotificationGlobeType.RED);
         locked.SetActive(state != EActive.E_ACTIVE);
         timer.SetActive(false);
         translate();

@@ -81,7 +81,8 @@ public sealed class IdleHeap : Component
             if (TSingleReward.createReward(good, 1) is not { } reward) continue;
             var heap = row.Node.Make<IdleHeap>("UI/Popups/PopupAFKreward Items/Heap");
             reward.loadIconInGO(heap.icon);
-            var speed = TranslationsManager.Instance.get("TID_AFK_PER_HOUR", UIUtils.truncateNumber(perSecond * 3600, perSecond * 3600 < 10 ? 1 : 0));
+            var perHour = perSecond * 3600;
+            var speed = TranslationsManager.Instance.get("TID_AFK_PER_HOUR", perHour < 10 ? UIUtils.truncateNumber(perHour, 1) : UIUtils.formatNumber(perHour, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0));
             UIUtils.setText(heap.amount, amountOf?.Invoke(reward.Type) ?? speed);
             UIUtils.setText(heap.rate, amountOf is null ? TranslationsManager.Instance.get(reward.TID) : speed);
         }

@@ -16,6 +16,8 @@ public static class GatchaLists
         public static UIScrollListFilterClass idGatchaJoker() => new(new GoodList(static () => [.. OfGuests()]));
     }
 
+    public static IEnumerable<SummonGood> AllGoods => [.. OfStones(Stones), .. OfStones(Elements), .. Chests.Select(static size => new ChestGood(size)), .. OfGuests()];
+
     private static IEnumerable<SummonGood> OfStones(eRewardSize[] sizes) =>
         sizes.Where(static size => GatchaManager.Instance.getStoneSku(size).Length > 0).Select(static size => new StoneGood(size))
             .Concat(sizes.Where(static size => GatchaManager.Instance.getStonePartSku(size).Length > 0).Select(static size => new StonePartGood(size)));

@@ -35,6 +35,7 @@ internal static class RichPlayer
         foreach (var rune in content.Table<RuneRow>().Where(static (_, number) => number % 2 == 0).Take(Glyphs))
             player.AddRune(rune.Sku, 0, dice.Next(10_000_000), content.RollStats(rune, dice.Next));
 
+        player.State("idle")["lastCollect"] = player.Now - (long)TimeSpan.FromHours(8.4).TotalMilliseconds;
         foreach (var good in (string[])["energy", "hc", "mediumGatchaStone", "bigPotion", "energy", "smallKey", "sc"]) Letters.Add(player, "norv", good, 5);
 
         var regions = content.Table<CampaignRegion>().Take(RegionsWon).Select(static region => region.Sku).ToHashSet();

@@ -5,11 +5,13 @@ namespace Stonewake.Game.City.Buildings;
 public sealed class ScreenCityBuildingSchool : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.school;
+    public override GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.E_HAVE_SPELL_POINTS;
 }
 
 public sealed class ScreenCityBuildingGatcha : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.gatcha;
+    public override GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.E_HAVE_GATCHA;
 }
 
 public sealed class ScreenCityBuildingAcademyTraining : IScreenCityBuilding
@@ -25,16 +27,19 @@ public sealed class ScreenCityBuildingLandExpeditions : IScreenCityBuilding
 public sealed class ScreenCityBuildingMagicalShop : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.magicalShop;
+    public override GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.E_MAGICAL_SHOP;
 }
 
 public sealed class ScreenCityBuildingGuilds : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.guilds;
+    public override GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.E_GUILDS_CHANGED;
 }
 
 public sealed class ScreenCityBuildingArena : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.arena;
+    public override GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.E_HAVE_PVP_PENDING_REWARDS;
 }
 
 public sealed class ScreenCityBuildingQuest : IScreenCityBuilding

@@ -11,6 +11,8 @@ public abstract class IScreenCityBuilding : Component
     /// <summary>A press that lasts longer, or moves further, is none of a house's business.</summary>
     private const double LongestTap = 0.2;
     private const float FurthestTap = 50;
+    /// <summary>However long they take: on a slow machine nobody could tap otherwise.</summary>
+    private const long ShortestFrames = 3;
     private const double HighlightTime = 0.3;
 
     private readonly record struct Look(float Grey, float Saturation, float Brightness);
@@ -25,6 +27,7 @@ public abstract class IScreenCityBuilding : Component
     private ViewCamera? mRenderCam;
     private string mLayer = "";
     private double? pressed, highlighted;
+    private long pressedFrame;
     private Vector2 mTouchedPosition;
 
     public abstract CityBuildingManager.eBuildingType Type { get; }
@@ -34,6 +37,12 @@ public abstract class IScreenCityBuilding : Component
 
     /// <summary>The template of what is seen over its name; empty for nothing.</summary>
     public virtual string Crown => "";
+
+    /// <summary>The news of which its name tells.</summary>
+    public virtual GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.NONE;
+
+    /// <summary>The name over it is a part of the house.</summary>
+    public RectNode? NamePlate { private get; set; }
 
     /// <summary>The last release was a tap on this house.</summary>
     public bool Clicked { get; private set; }
@@ -105,11 +114,11 @@ public abstract class IScreenCityBuilding : Component
         {
             Clicked = false;
             var isFree = PointerRouter.Current.Under == null;
-            if (isFree && RayQuery.First(camera.ScreenRay(pointer), camera.Far, Layers.Mask(mLayer)) is { } hit && hit.Thing.Node.Parent == Node) (pressed, mCanExecute, mTouchedPosition) = (now, true, pointer);
+            if (isFree && IsHit(camera, pointer)) (pressed, pressedFrame, mCanExecute, mTouchedPosition) = (now, World.Current.Clock.Frame, true, pointer);
         }
         if (pressed is not { } since) return;
         if (MathF.Abs(pointer.X - mTouchedPosition.X) > FurthestTap || MathF.Abs(pointer.Y - mTouchedPosition.Y) > FurthestTap) mCanExecute = Clicked = false;
-        if (now - since >= LongestTap) (pressed, Clicked) = (null, false);
+        if (now - since >= LongestTap && World.Current.Clock.Frame - pressedFrame > ShortestFrames) (pressed, Clicked) = (null, false);
         else if (!InputState.Current.IsHeld)
         {
             pressed = null;
@@ -118,6 +127,10 @@ public abstract class IScreenCityBuilding : Component
             if (Clicked) __execute();
         }
     }
+
+    private bool IsHit(ViewCamera camera, Vector2 pointer) =>
+        NamePlate.Exists(out var plate) && plate.WorldRect.Contains(pointer)
+        || RayQuery.First(camera.ScreenRay(pointer), camera.Far, Layers.Mask(mLayer)) is { } hit && hit.Thing.Node.Parent == Node;
 
     /// <summary>It jumps a little and lights up.</summary>
     private void __executeAction()

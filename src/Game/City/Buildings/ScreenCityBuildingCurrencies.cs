@@ -59,7 +59,8 @@ public sealed class ScreenCityBuildingCurrencies : IScreenCityBuilding
         ((RectNode)icon.Node).SetSize(new Vector2(IconSize));
         var turn = Random.Shared.NextSingle() * MathF.Tau;
         var delay = FirstStart + Random.Shared.NextSingle() * LongestDelay;
-        flights.addSinMovement(icon, FlightTime, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, start + scatter * new Vector3(MathF.Cos(turn), MathF.Sin(turn), 0), target, MathF.PI, Bow);
+        icon.Node.Position = start + scatter * new Vector3(MathF.Cos(turn), MathF.Sin(turn), 0);
+        flights.addSinMovement(icon, FlightTime, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, icon.Node.Position, target, MathF.PI, Bow);
         flights.addAlpha(icon, AppearTime, 0, IEaseFunction.eType.E_ACCEL_BREAK, false, false, 0, 1);
         flights.addScale(icon, AppearTime, 0, IEaseFunction.eType.E_ACCEL_BREAK, false, false, Vector3.Zero, Vector3.One);
         icons.Add(icon);
