@@ -19,6 +19,9 @@ public sealed class PopupRudovuDuzuvoRewards : IPopup
     /// <summary>The three great goods have a place of their own.</summary>
     private static readonly TSingleReward.eRewardType[] Great = [TSingleReward.eRewardType.sc, TSingleReward.eRewardType.hc, TSingleReward.eRewardType.amber];
 
+    /// <summary>The server has said what there was.</summary>
+    public override bool IsFullyLoaded => brought is not null;
+
     public override void configure(string parameters)
     {
         var idle = RudovuDuzuvoManager.Instance;
