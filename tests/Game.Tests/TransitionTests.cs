@@ -22,7 +22,6 @@ public sealed partial class TransitionTests : IDisposable
     /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
     private const string StillToCome = """
         PopupCharacterDetail PopupCharacterViewer PopupWikiRate ScreenCharacterCompare ScreenWikiStats
-        PopupHeroicBonuses PopupHeroicSelectStat PopupHeroicUpgrade
         PopupDailyRewardLoot
         PopupInfoExclusiveStone
         PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot
@@ -38,7 +37,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupLandExpeditionsQuickStart
         PopupChatChangeChannel PopupChatOptions
         PopupAnnouncementCOTM PopupAnnouncementExclusiveStone PopupBuildingInfo PopupCurrencyBuilding PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
-        PopupHeroicAffectations PopupPVPVictoryStreaksLoot PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
+        PopupPVPVictoryStreaksLoot PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
         ScreenSkinManagement ScreenTradeSystem
         """;
 

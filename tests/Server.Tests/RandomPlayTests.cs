@@ -367,9 +367,10 @@ public sealed class RandomPlayTests
     private static bool Heroic(Random random)
     {
         if (Any(random, Creatures.Obtained.items().Where(static creature => creature.HeroicRank < 3)) is not { } creature) return false;
-        if (Any(random, Creatures.Obtained.items().Where(other => other != creature && other.Family == creature.Family)) is not { } food) return false;
+        var food = Creatures.Obtained.items().Where(other => other != creature && other.Family == creature.Family).Take(creature.HeroicRank + 1).Select(static other => other.ID).ToArray();
+        if (food.Length <= creature.HeroicRank) return false;
         if (HeroicStarsManager.Instance.getItemAmountAndSC(creature) is not { } price || !Pay($"sc:{price.RankUpSC}")) return false;
-        Flow.addActionHeroic(creature.HeroicRank == 0 ? "attack" : creature.HeroicStat, [food.ID], creature.ID, null);
+        Flow.addActionHeroic(creature.HeroicRank == 0 ? "attack" : creature.HeroicStat, food, creature.ID, null);
         return true;
     }
 }

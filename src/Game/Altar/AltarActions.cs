@@ -21,6 +21,7 @@ public sealed class ManagerGameFlowActionGameActionCreatureRankup(IReadOnlyList<
 {
     protected override void Apply()
     {
+        Missions.incSpendCurrency("sc", RankManager.Instance.getRank(Creature?.Rank ?? 0)?.RankUpPrice ?? 0);
         Missions.rankUpCreature(Id);
         TrackingStatesManager.Instance.TrackStwkMonster(Id, eNewCreature.Rank_Up, "");
         Sacrifice(sacrificed, eNewCreature.Discard);
@@ -50,7 +51,10 @@ public sealed class ManagerGameFlowActionGameActionCreatureHeroic(string stat, I
         if (Creature is not { } creature) return;
         var item = HeroicStarsManager.Instance.getRewardByStat(stat);
         if (item != TSingleReward.eRewardType.none && HeroicStarsManager.Instance.getItemAmountAndSC(creature) is { } price)
+        {
             PlayerProfile.Instance.decCurrency(Currency.nameStrToEnum(item.ToString()), price.Item);
+            Missions.incSpendCurrency("sc", price.RankUpSC);
+        }
         creature.HeroicRank++;
         creature.HeroicStat = stat;
         TrackingStatesManager.Instance.TrackStwkMonster(Id, eNewCreature.Convert, "");
@@ -68,6 +72,7 @@ public sealed class ManagerGameFlowActionGameActionCreatureSkillUp(IReadOnlyList
         Missions.upgradeSpell(Id);
         if (Creature is { } creature)
         {
+            Missions.incSpendCurrency("sc", CurrenciesManager.Instance.getSkillUpSC(creature.Element));
             creature.getSpell(spellSku)?.skillUp();
             if (!creature.CanSkillUp) Missions.upgradeAllSpells();
         }

@@ -200,15 +200,13 @@ public sealed class ScreenGodAltar : IScreen
     private void PayEvolution()
     {
         if (mEvolving || mData is not { CanEvolve: true } creature || EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is not { } pattern) return;
-        ManagerGameFlow.getThis().spend(mCreatureID, () => __evolve(creature, pattern.SC), null, [new(Currency.eType.E_SOFT, pattern.SC)]);
+        new TRewardPack([new TSingleReward_SC(pattern.SC)]).spendWithPopupWhenNotEnough(eWhere.Evolve, creature.Sku, () => __evolve(creature), null, null);
     }
 
-    private void __evolve(CreatureData creature, int price)
+    private void __evolve(CreatureData creature)
     {
         // Paid once, whatever is tapped until the answer.
         mEvolving = true;
-        var held = (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
-        TrackingStatesManager.Instance.TrackStwkEcoSpent(Currency.eType.E_SOFT, eWhere.Evolve, creature.Sku, held + price, held);
         ManagerGameFlow.getThis().addActionCreatureEvolve(creature.ID, newSku =>
         {
             CreatureManager.Instance.swapCreature(newSku, creature.ID);

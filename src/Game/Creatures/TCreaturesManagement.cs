@@ -1,3 +1,5 @@
+using Stonewake.Rules.Creatures;
+
 namespace Stonewake.Game.Creatures;
 
 /// <summary>The templates of one content table, in the order of the table, with their families.</summary>
@@ -11,7 +13,7 @@ public sealed class TCreaturesManagement
         byAnimation = Creatures.Values
             .OrderBy(static creature => CreatureConfigurationsManager.Instance.getIndexElementByName(creature.Element)).ToLookup(static creature => creature.AnimationPath);
         byMorphSku = Creatures.Values.Where(static creature => creature.MorphSku != "").ToLookup(static creature => creature.MorphSku);
-        Evolutions = new EvolutionTree(Creatures);
+        Evolutions = new EvolutionTree(Creatures.Select(static entry => (entry.Key, entry.Value.EvolutionSku)));
         Families = new TTypeFamily(Creatures.Values);
     }
 

@@ -8,15 +8,16 @@ using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
 
-/// <summary>How creatures grow. The client has checked and applied it already.</summary>
+/// <summary>How creatures grow. The client has applied it already. What cannot be true changes nothing and costs nothing.</summary>
 internal static class Altar
 {
     [GameAction("creature/rankup")]
     public static JsonObject? RankUp(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature) return null;
-        player.Purse.Take("sc", player.Content.Ranks.getRank(creature.Int("rank"))?.RankUpPrice ?? 0);
-        Sacrifice(player, arguments.Items("otherCreatures"));
+        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature || player.Content.Ranks.getRank(creature.Int("rank")) is not { } rank) return null;
+        if (Helpers(player, creature, arguments.Items("otherCreatures"), creature.Int("rank")) is not { } helpers) return null;
+        PayClinks(player, rank.RankUpPrice);
+        Sacrifice(player, helpers);
         Rise(player, creature);
         return null;
     }
@@ -25,10 +26,10 @@ internal static class Altar
     [GameAction("creature/boost")]
     public static JsonObject? Boost(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature) return null;
+        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature || Helpers(player, creature, [arguments.Text("sacrifiedCreature")], 1) is not { } helpers) return null;
         var rank = player.Content.Creature(creature.Text("sku"))?.Rank;
         player.Purse.Pay(player.Content.Table<InfiniteRank>().FirstOrDefault(row => row.Rank == rank)?.Price ?? "");
-        player.RemoveCreature(arguments.Text("sacrifiedCreature"));
+        Sacrifice(player, helpers);
         Rise(player, creature);
         return null;
     }
@@ -37,11 +38,12 @@ internal static class Altar
     public static JsonObject? SkillUp(ServerPlayer player, JsonObject arguments)
     {
         if (player.Creature(arguments.Text("skilledUpCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
-        player.Purse.Pay(Lessons(player, row)?.Price ?? "");
-        Sacrifice(player, arguments.Items("otherCreatures"));
-        var spells = row.SpellsByLevel.ToList();
+        var (spells, prices) = (row.SpellsByLevel.ToList(), Lessons(player, row));
         var spell = spells.IndexOf(arguments.Text("spell"));
-        if (spell < 0) return null;
+        if (spell < 0 || Helpers(player, creature, arguments.Items("otherCreatures"), prices?.SkillUpCreatures ?? 0) is not { } helpers) return null;
+        player.Purse.Pay(prices?.Price ?? "");
+        player.Counting.Spent(prices?.Price ?? "", "sc");
+        Sacrifice(player, helpers);
         if (creature["spells"] is not JsonArray levels) creature["spells"] = levels = [];
         while (levels.Count < spells.Count) levels.Add(0);
         levels[spell] = levels[spell].AsInt() + 1;
@@ -56,12 +58,11 @@ internal static class Altar
     {
         if (player.Creature(arguments.Text("rankedCreature")) is not { } creature) return null;
         var (star, stat) = (creature.Int("heroicRank") + 1, arguments.Text("stat"));
-        if (player.Content.Table<HeroicStar>().FirstOrDefault(row => row.Star == star) is { } price)
-        {
-            player.Purse.Take("sc", price.RankUpSC);
-            if (player.Content.Table<HeroicItem>().FirstOrDefault(row => row.Stat == stat) is { } item) player.Purse.Take(item.Item, price.Item);
-        }
-        Sacrifice(player, arguments.Items("otherCreatures"));
+        if (player.Content.Table<HeroicStar>().FirstOrDefault(row => row.Star == star) is not { } price || player.Content.Table<HeroicItem>().FirstOrDefault(row => row.Stat == stat) is not { } item) return null;
+        if (Helpers(player, creature, arguments.Items("otherCreatures"), star) is not { } helpers) return null;
+        PayClinks(player, price.RankUpSC);
+        player.Purse.Take(item.Item, price.Item);
+        Sacrifice(player, helpers);
         creature["heroicRank"] = star;
         creature["heroicStat"] = stat;
         return null;
@@ -71,7 +72,7 @@ internal static class Altar
     public static JsonObject? Evolve(ServerPlayer player, JsonObject arguments)
     {
         var next = arguments.Text("newCreature");
-        if (next.Length == 0 || player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
+        if (player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row || !EvolutionTargets.Skus(row.EvolvesTo).Contains(next)) return null;
         var price = player.Content.Table<EvolutionPrice>()[row.EvolvePattern]?.Price ?? "";
         player.Purse.Pay(price);
         player.Counting.Spent(price, "sc");
@@ -85,11 +86,12 @@ internal static class Altar
     public static JsonObject? RetryEvolve(ServerPlayer player, JsonObject arguments)
     {
         if (player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
-        var prices = Lessons(player, row);
+        var (prices, next, isOther) = (Lessons(player, row), arguments.Text("newCreature"), arguments.Flag("success"));
+        if (isOther && new EvolutionTree(player.Content.Table<CreatureRow>().Select(static kind => (kind.Sku, kind.EvolvesTo))).Find(row.Sku)?.Generation.Any(sibling => sibling.Sku == next) != true) return null;
         player.Purse.Pay(prices?.RerollPrice ?? "");
         player.Counting.Spent(prices?.RerollPrice ?? "", "crimsonStone");
-        if (!arguments.Flag("success")) Claims.Roll(player, prices?.RerollCompensation ?? "");
-        else if (arguments.Text("newCreature") is { Length: > 0 } next) player.BecomeCreature(creature, next);
+        if (isOther) player.BecomeCreature(creature, next);
+        else Claims.Roll(player, prices?.RerollCompensation ?? "");
         return null;
     }
 
@@ -121,9 +123,23 @@ internal static class Altar
 
     private static LessonPrices? Lessons(ServerPlayer player, CreatureRow creature) => player.Content.Table<LessonPrices>().FirstOrDefault(row => row.Element == creature.Element);
 
-    private static void Sacrifice(ServerPlayer player, JsonArray? ids)
+    /// <summary>None if they are too few, or not the player's, or the creature itself.</summary>
+    private static string[]? Helpers(ServerPlayer player, JsonObject creature, JsonArray? ids, int needed)
     {
-        foreach (var id in ids ?? []) player.RemoveCreature(id.AsText());
+        string[] helpers = [.. (ids ?? []).Select(static id => id.AsText()).Distinct()];
+        return helpers.Length >= needed && Array.TrueForAll(helpers, id => id != creature.Text("id") && player.Documents.Find("creature", id) is not null) ? helpers : null;
+    }
+
+    private static void Sacrifice(ServerPlayer player, string[] helpers)
+    {
+        foreach (var id in helpers) player.RemoveCreature(id);
+    }
+
+    /// <summary>Missions count them.</summary>
+    private static void PayClinks(ServerPlayer player, int amount)
+    {
+        player.Purse.Take("sc", amount);
+        player.Counting.Add(MissionCounters.SpendCurrency("sc", amount));
     }
 
     private static CreatureProgress Progress(JsonObject creature) => new(creature.Int("rank", 1), creature.Int("level", 1), (float)creature.Number("xp"));

@@ -1,16 +1,17 @@
-namespace Stonewake.Game.Creatures;
+namespace Stonewake.Rules.Creatures;
 
 /// <summary>Who evolves into whom.</summary>
 public sealed class EvolutionTree
 {
     private readonly Dictionary<string, TCreatureFamily> nodes = [];
 
-    public EvolutionTree(OrderedDictionary<string, CreatureData> creatures)
+    /// <param name="creatures">Each with its targets, as <see cref="EvolutionTargets"/> reads them.</param>
+    public EvolutionTree(IEnumerable<(string Sku, string EvolvesTo)> creatures)
     {
-        foreach (var (sku, creature) in creatures)
+        foreach (var (sku, evolvesTo) in creatures)
         {
             var parent = Node(sku);
-            foreach (var target in creature.EvolutionSkus)
+            foreach (var target in EvolutionTargets.Skus(evolvesTo))
             {
                 var child = Node(target);
                 if (parent.Children.Contains(child) || child.IsAncestorOf(parent)) continue;
