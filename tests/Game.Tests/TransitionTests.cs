@@ -26,7 +26,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupInfoExclusiveStone
         PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
-        PopupMissionDetail PopupEventLoot PopupBubbleTaskInfo PopupBubbleTaskRewardLoot
+        PopupEventLoot PopupBubbleTaskInfo PopupBubbleTaskRewardLoot
         PopupTeamBack PopupRareReward ScreenQuests
         PopupPVPLeaguesInfo PopupPVPLeaguesInfoRewards PopupPVPSetDefense PopupPVPVictoryStreaksMilestones PopupPVPVictoryStreaksMilestonesLeaguesInfoRewards
         ScreenCharacterSelectionPVP ScreenPVPManageTeam

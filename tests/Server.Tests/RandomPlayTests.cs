@@ -261,6 +261,7 @@ public sealed class RandomPlayTests
         if (campaign) Flow.addActionDungeonEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
         else Flow.addActionDungeonSpecialEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
         // What a battle with a picture counts by itself.
+        foreach (var price in RewardsParser.getRewards(level.Price).Rewards) MissionsManager.Instance.incSpendCurrencyDungeonPVE(level.Sku, price.Type.ToString(), price.Amount);
         foreach (var reward in rewards.Rewards)
         {
             MissionsManager.Instance.obtainCurrencyDungeon(level.Sku, reward.CurrencyName, reward.Amount);

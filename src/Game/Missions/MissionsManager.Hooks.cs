@@ -28,7 +28,9 @@ public sealed partial class MissionsManager
     public void upgradeRune() => Count(MissionCounters.UpgradeRune());
     public void upgradeRune(string id) => Rune(id, rune => Count(MissionCounters.UpgradeRune(KindOf(rune), rune.Level)));
     public void setRuneLevel(int level) => Count(MissionCounters.ReachRuneLevel(level));
-    public void runeCoupleDecouple(string creatureId, string runeId) { }
+
+    /// <summary>A creature wears another rune, or a better one.</summary>
+    public void runeCoupleDecouple(string creatureId, string runeId) => CountAgain("creaturesGlyphs");
 
     // Battles
     public void fightPVE(string difficultyLevelSku) => Place(difficultyLevelSku, place => Count(MissionCounters.Fight(place)));
@@ -36,22 +38,46 @@ public sealed partial class MissionsManager
     /// <param name="creatures">How many fought.</param>
     public void winPVE(string difficultyLevelSku, int creatures) => Place(difficultyLevelSku, place =>
     {
-        var streak = new Progress(place.Type, place.Region);
-        streak.AddTo(mPveStreakProgress);
+        new Progress(place.Type, place.Region).AddTo(PVEStreakProgress);
         Count(MissionCounters.Win(place));
-        Count(MissionCounters.WinStreak(place, Progress.Count(mPveStreakProgress, place.Type, place.Region)));
+        Count(MissionCounters.WinStreak(place, Progress.Count(PVEStreakProgress, place.Type, place.Region)));
         Count(MissionCounters.WinWithCreatures(place, creatures));
     });
 
     public void killCreaturesPVE(string sku, string regionSku) => Creature(sku, creature => Count(MissionCounters.KillCreature(regionSku, creature.CreatureType)));
     public void killCreaturesPVP(string sku) => Creature(sku, creature => Count(MissionCounters.KillCreatureArena(creature.CreatureType)));
     public void killCreatureDungeon(string sku, string difficultyLevelSku) => Creature(sku, creature => Place(difficultyLevelSku, place => Count(MissionCounters.KillCreatureDungeon(place, creature.CreatureType))));
-    public void looseStreakPVE(string difficultyLevelSku) => Place(difficultyLevelSku, place => mPveStreakProgress.Members(place.Type)?.Remove(place.Region));
+
+    public void looseStreakPVE(string difficultyLevelSku) => Place(difficultyLevelSku, place =>
+    {
+        PVEStreakProgress.Members(place.Type)?.Remove(place.Region);
+        CountAgain("winStreak");
+    });
+
+    public void fightPVP() => Count(MissionCounters.FightArena());
+
+    /// <param name="creatures">How many fought.</param>
+    public void winPVP(int creatures)
+    {
+        PVPStreakProgress++;
+        Count(MissionCounters.WinArena());
+        Count(MissionCounters.WinStreakArena(PVPStreakProgress));
+        Count(MissionCounters.WinArenaWithCreatures(creatures));
+    }
+
+    public void looseStreakPVP()
+    {
+        PVPStreakProgress = 0;
+        CountAgain("winStreak");
+    }
+
+    public void setTOELevel(int level) => Count(MissionCounters.ReachTowerLevel(level));
 
     // Goods
     public void obtainCurrency(string currency, int amount) => Count(MissionCounters.ObtainCurrency(currency, amount));
     public void obtainCurrencyDungeon(string difficultyLevelSku, string currency, int amount) => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainCurrencyDungeon(place, currency, amount)));
     public void incSpendCurrency(string currency, int amount) => Count(MissionCounters.SpendCurrency(currency, amount));
+    public void incSpendCurrencyDungeonPVP(string currency, int amount) => Count(MissionCounters.SpendCurrencyArena(currency, amount));
     public void incSpendCurrencyDungeonPVE(string difficultyLevelSku, string currency, int amount) => Place(difficultyLevelSku, place => Count(MissionCounters.SpendCurrencyDungeon(place, currency, amount)));
     public void usePotions(string sku, int amount) => Potion(sku, size => Count(MissionCounters.UsePotions(size, amount)));
     public void usePotionsInSameCreature(string creatureId, string sku, int amount) => Potion(sku, size => Count(MissionCounters.UsePotionsInSameCreature(creatureId, size, amount)));
@@ -61,12 +87,17 @@ public sealed partial class MissionsManager
     public void purchaseCountPurchases() => Count(MissionCounters.PurchaseMagicalShop());
 
     // The player
-    /// <summary>Nothing is counted: whoever asks for a level looks at the avatar.</summary>
-    public void setAvatarLevel(int level) { }
+    public void setAvatarLevel(int level) => CountAgain("reachLevel");
     public void incRename() => Count(MissionCounters.Rename());
     public void incSelectHouse() => Count(MissionCounters.SelectHouse());
     public void incJoinGuild() => Count(MissionCounters.JoinGuild());
     public void incDaily() => Count(MissionCounters.CompleteAllDailies());
+
+    /// <summary>Nothing is filed: these missions look at the player himself.</summary>
+    private void CountAgain(string type)
+    {
+        foreach (var missions in Running) missions.CountAgain(type);
+    }
 
     private static void Creature(string key, Action<CreatureData> found)
     {
@@ -91,5 +122,5 @@ public sealed partial class MissionsManager
     }
 
     private static CreatureKind KindOf(CreatureData creature) => new(creature.Sku, creature.Element, creature.Class, creature.MagicHouseSku, creature.CreatureType);
-    private static RuneKind KindOf(TRune rune) => new(rune.TypeSku, rune.ShapeSku, rune.RaritySku, rune.MainStatName);
+    internal static RuneKind KindOf(TRune rune) => new(rune.TypeSku, rune.ShapeSku, rune.RaritySku, rune.MainStatName);
 }

@@ -1,39 +1,87 @@
+using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Missions;
+using static Stonewake.Game.Missions.IMission.eMissionType;
 
 namespace Stonewake.Game.Missions;
 
 /// <summary>What the player is asked to do, and how far it is done.</summary>
 public sealed partial class MissionsManager
 {
-    private JsonObject mPveStreakProgress = [];
+    private (object? Rows, TMissionHandler Missions) mAchievements = (null, new([])), mDailyMissions = (null, new([]));
+    private double mNextDay = double.MaxValue;
 
     public static MissionsManager Instance => SingletonManager.Get<MissionsManager>();
 
-    /// <summary>Everything that has ever counted, and what has counted today.</summary>
-    public JsonObject AchievementsProgress { get; private set; } = [];
-    public JsonObject DailyProgress { get; private set; } = [];
+    public TMissionHandler Achievements => Fresh<Achievement>(ref mAchievements, E_ACHIEVEMENT);
+    public TMissionHandler DailyMissions => Fresh<DailyMission>(ref mDailyMissions, E_MISSION);
 
-    /// <summary>Victories in a row in the arena.</summary>
+    /// <summary>Everything that has ever counted, and what has counted today.</summary>
+    public JsonObject AchievementsProgress => Achievements.Progress;
+    public JsonObject DailyProgress => DailyMissions.Progress;
+
+    /// <summary>Victories in a row: kind of place, region, number; and in the arena.</summary>
+    public JsonObject PVEStreakProgress { get; private set; } = [];
     public int PVPStreakProgress { get; set; }
 
-    public void update() { }
+    public void update()
+    {
+        UpdateBanners();
+        if (TimeUtils.NowServerDouble < mNextDay) return;
+        AwaitNextDay();
+        ManagerGameFlow.getThis().addActionDailyReload(() =>
+        {
+            resetMissions(false);
+            if (ScreenManager.Instance.get("Missions").Exists(out var screen) && screen.Get<ScreenMissions>().Exists(out var missions)) missions.reload();
+            if (PopupManager.Instance.get("MissionDetail").Exists(out var popup) && popup.Get<PopupMissionDetail>().Exists(out var detail)) detail.reload();
+        });
+    }
 
-    public void resetMissions(bool login) => DailyProgress = [];
-    public void resetAchievements() => AchievementsProgress = [];
+    public void resetAchievements() => Achievements.reset();
+
+    /// <param name="setPlayed">The player has seen today's list.</param>
+    public void resetMissions(bool setPlayed)
+    {
+        DailyMissions.reset();
+        if (!setPlayed) PersistenceManager.Instance.SeenDailyMissions = false;
+        // A new day's missions are announced again.
+        var today = DailyMissions.All.Select(static mission => mission.Sku).ToHashSet();
+        PersistenceManager.Instance.MissionsShown = string.Join(',', PersistenceManager.Instance.MissionsShown.Split(',', StringSplitOptions.RemoveEmptyEntries).Where(sku => !today.Contains(sku)));
+    }
 
     /// <param name="state">The player's whole state.</param>
     public void loadPersistence(JsonObject state)
     {
-        AchievementsProgress = Copy(state.Members("achievements").Members("progress"));
-        DailyProgress = Copy(state.Members("dailyMissions").Members("progress"));
-        mPveStreakProgress = Copy(state.Members("pve").Members("currentWinStreak"));
+        PVEStreakProgress = (JsonObject?)state.Members("pve").Members("currentWinStreak")?.DeepClone() ?? [];
+        DailyMissions.loadPersistence(state.Members("dailyMissions"));
+        Achievements.loadPersistence(state.Members("achievements"));
+        AwaitNextDay();
+        checkMissions(true);
     }
+
+    /// <summary>Counts everything again, for what missions ask that nobody counts.</summary>
+    public void checkMissions(bool track)
+    {
+        foreach (var missions in Running) missions.setAllGranted(track);
+    }
+
+    /// <summary>How long today's list stays.</summary>
+    public double SecondsOfToday => mNextDay - TimeUtils.NowServerDouble;
+
+    private void AwaitNextDay() => mNextDay = TimeUtils.NowServerDouble + TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1);
+
+    /// <summary>All that counts for itself.</summary>
+    private IEnumerable<TMissionHandler> Running => [Achievements, DailyMissions];
 
     private void Count(in Progress progress)
     {
-        progress.AddTo(AchievementsProgress);
-        progress.AddTo(DailyProgress);
+        foreach (var missions in Running) missions.Count(progress);
     }
 
-    private static JsonObject Copy(JsonObject? tree) => (JsonObject?)tree?.DeepClone() ?? [];
+    /// <summary>Newer content brings new missions; what has been counted stays.</summary>
+    private static TMissionHandler Fresh<T>(ref (object? Rows, TMissionHandler Missions) known, IMission.eMissionType type) where T : Mission
+    {
+        var rows = DefinitionsManager.SharedInstance.Table<T>();
+        if (rows != known.Rows) known = (rows, new(rows.Select(row => IMission.Of(type, row))) { Progress = known.Missions.Progress });
+        return known.Missions;
+    }
 }

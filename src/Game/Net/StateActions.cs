@@ -28,9 +28,6 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         if (whole.Has("startingSeed")) RandomMD5.getInstanceWithSeed(whole.Long("startingSeed"));
         TutorialManager.Instance.loadPersistence(whole.Items("tutorial"));
         AvatarManager.Instance.LevelWhenStartedDailyMissions = whole.Int("levelWhenStartedDailyMissions", 1);
-        MissionsManager.Instance.resetMissions(true);
-        MissionsManager.Instance.resetAchievements();
-        if (whole.Has("dailyMissions") && whole.Has("achievements")) MissionsManager.Instance.loadPersistence(whole);
         ReadProgress(whole, whole.Members("pve"));
         ReadProfile(whole, whole.Members("profile"));
         if (whole.At("chatPreferences").Has("mutedRooms")) MutedRooms.Instance.loadPersistence(whole.At("chatPreferences").At("mutedRooms"));
@@ -39,6 +36,10 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         AvatarManager.Instance.loadAvatar(whole.Members("avatar"), whole.At("profile").Int("level", 1), (float)whole.At("profile").Number("xp"));
         if (whole.Has("name")) AvatarManager.Instance.Name = whole.Text("name");
         PVPManager.Instance.loadPersistence(whole);
+        // They look at all that the player has.
+        MissionsManager.Instance.resetMissions(true);
+        MissionsManager.Instance.resetAchievements();
+        if (whole.Has("dailyMissions") && whole.Has("achievements")) MissionsManager.Instance.loadPersistence(whole);
         GlobalConfiguration.GCWhenClosingPopups = whole.Flag("gcWhenClosingPopups", GlobalConfiguration.GCWhenClosingPopups);
     }
 

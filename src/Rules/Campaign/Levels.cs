@@ -22,7 +22,7 @@ public sealed record SpecialRegion(string Sku, bool InGame, string Unlock, bool 
 }
 
 [Table("levelsDefinitions", IsPartial = true)]
-public sealed record CampaignLevel(string Sku, string Region, string EasyLevel, string MediumLevel = "", string HardLevel = "", string Prev = "")
+public sealed record CampaignLevel(string Sku, string Region, string EasyLevel, string MediumLevel = "", string HardLevel = "", string Prev = "", string Next = "")
 {
     /// <summary>Easy, medium and hard; empty where there is none.</summary>
     public List<string> Difficulties { get; } = [EasyLevel, MediumLevel, HardLevel];
@@ -32,7 +32,7 @@ public sealed record CampaignLevel(string Sku, string Region, string EasyLevel, 
 
 /// <param name="DifficultyLevel">It has only one.</param>
 [Table("specialDungeonLevelsDefinitions", IsPartial = true)]
-public sealed record SpecialLevel(string Sku, string Region, [Column("level")] string DifficultyLevel, string Prev = "");
+public sealed record SpecialLevel(string Sku, string Region, [Column("level")] string DifficultyLevel, string Prev = "", string Next = "");
 
 /// <summary>What a battle costs and gives.</summary>
 public abstract record Fight(string Sku, string Price, string Rewards, string RewardsInstant);

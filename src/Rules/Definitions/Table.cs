@@ -11,12 +11,11 @@ public sealed class Table<T> : IReadOnlyList<T> where T : class
     internal Table(IEnumerable<DefinitionNode> source, Action<string>? report)
     {
         var columns = TableColumn.Of(typeof(T));
-        var constructor = typeof(T).GetConstructors()[0];
         foreach (var row in source)
         {
             try
             {
-                rows[row.sku] = (T)constructor.Invoke([.. columns.Select(column => column.Read(row))]);
+                rows[row.sku] = (T)TableColumn.Make(typeof(T), columns, row);
             }
             catch (FormatException error)
             {

@@ -11,6 +11,7 @@ public sealed class TableColumn
     private readonly Type type;
     private readonly SeparatedAttribute? separated;
     private readonly NumberedAttribute? numbered;
+    private readonly IReadOnlyList<TableColumn>? inner;
 
     private TableColumn(ParameterInfo parameter)
     {
@@ -19,14 +20,22 @@ public sealed class TableColumn
         separated = parameter.GetCustomAttribute<SeparatedAttribute>();
         numbered = parameter.GetCustomAttribute<NumberedAttribute>();
         type = parameter.ParameterType;
-        if (separated is null && numbered is null) return;
+        if (separated is null && numbered is null)
+        {
+            // A record inside the record has columns of the same row.
+            if (type.IsClass && type != typeof(string)) inner = Of(type);
+            return;
+        }
         type = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
     }
 
     public static IReadOnlyList<TableColumn> Of(Type record) => Array.ConvertAll(record.GetConstructors()[0].GetParameters(), static parameter => new TableColumn(parameter));
 
+    /// <exception cref="FormatException">A column is missing or holds something else.</exception>
+    public static object Make(Type record, IReadOnlyList<TableColumn> columns, DefinitionNode row) => record.GetConstructors()[0].Invoke([.. columns.Select(column => column.Read(row))]);
+
     /// <summary>The column with this name is read here.</summary>
-    public bool Reads(string column) => numbered is null
+    public bool Reads(string column) => inner is not null ? inner.Any(one => one.Reads(column)) : numbered is null
         ? column == name
         : column.StartsWith(name, StringComparison.Ordinal) && int.TryParse(column.AsSpan(name.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             && number >= numbered.First && (numbered.Last < 0 || number <= numbered.Last);
@@ -34,6 +43,7 @@ public sealed class TableColumn
     /// <exception cref="FormatException">The column is missing or holds something else.</exception>
     public object? Read(DefinitionNode row)
     {
+        if (inner is not null) return Make(type, inner, row);
         if (numbered is not null) return ReadNumbered(row, numbered);
         if (!row.Has(name)) return parameter.HasDefaultValue ? parameter.DefaultValue : throw new FormatException($"{row}: the column {name} is missing.");
         if (separated is null) return Value(row, name, type, row.Get(name));

@@ -3,13 +3,23 @@ using Stonewake.Rules.Definitions;
 namespace Stonewake.Rules.Missions;
 
 /// <summary>Something to do, and what it pays.</summary>
-public abstract record Mission(string Sku, string Rewards);
+/// <param name="Group">Missions of a group are shown one after the other.</param>
+/// <param name="Trigger">What the player needs before he sees it, like "minAvatarLevel:10,regionUnlocked:region_0001".</param>
+public abstract record Mission(string Sku, string Group, int Order, MissionGoal Goal, string Rewards, string Shortcut, string Trigger);
 
-[Table("achievementsGameDefinitions", IsPartial = true)]
-public sealed record Achievement(string Sku, string Rewards) : Mission(Sku, Rewards);
+[Table("achievementsGameDefinitions")]
+public sealed record Achievement(string Sku, string Group, int Order, MissionGoal Goal, string Rewards, string Shortcut = "", string Trigger = "", bool Tutorial = false)
+    : Mission(Sku, Group, Order, Goal, Rewards, Shortcut, Trigger);
 
-[Table("dailyMissionsDefinitions", IsPartial = true)]
-public sealed record DailyMission(string Sku, string Rewards) : Mission(Sku, Rewards);
+/// <param name="AvatarLevel">For players from one level to another, like "1-9".</param>
+[Table("dailyMissionsDefinitions")]
+public sealed record DailyMission(string Sku, string Group, int Order, MissionGoal Goal, string Rewards, string Shortcut = "", string Trigger = "", string AvatarLevel = "", bool Tutorial = false)
+    : Mission(Sku, Group, Order, Goal, Rewards, Shortcut, Trigger);
+
+/// <summary>A part of a task of the first weeks, which is paid as a whole.</summary>
+[Table("bubblesMissionsDefinitions")]
+public sealed record BubbleMission(string Sku, [Column("taskSku")] string Group, int Order, MissionGoal Goal, string Shortcut = "", string Trigger = "")
+    : Mission(Sku, Group, Order, Goal, "", Shortcut, Trigger);
 
 /// <summary>The tasks of the first weeks stand in chapters, one after the other.</summary>
 [Table("bubblesChaptersDefinitions")]

@@ -9,6 +9,9 @@ public readonly record struct Progress(int Amount, bool IsRecord, params string[
 {
     public Progress(params string[] path) : this(1, false, path) { }
 
+    /// <summary>How much of it happened. Levels are reached once, and a purchase is one whatever it brings.</summary>
+    public int Step => IsRecord || Path[0].StartsWith("purchase", StringComparison.Ordinal) ? 1 : Amount;
+
     /// <summary>Makes the missing branches. A count in the place of a branch keeps its value.</summary>
     public void AddTo(JsonObject tree)
     {

@@ -47,6 +47,7 @@ internal static class Avatars
         var name = arguments.Text("name");
         if (name.Length is < ShortestName or > LongestName || name.Any(char.IsControl)) return new() { ["unavailable"] = true };
         player.State("player")["name"] = name;
+        player.Counting.Add(MissionCounters.Rename());
         return [];
     }
 

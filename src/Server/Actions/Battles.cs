@@ -19,9 +19,15 @@ internal static class Battles
     public static void Begin(ServerPlayer player, JsonObject arguments, Fight? dungeon, string difficultyLevel)
     {
         player.State("battle")["level"] = difficultyLevel;
+        var (place, price) = (player.Counting.Place(difficultyLevel), dungeon?.Price ?? "");
         if (arguments.Flag("retry")) player.Purse.Take("hc", player.Content.Table<Prices>().FirstOrDefault()?.HcLevelRetry ?? 0);
-        else player.Purse.Pay(dungeon?.Price ?? "");
-        if (player.Counting.Place(difficultyLevel) is { } place) player.Counting.Add(MissionCounters.Fight(place));
+        else
+        {
+            player.Purse.Pay(price);
+            if (place is not null)
+                foreach (var good in ServerContent.Goods(price)) player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place.Value, good.Good, (int)good.Amount));
+        }
+        if (place is not null) player.Counting.Add(MissionCounters.Fight(place.Value));
     }
 
     /// <summary>A battle brings something only once, and only if it has begun.</summary>

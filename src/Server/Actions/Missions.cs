@@ -63,7 +63,9 @@ internal static class Missions
 
     private static JsonObject? Grant<T>(ServerPlayer player, string group, string action, string sku) where T : Mission
     {
-        if (player.Content.Table<T>()[sku] is { } mission && Add(player.List(group, "completed"), sku)) Claims.Open(player, action, mission.Rewards, group == "achievements" ? "ach" : "dmi");
+        if (player.Content.Table<T>()[sku] is not { } mission || !Add(player.List(group, "completed"), sku)) return null;
+        if (mission.Goal.Type == "completeAllDaily") player.Counting.Add(MissionCounters.CompleteAllDailies());
+        Claims.Open(player, action, mission.Rewards, group == "achievements" ? "ach" : "dmi");
         return null;
     }
 

@@ -38,6 +38,7 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         {
             MissionsManager.Instance.winPVE(mDifficultyLevelSku, mCreatures.Count);
             Unlock(mDifficultyLevelSku);
+            MissionsManager.Instance.checkMissions(true);
         }
         else MissionsManager.Instance.looseStreakPVE(mDifficultyLevelSku);
     }

@@ -1,0 +1,150 @@
+using System.Globalization;
+using Stonewake.Rules.Missions;
+
+namespace Stonewake.Game.Missions;
+
+/// <summary>Something that the player is asked to do, and what it pays. How far he is stands in the missions manager, under its sku.</summary>
+public sealed class IMission
+{
+    public enum eMissionType
+    {
+        E_ACHIEVEMENT,
+        /// <summary>Of the day.</summary>
+        E_MISSION,
+        E_EVENT,
+        /// <summary>No mission, only a banner: an event has begun for this player.</summary>
+        E_TRIGGERED_EVENT,
+        E_QUEST,
+        E_BUBBLE,
+    }
+
+    private readonly Func<RewardsParser.IOption?, TRewardPack> rewards;
+    private readonly int minAvatarLevel;
+    private readonly string[] regions;
+
+    private IMission(eMissionType type, string sku, MissionGoal goal, MissionCount count, string trigger, Func<RewardsParser.IOption?, TRewardPack> rewards)
+    {
+        (MissionType, Sku, Group, Goal, Count, this.rewards) = (type, sku, sku, goal, count, rewards);
+        var triggers = trigger.Split(',').Select(static one => one.Split(':')).Where(static one => one.Length == 2).ToLookup(static one => one[0], static one => one[1]);
+        minAvatarLevel = triggers["minAvatarLevel"].Select(static level => int.Parse(level, CultureInfo.InvariantCulture)).DefaultIfEmpty().Max();
+        regions = [.. triggers["regionUnlocked"]];
+    }
+
+    public eMissionType MissionType { get; }
+    public string Sku { get; }
+
+    /// <summary>Missions of a group are shown one after the other.</summary>
+    public string Group { get; set; }
+    public MissionGoal Goal { get; }
+    public MissionCount Count { get; }
+
+    /// <summary>The way to where the player can do it.</summary>
+    public string Shortcut { get; private init; } = "";
+    public bool IsTutorial { get; private init; }
+    public int Order { get; private init; }
+
+    /// <summary>What it weighs in its guild quest.</summary>
+    public int Weight { get; init; } = 1;
+
+    /// <summary>A mission of the day is meant for players of these levels.</summary>
+    public (int From, int To)? AvatarLevels { get; private init; }
+
+    /// <summary>To look at: where chance decides, one stands for all that there may be.</summary>
+    public TRewardPack Rewards
+    {
+        get
+        {
+            if (field is not null) return field;
+            field = rewards(new RewardsParser.Option_Expanded());
+            field.joinRewardsRuneTypes();
+            return field;
+        }
+    }
+
+    public TRewardPack RewardsToCollect => field ??= rewards(null);
+    public string Text => MissionTexts.Of(Goal, TotalAsInt);
+    public int TotalAsInt => Count.CountsOthers ? Missions.OthersOf(this).Count : Count.Total;
+
+    /// <summary>1 when it is done.</summary>
+    public float Progress => (float)Missions.getCurrent(Sku) / TotalAsInt;
+
+    /// <summary>The player has what he needs for it.</summary>
+    public bool IsActive => AvatarManager.Instance.Level >= minAvatarLevel && Array.TrueForAll(regions, static region => LevelManager.Instance.getRegion(region)?.CanBePlayed == true);
+
+    /// <summary>The region that it belongs to; empty for most.</summary>
+    public string RegionSku => regions is [var first, ..] ? first : "";
+
+    /// <summary>Missions of the day are chosen by the level at which the player began it.</summary>
+    public bool FitsAvatarLevel => AvatarLevels is not var (from, to) || AvatarManager.Instance.LevelWhenStartedDailyMissions is var level && from <= level && level <= to;
+
+    private static MissionsManager Missions => MissionsManager.Instance;
+
+    /// <summary>None if its goal cannot be counted.</summary>
+    public static IMission? Of(eMissionType type, Mission row)
+    {
+        if (MissionCount.Of(row.Goal, DefinitionsManager.SharedInstance) is not { } count) return null;
+        return new(type, row.Sku, row.Goal, count, row.Trigger, option => RewardsParser.getRewards(row.Rewards, option))
+        {
+            Group = row.Group,
+            Order = row.Order,
+            Shortcut = row.Shortcut,
+            IsTutorial = row is Achievement { Tutorial: true } or DailyMission { Tutorial: true },
+            AvatarLevels = row is DailyMission { AvatarLevel: var levels } && levels.Split('-') is [var from, var to] ? (int.Parse(from, CultureInfo.InvariantCulture), int.Parse(to, CultureInfo.InvariantCulture)) : null,
+        };
+    }
+
+    /// <summary>Counts again. What it pays can be collected when the total is reached.</summary>
+    public void checkGranted(JsonObject progress, bool track)
+    {
+        var (total, count) = (TotalAsInt, Count.CountsOthers ? Missions.OthersOf(this).Count(static other => Missions.getStatus(other.Sku) == MissionStatus.eStatus.E_COMPLETED) : Count.Count(progress, new MissionPlayer()));
+        var rises = count > Missions.getCurrent(Sku);
+        Missions.setCurrent(count, Sku);
+        if (count >= total && total > 0)
+        {
+            Missions.setStatus(MissionStatus.eStatus.E_CAN_BE_GRANTED, Sku);
+            if (!track) return;
+            Missions.showInGameNotificationWhenCompleted(this);
+            this.track();
+        }
+        else if (track && rises) Missions.showInGameNotificationWhenUpdated(this);
+    }
+
+    public void track()
+    {
+        var status = Missions.getStatus(Sku);
+        if (status == MissionStatus.eStatus.E_IN_PROGRESS) return;
+        var action = status == MissionStatus.eStatus.E_COMPLETED ? TrackingStatesManager.eMissionAction.Reward : TrackingStatesManager.eMissionAction.Completed;
+        if (MissionType == eMissionType.E_ACHIEVEMENT) TrackingStatesManager.Instance.TrackAchievement(action, Sku, Group, Order);
+        else if (MissionType == eMissionType.E_MISSION) TrackingStatesManager.Instance.TrackMission(action, Sku, Group, Order);
+        else if (MissionType == eMissionType.E_EVENT) TrackingStatesManager.Instance.TrackLiveEvent(action, Sku);
+    }
+}
+
+public sealed class MissionStatus
+{
+    public enum eStatus
+    {
+        E_IN_PROGRESS,
+        /// <summary>Done, and not yet paid.</summary>
+        E_CAN_BE_GRANTED,
+        E_COMPLETED,
+    }
+
+    public int Current { get; set; }
+    public eStatus Completed { get; set; }
+}
+
+/// <summary>The player of this game, as missions see him.</summary>
+internal sealed class MissionPlayer : IMissionPlayer
+{
+    public int AvatarLevel => AvatarManager.Instance.Level;
+    public string House => AvatarManager.Instance.HouseSku;
+    public string Guild => ManagerGuilds.getThis().UniverseGuildId;
+    public JsonObject Streaks => MissionsManager.Instance.PVEStreakProgress;
+    public int ArenaStreak => MissionsManager.Instance.PVPStreakProgress;
+    public bool HasWon(string difficultyLevel) => LevelManager.Instance.getPlayed(difficultyLevel);
+    public IEnumerable<string> Runes => RuneManager.Instance.Obtained.Values.Select(static rune => rune.Sku);
+
+    public IEnumerable<RuneWearer> Creatures => CreatureManager.Instance.Obtained.items().Select(static creature =>
+        new RuneWearer(creature.Class, [.. creature.getNonEmptyRunes().Select(RuneManager.Instance.getRune).OfType<TRune>().Select(static rune => (MissionsManager.KindOf(rune), rune.Level))]));
+}

@@ -1,0 +1,89 @@
+using static Stonewake.Game.Missions.MissionStatus.eStatus;
+
+namespace Stonewake.Game.Missions;
+
+public static class MissionLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        /// <summary>Missions of the day, or achievements of one region; those that belong to none have an empty one.</summary>
+        public static UIScrollListFilterClass idAchievementsMissions(bool isMissions, string currentRegion) => new(new UIScrollListFilterTypeAchievementsMissions(isMissions, currentRegion));
+
+        /// <summary>All steps of the chain to which a mission belongs.</summary>
+        public static UIScrollListFilterClass idMissions(string missionSku) => new(new UIScrollListFilterTypeMissions(missionSku));
+    }
+}
+
+/// <summary>Missions of which one stands for each group: first what can be collected, then what is under way, then what is done.</summary>
+public abstract class MissionFilter(string templates) : IUIScrollListFilterType
+{
+    protected abstract IEnumerable<IMission> Of(MissionStatus.eStatus status);
+
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        foreach (var mission in Shown())
+        {
+            box.add(Make(box, mission));
+            yield return null;
+        }
+    }
+
+    /// <summary>Each group keeps its element, which moves to its new place and gets a new face if it needs one.</summary>
+    public override bool reorder(ScrollBox box)
+    {
+        var shown = Shown();
+        var positions = new Dictionary<SceneObject, int>();
+        foreach (var item in ItemsOf(box).OfType<ScreenMissionsItem>().ToArray())
+        {
+            var place = shown.FindIndex(mission => mission.Group == item.Mission.Group);
+            if (place < 0) continue;
+            var element = item.Owner;
+            if (item.Mission != shown[place] || item.ShownStatus != MissionsManager.Instance.getStatus(item.Id)) box.swap(element, element = Make(box, shown[place]));
+            else item.translate();
+            positions[element] = place;
+        }
+        for (var place = 0; place < shown.Count; place++)
+        {
+            if (positions.ContainsValue(place)) continue;
+            var element = Make(box, shown[place]);
+            box.add(element);
+            positions[element] = place;
+        }
+        box.reorder(positions);
+        return true;
+    }
+
+    private SceneObject Make(ScrollBox box, IMission mission)
+    {
+        var item = box.Content.Make<ScreenMissionsItem>(templates + MissionsManager.Instance.getStatus(mission.Sku) switch { E_IN_PROGRESS => "InProgress", E_CAN_BE_GRANTED => "Completed", _ => "Collected" });
+        item.configure(mission);
+        return item.Owner;
+    }
+
+    private List<IMission> Shown() => [.. Of(E_CAN_BE_GRANTED)
+        .Concat(Of(E_IN_PROGRESS).OrderByDescending(static mission => mission.Progress).ThenBy(static mission => mission.TotalAsInt).ThenBy(static mission => mission.Sku, StringComparer.Ordinal))
+        .Concat(Of(E_COMPLETED)).DistinctBy(static mission => mission.Group)];
+}
+
+public sealed class UIScrollListFilterTypeAchievementsMissions(bool isMissions, string region) : MissionFilter("UI/Screens/ScreenMissions Items/ScreenMissionsItem")
+{
+    protected override IEnumerable<IMission> Of(MissionStatus.eStatus status) =>
+        isMissions ? MissionsManager.Instance.getMissions(status, region, false) : MissionsManager.Instance.getAchievements(status, region, false, false);
+}
+
+public sealed class UIScrollListFilterTypeMissions(string missionSku) : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        var current = false;
+        foreach (var mission in MissionsManager.Instance.get(missionSku) ?? [])
+        {
+            var kind = mission.Progress >= 1 ? "Completed" : current ? "Pendant" : "Current";
+            current |= kind == "Current";
+            var item = box.Content.Make<PopupMissionDetailItem>("UI/Popups/PopupMissionDetail Items/PopupMissionDetailItem" + kind);
+            item.configure(mission);
+            box.add(item.Owner);
+            yield return null;
+        }
+    }
+}

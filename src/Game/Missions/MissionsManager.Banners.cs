@@ -1,0 +1,54 @@
+using static Stonewake.Game.Missions.IMission.eMissionType;
+
+namespace Stonewake.Game.Missions;
+
+/// <summary>Tells the player what he has done.</summary>
+public sealed partial class MissionsManager
+{
+    private const string RESOURCE_AUDIO_BAND_COMPLETED = GlobalConstants.MENUS_SFX_FOLDER + "achievement_complete";
+
+    private readonly List<IMission.eMissionType> mLastMissionTypes = [];
+    private AchievementCompleted? mGONotification;
+
+    /// <summary>Once for each, and for those of the day once a day.</summary>
+    public void showInGameNotificationWhenCompleted(IMission mission)
+    {
+        if (!mission.FitsAvatarLevel) return;
+        var shown = PersistenceManager.Instance.MissionsShown.Split(',', StringSplitOptions.RemoveEmptyEntries);
+        if (shown.Contains(mission.Sku)) return;
+        PersistenceManager.Instance.MissionsShown = string.Join(',', [.. shown, mission.Sku]);
+        mLastMissionTypes.Add(mission.MissionType);
+        GameNotificationsManager.Instance.forceExecute();
+    }
+
+    public void showInGameNotificationWhenUpdated(IMission mission) { }
+
+    /// <summary>One banner stands for everything that was done at the same time.</summary>
+    private void UpdateBanners()
+    {
+        if (mLastMissionTypes is not [var type, ..] || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        mLastMissionTypes.Clear();
+        mGONotification = UIManager.Instance.openLayer(UIManager.eUILayer.E_FRONT_UI).Make<AchievementCompleted>(AchievementCompleted.TemplateOf(type));
+        mGONotification.configure(type);
+        UIManager.Instance.addElementToLayer(mGONotification.Owner, UIManager.eUILayer.E_FRONT_UI, keepTransform: false);
+        GameAudioManager.SharedInstance.PlayUISound(RESOURCE_AUDIO_BAND_COMPLETED);
+    }
+}
+
+/// <summary>A banner over whatever the player does.</summary>
+public sealed class AchievementCompleted : FloatingText
+{
+    internal static string TemplateOf(IMission.eMissionType type) => "UI/Prefabs/Screens & Popups/Achievement" + type switch
+    {
+        E_EVENT => "EventCompleted",
+        E_TRIGGERED_EVENT => "EventUnlocked",
+        _ => "Completed",
+    };
+
+    public void configure(IMission.eMissionType type) => UIUtils.setText(text, TranslationsManager.Instance.get(type switch
+    {
+        E_ACHIEVEMENT => "TID_ACHIEVEMENT_COMPLETED",
+        E_TRIGGERED_EVENT => "TID_EVENT_UNLOCKED",
+        _ => "TID_MISSION_COMPLETED",
+    }));
+}

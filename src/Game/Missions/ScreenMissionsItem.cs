@@ -1,0 +1,69 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Missions.IMission.eMissionType;
+
+namespace Stonewake.Game.Missions;
+
+/// <summary>A mission in a list. There is a template for those under way, for those that are done, and for those that are paid.</summary>
+public sealed class ScreenMissionsItem : IScrollBoxItem
+{
+    [Part("MissionName")] private TextView mName = null!;
+    [Part("Loot")] private SceneObject mLoot = null!;
+    [Part("TooltipAnchor")] private SceneObject mTooltipAnchor = null!;
+    [Part("ButtonInfo")] private SceneObject info = null!;
+    [Part("Amount")] private TextView? amount = null;
+    [Part("ProgressBarForeground")] private ImageView? mProgressBarForeground = null;
+    [Part("LabelStatus")] private SceneObject? status = null;
+    [Part("ButtonViewMission")] private PushButton? way = null;
+    [Part("ButtonCollect")] private PushButton? collect = null;
+
+    private bool mPressed;
+
+    public IMission Mission { get; private set; } = null!;
+    public MissionStatus.eStatus ShownStatus { get; private set; }
+    public SceneObject? CollectButton => collect.Exists() ? collect.Owner : null;
+    public override string Id => Mission.Sku;
+
+    public void configure(IMission mission)
+    {
+        (Mission, ShownStatus) = (mission, MissionsManager.Instance.getStatus(mission.Sku));
+        mission.Rewards.addLoot(mLoot, mTooltipAnchor, RewardsParser.eUIType.E_INLINE);
+        info.SetActive(MissionsManager.Instance.isInGroup(mission));
+        if (way.Exists())
+        {
+            var label = "";
+            var leads = mission.MissionType is E_MISSION or E_EVENT && mission.Shortcut.Length > 0 && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref label);
+            way.Owner.SetActive(leads);
+            UIUtils.setActive(status, !leads);
+        }
+        translate();
+    }
+
+    public override void translate()
+    {
+        UIUtils.setText(mName, Mission.Text);
+        UIUtils.setText(amount, string.Create(CultureInfo.InvariantCulture, $"{MissionsManager.Instance.getCurrent(Mission.Sku)}/{Mission.TotalAsInt}"));
+        if (mProgressBarForeground.Exists()) mProgressBarForeground.FillAmount = Mission.Progress;
+    }
+
+    [Tap("ButtonInfo")] private void __info() => ManagerGameFlow.getThis().changeState(E_MISSION_DETAIL, null, Mission.Sku);
+
+    protected override void OnCreated()
+    {
+        if (way.Exists()) way.Clicked += () => ManagerGameFlow.getThis().executeShortcut(Mission.Shortcut);
+        if (collect.Exists()) collect.Clicked += __collect;
+    }
+
+    private void __collect()
+    {
+        if (mPressed) return;
+        mPressed = true;
+        var level = AvatarManager.Instance.Level;
+        ManagerEventsHelper.collect(Mission, () =>
+        {
+            if (AvatarManager.Instance.Level != level) ManagerGameFlow.getThis().changeState(E_AVATAR_LEVEL_UP, null, Mission.MissionType switch { E_MISSION => "E_DAILY_MISSIONS", E_ACHIEVEMENT => "E_ACHIEVEMENTS", _ => "E_EVENT" });
+            if (Owner.GetAbove<ScreenMissions>().Exists(out var screen)) screen.reorder();
+        });
+    }
+}

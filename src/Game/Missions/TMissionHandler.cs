@@ -1,0 +1,63 @@
+using Stonewake.Rules.Missions;
+using static Stonewake.Game.Missions.MissionStatus.eStatus;
+
+namespace Stonewake.Game.Missions;
+
+public sealed partial class MissionsManager
+{
+    /// <summary>Missions that are counted together, and what has been counted for them.</summary>
+    public sealed class TMissionHandler
+    {
+        private readonly IMission[] all;
+
+        public TMissionHandler(IEnumerable<IMission?> missions)
+        {
+            all = [.. missions.OfType<IMission>()];
+            foreach (var group in all.GroupBy(static mission => mission.Group)) Missions[group.Key] = [.. group.OrderBy(static mission => mission.Order)];
+        }
+
+        /// <summary>By their groups, in the order of the table.</summary>
+        public OrderedDictionary<string, List<IMission>> Missions { get; } = [];
+        public IReadOnlyList<IMission> All => all;
+        public JsonObject Progress { get; set; } = [];
+
+        /// <summary>Something has happened.</summary>
+        public void Count(in Progress progress)
+        {
+            progress.AddTo(Progress);
+            foreach (var mission in all)
+                if (mission.Count.Takes(progress)) Check(mission, true);
+        }
+
+        public void CountAgain(string type)
+        {
+            foreach (var mission in all)
+                if (mission.Goal.Type == type) Check(mission, true);
+        }
+
+        /// <summary>Counts all of them again.</summary>
+        public void setAllGranted(bool track)
+        {
+            foreach (var mission in all) Check(mission, track);
+        }
+
+        public void reset()
+        {
+            Progress = [];
+            foreach (var mission in all) Instance.resetStatus(mission.Sku);
+        }
+
+        /// <param name="state">"progress", and the skus of what is "completed".</param>
+        public void loadPersistence(JsonObject? state)
+        {
+            reset();
+            Progress = (JsonObject?)state.Members("progress")?.DeepClone() ?? [];
+            foreach (var sku in state.Items("completed") ?? []) Instance.setStatus(E_COMPLETED, sku.AsText());
+        }
+
+        private void Check(IMission mission, bool track)
+        {
+            if (Instance.getStatus(mission.Sku) == E_IN_PROGRESS) mission.checkGranted(Progress, track);
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using Stonewake.Game.Economy;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Missions;
+using Stonewake.Game.Summoning;
+using static Stonewake.Game.Missions.MissionStatus.eStatus;
+
+namespace Stonewake.Game.Tests.Missions;
+
+/// <summary>Errands, from what the player does to what they pay.</summary>
+public sealed class ErrandTests : IDisposable
+{
+    private readonly PlayedGame game = new(rich: true);
+
+    public void Dispose() => game.Dispose();
+
+    private static MissionsManager Missions => MissionsManager.Instance;
+    private static int Keys => GatchaManager.Instance.obtainedKeys(GatchaManager.eRewardSize.E_SMALL);
+
+    [Fact]
+    public void An_errand_of_the_day_is_paid_once_and_comes_again_tomorrow()
+    {
+        const string card = "daily_card_0001";
+        game.LogIn();
+        ManagerGameFlow.getThis().addActionLotteryStart(true, null);
+        Assert.Equal(E_CAN_BE_GRANTED, Missions.getStatus(card));
+        var keys = Keys;
+        game.Tap("MissionsButton");
+        game.Tap("ButtonCollect");
+        Assert.Equal((E_COMPLETED, keys + 1), (Missions.getStatus(card), Keys));
+
+        game.Restart();
+        Assert.Equal((E_COMPLETED, keys + 1), (Missions.getStatus(card), Keys));
+
+        game.Go(ManagerGameFlow.eGameState.E_MISSIONS);
+        game.Pass(TimeSpan.FromDays(1));
+        Assert.Equal((E_IN_PROGRESS, 0), (Missions.getStatus(card), Missions.getCurrent(card)));
+        game.Restart();
+        Assert.Equal((E_IN_PROGRESS, keys + 1), (Missions.getStatus(card), Keys));
+    }
+
+    [Fact]
+    public void The_last_errand_of_the_day_is_ready_when_all_others_are_paid()
+    {
+        const string last = "daily_all_0001";
+        game.LogIn();
+        var others = Missions.getMissions(E_IN_PROGRESS, "", false).Where(static mission => mission.Sku != last).ToArray();
+        Assert.True(others.Length > 3);
+        foreach (var errand in others)
+        {
+            Assert.Equal(E_IN_PROGRESS, Missions.getStatus(last));
+            Missions.setStatus(E_CAN_BE_GRANTED, errand.Sku);
+            ManagerEventsHelper.collect(errand, static () => { });
+        }
+        Assert.Equal(E_CAN_BE_GRANTED, Missions.getStatus(last));
+    }
+}
