@@ -26,7 +26,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupInfoExclusiveStone
         PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
-        PopupEventLoot PopupBubbleTaskInfo PopupBubbleTaskRewardLoot
+        PopupEventLoot
         PopupTeamBack PopupRareReward ScreenQuests
         PopupPVPLeaguesInfo PopupPVPLeaguesInfoRewards PopupPVPSetDefense PopupPVPVictoryStreaksMilestones PopupPVPVictoryStreaksMilestonesLeaguesInfoRewards
         ScreenCharacterSelectionPVP ScreenPVPManageTeam

@@ -97,7 +97,6 @@ public sealed class IMission
     public void checkGranted(JsonObject progress, bool track)
     {
         var (total, count) = (TotalAsInt, Count.CountsOthers ? Missions.OthersOf(this).Count(static other => Missions.getStatus(other.Sku) == MissionStatus.eStatus.E_COMPLETED) : Count.Count(progress, new MissionPlayer()));
-        var rises = count > Missions.getCurrent(Sku);
         Missions.setCurrent(count, Sku);
         if (count >= total && total > 0)
         {
@@ -106,7 +105,6 @@ public sealed class IMission
             Missions.showInGameNotificationWhenCompleted(this);
             this.track();
         }
-        else if (track && rises) Missions.showInGameNotificationWhenUpdated(this);
     }
 
     public void track()

@@ -17,6 +17,9 @@ internal static class MissionBadges
     [Badge(E_ACHIEVEMENTS_TO_GRANT)]
     private static BadgeSign Achievements() => Missions.numToCollect(E_ACHIEVEMENT, false);
 
+    [Badge(E_BUBBLE_COMPLETED, E_BUBBLE_COMPLETED_BUTTON)]
+    private static BadgeSign Tasks() => Missions.areBubbleNotifications();
+
     /// <summary>A list that nobody has looked at is news, too.</summary>
     private static BadgeSign Sign(int waiting) => new(waiting > 0 || !PersistenceManager.Instance.SeenDailyMissions, waiting);
 }

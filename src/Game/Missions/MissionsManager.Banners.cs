@@ -14,6 +14,11 @@ public sealed partial class MissionsManager
     public void showInGameNotificationWhenCompleted(IMission mission)
     {
         if (!mission.FitsAvatarLevel) return;
+        if (mission.MissionType == E_BUBBLE)
+        {
+            ShowTaskProgress(mission);
+            return;
+        }
         var shown = PersistenceManager.Instance.MissionsShown.Split(',', StringSplitOptions.RemoveEmptyEntries);
         if (shown.Contains(mission.Sku)) return;
         PersistenceManager.Instance.MissionsShown = string.Join(',', [.. shown, mission.Sku]);
@@ -21,7 +26,14 @@ public sealed partial class MissionsManager
         GameNotificationsManager.Instance.forceExecute();
     }
 
-    public void showInGameNotificationWhenUpdated(IMission mission) { }
+    /// <summary>Only the current task speaks, and in a battle also before it is done.</summary>
+    private void ShowTaskProgress(IMission mission)
+    {
+        if (mission.Group != mBubblesCurrentTaskSku || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        var done = IsDone(mission.Group);
+        if (done || ScreenManager.getGameScene() is not null) UIUtils.showBannerText(done ? "TID_BUBBLES_TASK_FEEDBACK_COMPLETED" : "TID_BUBBLES_TASK_FEEDBACK_UPDATED");
+        GameNotificationsManager.Instance.forceExecute();
+    }
 
     /// <summary>One banner stands for everything that was done at the same time.</summary>
     private void UpdateBanners()

@@ -96,7 +96,7 @@ public sealed partial class MissionsManager
     /// <summary>Nothing is filed: these missions look at the player himself.</summary>
     private void CountAgain(string type)
     {
-        foreach (var missions in Running) missions.CountAgain(type);
+        foreach (var missions in Running.Concat(BubblesMissions.Values)) missions.CountAgain(type);
     }
 
     private static void Creature(string key, Action<CreatureData> found)

@@ -24,7 +24,7 @@ public sealed partial class MissionsManager
     }
 
     public int getTotal(string sku) => getMissionBySku(sku)?.TotalAsInt ?? 1;
-    public IMission? getMissionBySku(string sku) => Lists.SelectMany(static list => list.All).FirstOrDefault(mission => mission.Sku == sku);
+    public IMission? getMissionBySku(string sku) => Lists.Concat(BubblesMissions.Values).SelectMany(static list => list.All).FirstOrDefault(mission => mission.Sku == sku);
 
     /// <summary>All of its group, in their order; none for an unknown one.</summary>
     public IReadOnlyList<IMission>? get(string sku) => Groups.FirstOrDefault(group => group.Exists(mission => mission.Sku == sku));

@@ -61,7 +61,7 @@ public sealed partial class MissionsManager
     /// <summary>Counts everything again, for what missions ask that nobody counts.</summary>
     public void checkMissions(bool track)
     {
-        foreach (var missions in Running) missions.setAllGranted(track);
+        foreach (var missions in Running.Concat(BubblesMissions.Values)) missions.setAllGranted(track);
     }
 
     /// <summary>How long today's list stays.</summary>
@@ -75,6 +75,7 @@ public sealed partial class MissionsManager
     private void Count(in Progress progress)
     {
         foreach (var missions in Running) missions.Count(progress);
+        CountForTasks(progress);
     }
 
     /// <summary>Newer content brings new missions; what has been counted stays.</summary>

@@ -35,9 +35,12 @@ public static partial class UIUtils
         if (Replace<ScreenCityBuildingFeedback>(Banner).Exists(out var banner)) banner.configure(text, TranslationsManager.Instance.get("TID_LEVEL", unlockAt.ToString(CultureInfo.InvariantCulture)));
     }
 
-    public static void BattlePassShowPopupTierUnlocked()
+    public static void BattlePassShowPopupTierUnlocked() => showBannerText("TID_BATTLE_PASS_NEW_TIER");
+
+    /// <summary>Good news, over whatever the player does.</summary>
+    public static void showBannerText(string tid)
     {
-        if (Float<ScreenCityBuildingFeedback>(Banner, UIManager.eUILayer.E_FRONT_UI).Exists(out var banner)) banner.configure("TID_BATTLE_PASS_NEW_TIER", "");
+        if (Float<ScreenCityBuildingFeedback>(Banner, UIManager.eUILayer.E_FRONT_UI).Exists(out var banner)) banner.configure(tid, "");
     }
 
     /// <summary>Several of these may be open at the same time.</summary>

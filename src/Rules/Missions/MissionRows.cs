@@ -30,3 +30,15 @@ public sealed record BubbleTask(string Sku, string ChapterSku, int Points, strin
 
 [Table("bubblesGaugesDefinitions")]
 public sealed record BubbleGauge(string Sku, string ChapterSku, int Points, string Rewards);
+
+public static class BubbleTasks
+{
+    /// <summary>The tasks of a chapter, one after the other. What the chain does not reach is left out.</summary>
+    public static IEnumerable<BubbleTask> Chain(this Table<BubbleTask> tasks, string chapter)
+    {
+        var left = tasks.Count;
+        for (var task = After(""); task is not null && left-- > 0; task = After(task.Sku)) yield return task;
+
+        BubbleTask? After(string sku) => tasks.FirstOrDefault(row => row.ChapterSku == chapter && row.Prev == sku);
+    }
+}

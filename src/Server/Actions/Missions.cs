@@ -76,7 +76,7 @@ internal static class Missions
         for (var chapter = After(""); chapter is not null; chapter = After(chapter.Sku))
         {
             var done = Group(state, "completedTasks", chapter.Sku);
-            for (var task = Next(chapter, ""); task is not null; task = Next(chapter, task.Sku))
+            foreach (var task in tasks.Chain(chapter.Sku))
             {
                 if (Holds(done, task.Sku)) continue;
                 state["currentChapter"] = chapter.Sku;
@@ -87,7 +87,6 @@ internal static class Missions
         state["currentChapter"] = state["currentTask"] = "";
 
         BubbleChapter? After(string sku) => chapters.FirstOrDefault(row => row.Prev == sku);
-        BubbleTask? Next(BubbleChapter chapter, string sku) => tasks.FirstOrDefault(row => row.ChapterSku == chapter.Sku && row.Prev == sku);
     }
 
     private static JsonArray Group(JsonObject state, string key, string group)

@@ -16,7 +16,11 @@ internal sealed class Counting(ServerPlayer player)
 
     private ServerContent Content => player.Content;
 
-    public void Add(in Progress progress) => Add(progress, Groups);
+    public void Add(in Progress progress)
+    {
+        Add(progress, Groups);
+        AddToTasks(progress);
+    }
 
     /// <summary>Some places beside the campaign are won once a day, a week or a month.</summary>
     public void Completed(BattlePlace place) => Add(new("completeDungeon", "pve", place.Type, place.Region, place.DifficultyLevel), Periods);
@@ -69,12 +73,32 @@ internal sealed class Counting(ServerPlayer player)
 
     private void Add(in Progress progress, string[] groups)
     {
-        foreach (var group in groups)
+        foreach (var group in groups) progress.AddTo(TreeOf(player.State(group)));
+    }
+
+    /// <summary>Tasks of the current chapter that are not claimed.</summary>
+    private void AddToTasks(in Progress progress)
+    {
+        var state = player.State("bubbles");
+        var chapter = state.Text("currentChapter");
+        if (chapter.Length == 0) return;
+        if (state["tasksProgress"] is not JsonObject tasks) state["tasksProgress"] = tasks = [];
+        var claimed = state.Members("completedTasks").Items(chapter) ?? [];
+        var open = Content.Table<BubbleTask>().Chain(chapter).Select(static task => task.Sku).Where(sku => !claimed.Any(done => done.AsText() == sku));
+        foreach (var task in open.TakersOf(progress, sku => Open(sku, tasks.Members(sku).At("progress"))).ToArray())
         {
-            var state = player.State(group);
-            if (state["progress"] is not JsonObject tree) state["progress"] = tree = [];
-            progress.AddTo(tree);
+            if (tasks[task] is not JsonObject own) tasks[task] = own = [];
+            progress.AddTo(TreeOf(own));
         }
+
+        IEnumerable<(MissionCount, int)> Open(string task, JsonNode? tree) => Content.Table<BubbleMission>().Where(mission => mission.Group == task).Select(mission => Content.CountOf(mission.Goal)).OfType<MissionCount>()
+            .Select(mission => (mission, mission.Count(tree, new MissionPlayer(player)))).Where(static open => open.Item2 < open.mission.Total);
+    }
+
+    private static JsonObject TreeOf(JsonObject state)
+    {
+        if (state["progress"] is not JsonObject tree) state["progress"] = tree = [];
+        return tree;
     }
 
     /// <summary>Some goods are described by a general name and a sku, but counted by a name of their own.</summary>

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
 using Stonewake.Rules.Prizes;
 using Stonewake.Rules.Runes;
 
@@ -14,6 +15,7 @@ internal sealed class ServerContent
     private readonly string newAccount;
     private readonly string config;
     private readonly JsonNode? goods;
+    private readonly Dictionary<MissionGoal, MissionCount?> counts = [];
 
     public ServerContent(string assetFolder, Action<string> log)
     {
@@ -45,6 +47,13 @@ internal sealed class ServerContent
 
     public CreatureRow? Creature(string sku) => Table<CreatureRow>()[sku];
     public RuneRow? Rune(string sku) => Table<RuneRow>()[sku];
+
+    /// <summary>None for a goal that cannot be counted.</summary>
+    public MissionCount? CountOf(MissionGoal goal)
+    {
+        if (!counts.TryGetValue(goal, out var count)) counts[goal] = count = MissionCount.Of(goal, tables);
+        return count;
+    }
 
     /// <summary>How often a spell can grow.</summary>
     public int SkillUpsOf(string spell) => Table<SpellRow>()[spell] is { } row && Table<SpellUpgrades>()[row.SpellUpgradeSku] is { } steps ? steps.SkillUp.Count : 0;

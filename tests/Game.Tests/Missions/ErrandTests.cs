@@ -53,4 +53,30 @@ public sealed class ErrandTests : IDisposable
         }
         Assert.Equal(E_CAN_BE_GRANTED, Missions.getStatus(last));
     }
+
+    [Fact]
+    public void A_task_of_the_first_weeks_is_claimed_and_its_points_bring_a_prize()
+    {
+        game.LogIn();
+        Assert.Equal("bubble_task_01_01", Missions.getCurrentBubbleTaskSku());
+        game.Tap("BubblesTasksButton");
+        for (var task = 1; task <= 2; task++)
+        {
+            // What counts for a later task, too, counts for the current one alone.
+            for (var win = 0; win < 3 && task == 1; win++) Missions.winPVE("difficulty_level_0000", 3);
+            if (task == 2) Missions.useGatcha(chest: false, "gatcha_creature_0000");
+            var card = game.Find("BubbleTasks")!.GetAllBelow<ListBubbleTaskItem>().Single(static item => item.Id == Missions.getCurrentBubbleTaskSku());
+            card.setUp(Missions.getBubbleTask("bubble_chapter_01", card.Id)!, task);
+            game.Tap(card.Owner.FindBelow("ClaimButton")!);
+            game.Run(1.5);
+        }
+        Assert.Equal(("bubble_task_01_03", 0), (Missions.getCurrentBubbleTaskSku(), Missions.getCurrent("bubble_mission_01_03_b")));
+        game.Tap("BtnClaim");
+        game.Tap("TakeButton");
+        game.Settle();
+        var keys = Keys;
+        game.Restart();
+        Assert.Equal(("bubble_task_01_03", keys), (Missions.getCurrentBubbleTaskSku(), Keys));
+        Assert.Equal(["bubble_gauge_01_1"], Missions.ClaimedBubbleGauges);
+    }
 }

@@ -1,0 +1,163 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Missions.MissionsManager;
+
+namespace Stonewake.Game.Missions;
+
+public static class BubbleLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        public static UIScrollListFilterClass idBubbleChapters() => new(new UIScrollListFilterTypeBubbleChapters());
+        public static UIScrollListFilterClass idBubbleTasks(string chapterSku) => new(new UIScrollListFilterTypeBubbleTasks(chapterSku));
+    }
+}
+
+public sealed class UIScrollListFilterTypeBubbleChapters : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        var chapters = MissionsManager.Instance.getBubbleChapters();
+        for (var i = 0; i < chapters.Count; i++)
+        {
+            var tab = box.Content.Make<ListBubbleChapterItem>($"UI/Prefabs/Lists/BubbleChapter{(i == 0 ? "Start" : i == chapters.Count - 1 ? "End" : "")}Tab");
+            tab.setUp(i, chapters[i].Sku);
+            box.add(tab.Owner);
+        }
+        yield break;
+    }
+}
+
+public sealed class UIScrollListFilterTypeBubbleTasks(string chapterSku) : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        foreach (var task in MissionsManager.Instance.getBubbleTasksByChapterSku(chapterSku) ?? [])
+        {
+            var card = box.Content.Make<ListBubbleTaskItem>("UI/Screens/ScreenBubbleTask Items/BubbleTaskMissionsItem");
+            card.setUp(task, box.Count + 1);
+            box.add(card.Owner);
+            yield return null;
+        }
+    }
+}
+
+/// <summary>The number of a chapter.</summary>
+public sealed class ListBubbleChapterItem : IScrollBoxItem
+{
+    [Part("Active")] private SceneObject mActive = null!;
+    [Part("Deactivate")] private SceneObject mDeactivate = null!;
+    [Part("ActiveText")] private TextView mActiveText = null!;
+    [Part("DeactivateText")] private TextView mDeactivateText = null!;
+    [Part("Notification")] private SceneObject mNotification = null!;
+
+    public string ChapterSku { get; private set; } = "";
+    public override string Id => ChapterSku;
+
+    public void setUp(int index, string chapterSku)
+    {
+        ChapterSku = chapterSku;
+        var number = (index + 1).ToString(CultureInfo.InvariantCulture);
+        UIUtils.setText(mActiveText, number);
+        UIUtils.setText(mDeactivateText, number);
+        select(false);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mNotification, () => MissionsManager.Instance.areBubbleNotificationsByChapter(chapterSku), null, GameNotificationsManager.NotificationGlobeType.RED);
+    }
+
+    public void select(bool selected)
+    {
+        mActive.SetActive(selected);
+        mDeactivate.SetActive(!selected);
+    }
+}
+
+/// <summary>A task: what it asks for, what it pays, and the way to where it can be done.</summary>
+public sealed class ListBubbleTaskItem : IScrollBoxItem
+{
+    private const double EffectTime = 1;
+
+    [Part("ActiveLockState")] private SceneObject mActiveLockState = null!;
+    [Part("ClaimedState")] private SceneObject mClaimedState = null!;
+    [Part("Lock")] private SceneObject mLock = null!;
+    [Part("Check")] private SceneObject mCheck = null!;
+    [Part("Inside")] private SceneObject inside = null!;
+    [Part("Number")] private TextView number = null!;
+    [Part("Layout1Text")] private TextView mLayout1Text = null!;
+    [Part("LayoutMoreMisions")] private SceneObject mLayoutMoreMisions = null!;
+    [Part("Rewards")] private SceneObject rewards = null!;
+    [Part("ShortcutButton")] private PushButton mShortcutButton = null!;
+    [Part("ShortcutText")] private TextView mShortcutText = null!;
+    [Part("ClaimButton")] private PushButton mClaimButton = null!;
+    [Part("Notification")] private SceneObject mNotification = null!;
+
+    private TBubbleTask mBubbleTask = null!;
+
+    public override string Id => mBubbleTask.Sku;
+
+    private static MissionsManager Missions => MissionsManager.Instance;
+
+    public void setUp(TBubbleTask task, int place)
+    {
+        mBubbleTask = task;
+        var status = Missions.getBubbleTaskStatus(task.ChapterSku, task.Sku);
+        var (isLocked, isClaimed) = (status == eBubbleStatus.E_LOCKED, status == eBubbleStatus.E_CLAIMED);
+        mActiveLockState.SetActive(!isClaimed && !isLocked);
+        mClaimedState.SetActive(isClaimed);
+        mCheck.SetActive(isClaimed);
+        mLock.SetActive(isLocked);
+        UIUtils.setAlpha(inside, isClaimed || isLocked ? 0.75f : 1);
+        UIUtils.setText(number, place.ToString(CultureInfo.InvariantCulture));
+        task.Rewards.addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        var tid = "";
+        var leads = status == eBubbleStatus.E_IN_PROGRESS && Missions.CurrentMissionOf(task.Sku) is { Shortcut.Length: > 0 } mission && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref tid);
+        mShortcutButton.Owner.SetActive(leads);
+        UIUtils.setText(mShortcutText, TranslationsManager.Instance.get(tid));
+        mClaimButton.Owner.SetActive(status == eBubbleStatus.E_COMPLETED);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mNotification, () => Missions.areBubbleNotificationsByTask(task.ChapterSku, task.Sku), null, GameNotificationsManager.NotificationGlobeType.RED);
+        translate();
+    }
+
+    public override void translate()
+    {
+        var missions = Missions.getBubbleMissionsByTaskSku(mBubbleTask.Sku);
+        var isCurrent = mBubbleTask.ChapterSku == Missions.getCurrentBubbleChapterSku();
+        mLayout1Text.Owner.SetActive(missions.Count == 1);
+        mLayoutMoreMisions.SetActive(missions.Count > 1);
+        if (missions is [var only]) UIUtils.setText(mLayout1Text, Words(only));
+        else
+            foreach (var (row, mission) in mLayoutMoreMisions.GetAllBelow<TextView>().Zip(missions)) UIUtils.setText(row, Words(mission));
+
+        string Words(IMission mission)
+        {
+            var (count, total) = (Math.Min(Missions.getCurrent(mission.Sku), mission.TotalAsInt), mission.TotalAsInt);
+            return isCurrent ? string.Create(CultureInfo.InvariantCulture, $"{mission.Text} <color={(count == total ? "leaf" : "sky.light")}>{count}/{total}</color>") : mission.Text;
+        }
+    }
+
+    [Tap("ShortcutButton")]
+    private void __shortcutPressed()
+    {
+        PersistenceManager.Instance.addSeenBubbleMission(mBubbleTask.Sku);
+        if (Missions.CurrentMissionOf(mBubbleTask.Sku) is { } mission) ManagerGameFlow.getThis().executeShortcut(mission.Shortcut);
+    }
+
+    [Tap("ClaimButton")]
+    private void __claimPressed()
+    {
+        mClaimButton.Interactable = false;
+        var level = AvatarManager.Instance.Level;
+        ManagerGameFlow.getThis().addActionBubblesTaskClaim(mBubbleTask.ChapterSku, mBubbleTask.Sku, () => Run(Effect()), () =>
+        {
+            if (AvatarManager.Instance.Level != level) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_AVATAR_LEVEL_UP, null, "E_BUBBLE_TASK");
+        });
+
+        IEnumerator<Wait?> Effect()
+        {
+            mClaimButton.Owner.SetActive(false);
+            mCheck.SetActive(true);
+            UIUtils.uiTrigger("Claim", Owner);
+            yield return Wait.Seconds(EffectTime);
+            if (Owner.GetAbove<ScreenBubbleTask>().Exists(out var screen)) screen.reload();
+        }
+    }
+}

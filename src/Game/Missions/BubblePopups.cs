@@ -1,0 +1,29 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Missions;
+
+/// <summary>What the tasks of the first weeks are. It leads back to them, or to the town if it was opened there.</summary>
+public sealed class PopupBubbleTaskInfo : IPopup
+{
+    [Tap("ButtonConfirm")]
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(ScreenManager.Instance.exists("BubbleTask") ? E_BUBBLES_TASKS : E_CITY_BUILDING, close);
+}
+
+/// <summary>A prize for points. Parameters: the state to return to, the chapter and the gauge.</summary>
+public sealed class PopupBubbleTaskRewardLoot : IPopup
+{
+    private const string Sound = GlobalConstants.MENUS_SFX_FOLDER + "daily_reward_loot";
+
+    [Part("Rewards")] private RewardPanel rewards = null!;
+
+    public override void configure(string parameters)
+    {
+        if (parameters.Split(';') is not [_, var chapter, var sku] || MissionsManager.Instance.getBubbleGauge(chapter, sku) is not { } gauge) return;
+        rewards.show(gauge.Rewards);
+        GameAudioManager.SharedInstance.PlayUISound(Sound);
+    }
+
+    [Tap("TakeButton")]
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_BUBBLES_TASKS, close);
+}

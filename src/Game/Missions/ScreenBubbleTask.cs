@@ -1,0 +1,117 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Missions.MissionsManager;
+
+namespace Stonewake.Game.Missions;
+
+/// <summary>The tasks of the first weeks: their chapters, the tasks of one, and the prizes for its points.</summary>
+public sealed class ScreenBubbleTask : IScreen
+{
+    [Part("BarFill")] private ImageView mBarFill = null!;
+    [Part("TextNextReward")] private TextView mTextNextReward = null!;
+    [Part("TextTotal")] private TextView mTextTotal = null!;
+    [Part("AnchorRewards")] private SceneObject mAnchorRewards = null!;
+
+    private UIScrollList mBubbleChapters = null!, mBubbleTasks = null!;
+    private string mCurrentChapterSku = "";
+
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
+    public override Action? HomeCallback => BackCallback;
+
+    private static MissionsManager Missions => MissionsManager.Instance;
+
+    /// <summary>The last chapter when all are done.</summary>
+    private static string Current => Missions.getCurrentBubbleChapterSku() is { Length: > 0 } sku ? sku : Missions.getBubbleChapters()[^1].Sku;
+
+    public override void configure(string parameters)
+    {
+        __setTitleTID("TID_BUBBLES_TASK_TITLE");
+        mBubbleChapters = List("BubbleChapters", center: true, UIScrollListFilterClass.idBubbleChapters());
+        mBubbleChapters.setCallbackTapElement(tab => Show(tab.Get<ListBubbleChapterItem>()!.ChapterSku));
+        mBubbleChapters.setCallbackLoaded(Mark);
+        Show(Current);
+    }
+
+    public override void translate()
+    {
+        var (points, most) = (Missions.getBubbleCurrentPointsPerChapter(mCurrentChapterSku), Missions.getBubbleGaugeMaxPointsPerChapterSku(mCurrentChapterSku));
+        var next = Missions.getBubbleGaugesByChapterSku(mCurrentChapterSku)?.FirstOrDefault(gauge => gauge.Points > points)?.Points ?? most;
+        UIUtils.setText(mTextNextReward, TranslationsManager.Instance.get("TID_BUBBLES_TASK_NEXT_REWARD", Text(points), Text(next)));
+        UIUtils.setText(mTextTotal, TranslationsManager.Instance.get("TID_BUBBLES_TASK_TOTAL_COUNTER", Text(points), Text(most)));
+    }
+
+    public override void update()
+    {
+        mBubbleTasks.update();
+        if (mBarFill.FillAmount != share) mBarFill.FillAmount += Math.Clamp(share - mBarFill.FillAmount, -World.Current.Clock.GameDelta, World.Current.Clock.GameDelta);
+    }
+
+    /// <summary>A task was claimed.</summary>
+    public void reload() => Show(Current);
+
+    private float share;
+
+    private void Show(string chapterSku)
+    {
+        mCurrentChapterSku = chapterSku;
+        mBubbleTasks = List("BubbleTasks", center: false, UIScrollListFilterClass.idBubbleTasks(chapterSku));
+        mBubbleTasks.setCallbackLoaded(() => mBubbleTasks.CenterAt(Missions.getCurrentBubbleTaskSku()));
+        Mark();
+        ShowGauges();
+    }
+
+    private UIScrollList List(string place, bool center, UIScrollListFilterClass content) =>
+        new(ScrollBox.eScrollType.E_HORIZONTAL, Owner.FindBelow(place)!, multiple: false, center, canPick: false, "", "Box", content);
+
+    /// <summary>The chapter that is seen.</summary>
+    private void Mark()
+    {
+        for (var i = 0; i < mBubbleChapters.Count; i++)
+            if (mBubbleChapters.getAt(i).Exists(out var tab) && tab.Get<ListBubbleChapterItem>().Exists(out var chapter)) chapter.select(chapter.ChapterSku == mCurrentChapterSku);
+    }
+
+    private void ShowGauges()
+    {
+        foreach (var old in mAnchorRewards.Node.Children.ToArray()) old.Owner.DestroyNow();
+        var most = Missions.getBubbleGaugeMaxPointsPerChapterSku(mCurrentChapterSku);
+        share = most == 0 ? 0 : (float)Missions.getBubbleCurrentPointsPerChapter(mCurrentChapterSku) / most;
+        foreach (var gauge in Missions.getBubbleGaugesByChapterSku(mCurrentChapterSku) ?? []) mAnchorRewards.Node.Make<BubbleTaskRewardItem>("UI/Screens/ScreenBubbleTask Items/BubbleTaskRewardItem").configure(gauge, (float)gauge.Points / most, () => Claim(gauge));
+        translate();
+    }
+
+    private void Claim(TBubbleGauge gauge) => ManagerGameFlow.getThis().changeState(E_BUBBLE_TASK_REWARD, () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, ShowGauges), "E_BUBBLES_TASKS", gauge.ChapterSku, gauge.Sku);
+
+    [Tap("ButtonInfo")] private void __actionInfo() => ManagerGameFlow.getThis().changeState(E_BUBBLE_INFO);
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}
+
+/// <summary>A prize above its place on the bar.</summary>
+public sealed class BubbleTaskRewardItem : Component
+{
+    [Part("ItemImage")] private SceneObject image = null!;
+    [Part("ItemAmount")] private TextView amount = null!;
+    [Part("Claim")] private SceneObject claim = null!;
+    [Part("BtnClaim")] private PushButton button = null!;
+    [Part("Claimed")] private SceneObject claimed = null!;
+
+    /// <param name="place">Its share of the bar.</param>
+    public void configure(TBubbleGauge gauge, float place, Action take)
+    {
+        RectNode.AnchorMin = RectNode.AnchorMax = new Vector2(place, 0);
+        if (gauge.Rewards.getRewardAt(0) is { } reward)
+        {
+            reward.loadIconInGO(image);
+            UIUtils.setText(amount, reward.Amount.ToString(CultureInfo.InvariantCulture));
+        }
+        var status = MissionsManager.Instance.getBubbleGaugeStatus(gauge.ChapterSku, gauge.Sku);
+        claim.SetActive(status != eBubbleStatus.E_CLAIMED);
+        claimed.SetActive(status == eBubbleStatus.E_CLAIMED);
+        button.Interactable = status == eBubbleStatus.E_COMPLETED;
+        button.Clicked += take;
+    }
+}
