@@ -20,6 +20,7 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
     [Part("ButtonAutoFill")] private PushButton mButtonAutoFill = null!;
 
     private ePopupState mPopupState;
+    private TLevelFilter? ownKind;
 
     private bool IsLesson => mPopupState == ePopupState.E_SKILL_UP;
     private bool IsInfinite => !IsLesson && mData.Rank >= AltarNeeds.Highest;
@@ -29,7 +30,7 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
     protected override eWhere Where => IsLesson ? eWhere.Skill_Up : eWhere.Rank_Up;
     protected override string FullTID => IsLesson ? "TID_GOD_ALTAR_SKILL_UP_MAX_CREATURES" : "TID_GOD_ALTAR_RANK_UP_MAX_CREATURES";
     protected override string FilterName => IsLesson ? "SkillUp" : IsInfinite ? "RankUpInfinite" : "RankUp";
-    protected override string InfoText => TranslationsManager.Instance.get("TID_SELECT_X_CREATURES", CountHoles.ToString(CultureInfo.InvariantCulture));
+    protected override string InfoText => TranslationsManager.Instance.get(CountHoles == 1 ? "TID_SELECT_A_CREATURE" : "TID_SELECT_X_CREATURES", CountHoles.ToString(CultureInfo.InvariantCulture));
 
     protected override TRewardPack Prices => IsInfinite
         ? RankManager.Instance.getPriceForInfinite(mData.RankBase)?.getCloned() ?? new()
@@ -40,7 +41,8 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
         if (parameters.Split(';') is not [var mode, var id, ..] || !Enum.TryParse(mode, out mPopupState) || CreatureManager.Instance.Obtained.getById(id) is not { } creature) return;
         var isInfinite = !IsLesson && creature.Rank >= AltarNeeds.Highest;
         if (isInfinite) CreatureListFilter.clearFilterByName("RankUpInfinite");
-        Begin(creature, isInfinite ? new TLevelFilter($"rank5;rankI;family:{creature.Family};Element{creature.Element}") : null);
+        if (isInfinite) ownKind = new TLevelFilter($"rank5;rankI;family:{creature.Family};Element{creature.Element}");
+        Begin(creature, ownKind);
         SetFilters(showRank: IsLesson, showElement: !IsLesson, canOpen: !isInfinite);
         lesson.SetActive(IsLesson);
         if (IsLesson && AltarBook.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)) is { } needed) book.Sprite = World.Current.Assets.Load<Sprite>(needed.Icon);
@@ -58,7 +60,7 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
 
     protected override UIScrollListFilterClass List(TLevelFilter? restriction) => IsLesson
         ? UIScrollListFilterClass.idObtainedCreatureElement(mData.Element, false, false, CreatureStats.eMode.E_CLASS_LEVEL, eScreenFilter.GOD_ALTAR_SKILL_UP, [mData.ID])
-        : UIScrollListFilterClass.idObtainedCreatureRank(mData.Rank, false, false, CreatureStats.eMode.E_CLASS_LEVEL, IsInfinite ? eScreenFilter.GOD_ALTAR_RANK_UP_INFINITE : eScreenFilter.GOD_ALTAR_RANK_UP, [mData.ID], restriction);
+        : UIScrollListFilterClass.idObtainedCreatureRank(mData.Rank, false, false, CreatureStats.eMode.E_CLASS_LEVEL, IsInfinite ? eScreenFilter.GOD_ALTAR_RANK_UP_INFINITE : eScreenFilter.GOD_ALTAR_RANK_UP, [mData.ID], ownKind ?? restriction);
 
     protected override void Do()
     {

@@ -11,7 +11,7 @@ namespace Stonewake.Game.Altar;
 public sealed class PopupHeroicUpgrade : PopupOfHelpers
 {
     [Part("StatName")] private TextView statName = null!;
-    [Part("Amount")] private TextView amount = null!;
+    [Part("StatAmount")] private TextView amount = null!;
     [Part("ItemStat")] private SceneObject item = null!;
     [Part("ButtonBack")] private PushButton otherStat = null!;
 
@@ -108,7 +108,7 @@ public sealed class PopupHeroicSelectStatItem : Component
     [Part("Slot")] private SceneObject slot = null!;
     [Part("StatIcon")] private ImageView icon = null!;
     [Part("StatName")] private TextView statName = null!;
-    [Part("Amount")] private TextView amount = null!;
+    [Part("StatAmount")] private TextView amount = null!;
     [Part("ButtonSelect")] private PushButton button = null!;
 
     private string mCreatureId = "", mStat = "";

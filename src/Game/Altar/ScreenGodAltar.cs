@@ -59,6 +59,7 @@ public sealed class ScreenGodAltar : IScreen
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         mGOCreatureHolder = mGOCreatureHolderAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
         mGOCreatureHolder.setParentAndProcess(mGOCreatureHolderAnchor.Node);
+        mGOCreatureHolder.unSetUp(false);
         mButtonGroup = new ButtonGroup(__selected, mGOButtonGroup, "", autoClickFirst: false);
         mButtonGroup.setCheckCanPressFunction(__canPress);
         foreach (var (tab, button) in mButtonGroup.Buttons.Index())

@@ -12,6 +12,7 @@ public sealed class ScreenGodAltarResult : IScreen
     public enum eScreenState { E_IDLE, E_CONTINUE }
 
     [Part("RankUp")] private ScreenGodAltarResultRankUpPanel rankUp = null!;
+    [Part("SkillUp")] private ScreenGodAltarResultSkillUpPanel skillUp = null!;
     [Part("Heroic")] private ScreenGodAltarResultHeroicPanel heroic = null!;
     [Part("Evolve")] private ScreenGodAltarResultEvolvePanel evolve = null!;
     [Part("NewItemFeedback")] private SceneObject mGOContinuePanel = null!;
@@ -35,12 +36,14 @@ public sealed class ScreenGodAltarResult : IScreen
         mGOPanel = mMode switch
         {
             eAction.E_RANK_UP => rankUp,
+            eAction.E_SKILL_UP => skillUp,
             eAction.E_HEROIC => heroic,
             eAction.E_EVOLVE or eAction.E_EVOLVE_REROLL => evolve,
             _ => null,
         };
-        foreach (var panel in new IScreenGodAltarResultPanel[] { rankUp, heroic, evolve }) panel.Owner.SetActive(panel == mGOPanel);
+        foreach (var panel in new IScreenGodAltarResultPanel[] { rankUp, skillUp, heroic, evolve }) panel.Owner.SetActive(panel == mGOPanel);
         foreach (var part in new[] { mGOContinuePanel, mGOContinueButton.Owner }) UIUtils.setGOVisible(part, false);
+        if (mMode == eAction.E_SKILL_UP) skillUp.setSacrifiedCreaturesSku(parameters.Split(';').ElementAtOrDefault(1)?.Split(',', StringSplitOptions.RemoveEmptyEntries) ?? []);
         if (mGOPanel.Exists()) mGOPanel.config(id, mMode == eAction.E_EVOLVE ? fields.ElementAtOrDefault(2) ?? "" : id, mMode);
         if (mMode == eAction.E_EVOLVE_REROLL && !mSuccess) evolve.setRerollReward();
     }
@@ -87,6 +90,7 @@ public abstract class IScreenGodAltarResultPanel : Component
     {
         mGOCreatureHolder = creatureAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
         mGOCreatureHolder.setParentAndProcess(creatureAnchor.Node);
+        mGOCreatureHolder.unSetUp(false);
         mGOCreatureHolder.setUp(CreatureHolder.eMode.E_CHARACTER_MANAGEMENT_SCREEN, sku, null, false, "NewCreature", creature);
         if (animation.Length > 0) mGOCreatureHolder.playAnimation(animation);
     }
@@ -133,19 +137,20 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
 
     [Part("Flash")] private SceneObject mGOFlash = null!;
     [Part("PanelL")] private SceneObject spellPanel = null!;
-    [Part("SkillUpgradedAnchor")] private SceneObject mGOSpellAnchor = null!;
+    [Part("SkillUpgradedAnchor")] private ListCreatureSpell mGOSpellAnchor = null!;
     [Part("SpellName")] private TextView mGOName = null!;
     [Part("SpellDetail")] private TextView mGODescription = null!;
     [Part("PanelR")] private SceneObject statPanel = null!;
     [Part("StatIcon")] private ImageView statIcon = null!;
     [Part("StatIncrement")] private TextView statIncrement = null!;
-    [Part("Text")] private TextView statName = null!;
+    [Part("StatName")] private TextView statName = null!;
     [Part("LootLayout")] private SceneObject mGOLootLayout = null!;
 
     private readonly VisualFXManager mFXs = new();
     private CreatureData? newCreatureData;
     private string mNewSku = "";
     private float waited;
+    private Routine? preloading;
     private eState mState = eState.E_FINISHING;
 
     public override bool Done => mState == eState.E_FINISHING;
@@ -161,7 +166,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
         var before = action == eAction.E_EVOLVE ? Before(creature) : null;
         ShowCreature(before ?? creature, sku, "ACTION_EVOLUTION");
         ShowRank(creature);
-        if (before is not null) Run(mGOCreatureHolder!.preload(newSku));
+        if (before is not null) preloading = Run(mGOCreatureHolder!.preload(newSku));
         if (before is not { EvolutionSkus.Count: 1 }) ShowSpell(creature);
         if (before is { EvolveStat.Length: > 0, EvolveTID.Length: > 0 }) ShowStat(before, creature);
     }
@@ -178,7 +183,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
         if (Done || mFXs.Updating) return;
         switch (mState)
         {
-            case eState.E_WAITING when (waited += World.Current.Clock.RealDelta) >= BeforeFlash:
+            case eState.E_WAITING when (waited += World.Current.Clock.RealDelta) >= BeforeFlash && preloading?.IsDone != false:
                 Flash(0, 1);
                 mState = eState.E_FLASHING;
                 break;
@@ -207,7 +212,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
     {
         if (SpellManager.Instance.getSpellText(creature, 0) is not { } text) return;
         spellPanel.SetActive(true);
-        mGOSpellAnchor.Node.Make<ListCreatureSpell>("UI/Prefabs/Lists/ListCreatureSpell").configure(creature, 0);
+        mGOSpellAnchor.configure(creature, 0);
         UIUtils.setText(mGOName, TranslationsManager.Instance.get(text.TitleTID));
         UIUtils.setText(mGODescription, text.Text);
     }
