@@ -66,6 +66,15 @@ public sealed class AltarTests
         id = CreatureManager.Instance.Obtained.items().First(static creature => creature is { Sku: Nimbling, Level: 15 }).ID;
         game.Go(E_GOD_ALTAR, id);
         game.Tap("TabHeroic");
+        game.Tap("ButtonBonuses");
+        Assert.True(PopupManager.Instance.exists("HeroicBonuses"));
+        game.Press(Engine.Input.Key.Back);
+        game.Tap("ButtonInfo");
+        var pages = game.Find("Scroll")!.GetAbove<ScrollableBulletInfo>()!;
+        game.Tap("BulletAnchorButton2");
+        game.Run(1);
+        Assert.Equal((2, 1f), (pages.CurrentPage, game.Find("Scroll")!.Get<ScrollView>()!.NormalisedPosition.X));
+        game.Press(Engine.Input.Key.Back);
         game.Tap("ButtonHeroicAction");
         game.Tap("ButtonSelect");
         game.Run(1);
