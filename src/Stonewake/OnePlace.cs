@@ -25,7 +25,11 @@ public sealed class OnePlace : Component
         _ => null,
     };
 
-    protected override void OnCreated() => PersistenceManager.Instance.AcceptedLegal = true;
+    protected override void OnCreated()
+    {
+        PersistenceManager.Instance.AcceptedLegal = true;
+        LaunchSettings.Current.GreetsPlayer = false;
+    }
 
     protected override void OnFrame()
     {

@@ -22,8 +22,6 @@ public sealed partial class TransitionTests : IDisposable
     /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
     private const string StillToCome = """
         PopupCharacterDetail PopupCharacterViewer PopupWikiRate ScreenCharacterCompare ScreenWikiStats
-        PopupDailyRewardLoot
-        PopupInfoExclusiveStone
         PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
         PopupEventLoot
@@ -36,7 +34,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupGuildRaidLoot PopupGuildRaidRewarded
         PopupLandExpeditionsQuickStart
         PopupChatChangeChannel PopupChatOptions
-        PopupAnnouncementCOTM PopupAnnouncementExclusiveStone PopupBuildingInfo PopupCurrencyBuilding PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
+        PopupBuildingInfo PopupCurrencyBuilding PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
         PopupPVPVictoryStreaksLoot PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
         ScreenSkinManagement ScreenTradeSystem
         """;

@@ -39,6 +39,9 @@ public sealed partial class PlayedGame : IDisposable
     public string DataFile => Path.Combine(Folder, "player.db");
     public LocalServer Server { get; private set; } = null!;
 
+    /// <summary>The town opens by itself what waits for the player.</summary>
+    public bool GreetsPlayer { get; set; }
+
     /// <summary>What client and server logged.</summary>
     public List<string> Messages { get; } = [];
 
@@ -58,6 +61,7 @@ public sealed partial class PlayedGame : IDisposable
         World.Log.Written += (kind, message, _) => { lock (Messages) Messages.Add($"{kind}: {message}"); };
         LaunchSettings.Current.ApplicationSecret = Secret;
         LaunchSettings.Current.ServerPort = Server.Port;
+        LaunchSettings.Current.GreetsPlayer = GreetsPlayer;
         PersistenceManager.Instance.AcceptedLegal = true;
         preferences.SetInt("ShaderPreloader.Cached", 1);
         World.Scenes.Open("Init");

@@ -89,6 +89,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         }
         mArea.update();
         if (mCanvas3D.Loaded) InboxManager.Instance.Timer.callInbox();
+        StepGreetings();
     }
 
     /// <summary>Leads from a house to what it is for.</summary>

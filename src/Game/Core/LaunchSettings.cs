@@ -13,4 +13,7 @@ public sealed class LaunchSettings
 
     /// <summary>The port of a server that the program has started itself; without it the settings name one.</summary>
     public int? ServerPort { get; set; }
+
+    /// <summary>The town opens by itself what waits for the player. Off for those who want to see one place.</summary>
+    public bool GreetsPlayer { get; set; } = true;
 }

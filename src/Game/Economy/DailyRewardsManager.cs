@@ -18,11 +18,13 @@ public sealed class DailyRewardsManager
     public bool CanPurchase => mTimestampForValidPurchase < TimeUtils.NowServerDouble;
 
     /// <summary>The calendar may open by itself, once for each return to the game.</summary>
-    public bool WantsToOpen => CanPurchase && mToBackground;
+    public bool CanOpenPopup => TutorialManager.Instance.IsMainTutorialComplete() && CanPurchase && mToBackground;
 
     private static int Month => TimeUtils.NowServer.Month;
     private static Table<TDailyReward> Rewards => DefinitionsManager.SharedInstance.Table<TDailyReward>();
 
+    /// <summary>The player has seen it.</summary>
+    public void shown() => mToBackground = false;
     public void toBackground() => mToBackground |= CanPurchase;
 
     public List<TDailyReward> getRewardsForCurrentMonth() => [.. Rewards.Where(reward => reward.Month == Month && reward.Day != TDailyReward.BonusDay)];

@@ -17,15 +17,24 @@ public sealed class PopupDailyReward : IPopup
     [Part("DaysLeft")] private TextView daysLeft = null!;
     [Part("ButtonTake")] private SceneObject take = null!;
 
-    public override void configure(string parameters) => Fill();
+    public override void configure(string parameters)
+    {
+        DailyRewardsManager.Instance.shown();
+        Fill();
+    }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
 
     [Tap("ButtonTake")]
     private void __take()
     {
-        DailyRewardsManager.Instance.purchase(null);
+        var calendar = DailyRewardsManager.Instance;
+        if (!calendar.CanPurchase) return;
+        var day = calendar.NextDay;
+        calendar.purchase(null);
         Fill();
+        var taken = calendar.getRewardsForCurrentMonth().Append(calendar.getBonusRewardForCurrentMonth()).FirstOrDefault(parcel => parcel?.Day == day);
+        if (taken is not null) ManagerGameFlow.getThis().changeState(E_DAILY_REWARDS_LOOT, null, taken.Reward, day.ToString(CultureInfo.InvariantCulture));
     }
 
     private void Fill()
@@ -58,4 +67,25 @@ public sealed class PopupDailyReward : IPopup
     }
 
     private static T Part<T>(SceneObject cell, string name) where T : Component => cell.FindBelow(name)!.Get<T>()!;
+}
+
+/// <summary>What was in today's parcel. Parameters: the reward as a formula, and the day.</summary>
+public sealed class PopupDailyRewardLoot : IPopup
+{
+    [Part("Rewards")] private RewardPanel rewards = null!;
+    [Part("Day")] private TextView day = null!;
+    [Part("ParticlesHolder")] private SceneObject mGOParticlesAnchor = null!;
+
+    public override void configure(string parameters)
+    {
+        // A formula may have ";" of its own.
+        var split = parameters.LastIndexOf(';');
+        if (split < 0) return;
+        rewards.show(parameters[..split]);
+        UIUtils.setText(day, TranslationsManager.Instance.get("TID_DAILY_REWARD_DAY", parameters[(split + 1)..]));
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "ui_godrays");
+    }
+
+    [Tap("TakeButton")]
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_DAILY_REWARDS, close);
 }

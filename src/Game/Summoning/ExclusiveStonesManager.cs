@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Summoning;
 
 namespace Stonewake.Game.Summoning;
 
@@ -32,6 +33,20 @@ public sealed class ExclusiveStonesManager
 
     /// <summary>Of those that are on offer.</summary>
     public IEnumerable<string> Skus => Stones.Where(static stone => stone.Enabled).Select(static stone => stone.Sku);
+
+    /// <summary>Who sleeps in it now, or so many weeks or months later.</summary>
+    public ExclusiveDrop? getDrop(string sku, int add) => ExclusiveDrop.At(DefinitionsManager.SharedInstance.Table<ExclusiveDrop>(), sku, TimeUtils.NowServer, add);
+
+    /// <summary>Of the first stone, if it changes with the week.</summary>
+    public ExclusiveDrop? WeeklyDrop => Skus.FirstOrDefault() is { } first && getDrop(first, 0) is { Week: > 0, Content.Count: > 0 } drop ? drop : null;
+
+    public CreatureData? GuestOfTheMonth => Skus.Select(sku => getDrop(sku, 0)).FirstOrDefault(static drop => drop is { Month: > 0, Content.Count: > 0 })?.Content
+        .Select(CreatureManager.Instance.get).OfType<CreatureData>().MaxBy(static creature => creature.RankBase);
+
+    /// <summary>The last day of this month on which the guest was to be announced.</summary>
+    public int GetLastCOTMAnnouncementDay(int day) => DefinitionsManager.SharedInstance.Table<GuestAnnouncementDays>().FirstOrDefault()?.Reset.LastOrDefault(reset => reset <= day) is > 0 and var last ? last : 1;
+
+    public bool isWeekly(string sku) => getDrop(sku, 0) is { Week: > 0 };
 
     public TExclusiveStone? get(string sku) => mExclusiveStones.Data.GetValueOrDefault(sku);
     public string getSku(string currency) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.Sku ?? "";

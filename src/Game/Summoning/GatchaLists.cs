@@ -6,17 +6,21 @@ namespace Stonewake.Game.Summoning;
 /// <summary>What lies at the Waking Ring, by tabs.</summary>
 public static class GatchaLists
 {
-    private static readonly eRewardSize[] Stones = [E_SMALL, E_MEDIUM, E_BIG, E_MINORDARKLIGHT, E_DARKLIGHT], Elements = [E_FIRE, E_WATER, E_EARTH, E_AIR], Chests = [E_SMALL, E_MEDIUM, E_BIG, E_DARK];
+    private static readonly eRewardSize[] PlainSizes = [E_SMALL, E_MEDIUM, E_BIG, E_MINORDARKLIGHT, E_DARKLIGHT], ElementSizes = [E_FIRE, E_WATER, E_EARTH, E_AIR], ChestSizes = [E_SMALL, E_MEDIUM, E_BIG, E_DARK];
 
     extension(UIScrollListFilterClass)
     {
-        public static UIScrollListFilterClass idGatchaStones() => new(new GoodList(() => [.. OfStones(Stones)]));
-        public static UIScrollListFilterClass idGatchaElementalStones() => new(new GoodList(() => [.. OfStones(Elements)]));
-        public static UIScrollListFilterClass idGatchaChest() => new(new GoodList(static () => [.. Chests.Select(static size => new ChestGood(size))]));
-        public static UIScrollListFilterClass idGatchaJoker() => new(new GoodList(static () => [.. OfGuests()]));
+        public static UIScrollListFilterClass idGatchaStones() => new(new GoodList(() => [.. Stones]));
+        public static UIScrollListFilterClass idGatchaElementalStones() => new(new GoodList(() => [.. ElementalStones]));
+        public static UIScrollListFilterClass idGatchaChest() => new(new GoodList(() => [.. Chests]));
+        public static UIScrollListFilterClass idGatchaJoker() => new(new GoodList(() => [.. Guests]));
     }
 
-    public static IEnumerable<SummonGood> AllGoods => [.. OfStones(Stones), .. OfStones(Elements), .. Chests.Select(static size => new ChestGood(size)), .. OfGuests()];
+    public static IEnumerable<SummonGood> Stones => OfStones(PlainSizes);
+    public static IEnumerable<SummonGood> ElementalStones => OfStones(ElementSizes);
+    public static IEnumerable<SummonGood> Chests => ChestSizes.Select(static size => new ChestGood(size));
+    public static IEnumerable<SummonGood> Guests => OfGuests();
+    public static IEnumerable<SummonGood> AllGoods => [.. Stones, .. ElementalStones, .. Chests, .. Guests];
 
     private static IEnumerable<SummonGood> OfStones(eRewardSize[] sizes) =>
         sizes.Where(static size => GatchaManager.Instance.getStoneSku(size).Length > 0).Select(static size => new StoneGood(size))

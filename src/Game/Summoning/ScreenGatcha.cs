@@ -9,6 +9,8 @@ public sealed class ScreenGatcha : IScreen
 {
     public const string NAME = "Gatcha";
 
+    private const int MostGuests = 4;
+
     private static readonly Func<UIScrollListFilterClass>[] Tabs =
     [
         static () => UIScrollListFilterClass.idGatchaStones(), static () => UIScrollListFilterClass.idGatchaElementalStones(),
@@ -25,6 +27,9 @@ public sealed class ScreenGatcha : IScreen
     [Part("ItemName")] private TextView itemName = null!;
     [Part("Description")] private TextView description = null!;
     [Part("Ranks")] private SceneObject ranks = null!;
+    [Part("InsideTitle")] private TextView insideTitle = null!;
+    [Part("ButtonInfo")] private SceneObject guestsButton = null!;
+    [Part("Guests")] private SceneObject guests = null!;
     [Part("PanelTitle")] private TextView panelTitle = null!;
     [Part("AvailableIcon")] private ImageView availableIcon = null!;
     [Part("FreeAvailableAmount")] private TextView available = null!;
@@ -147,7 +152,14 @@ public sealed class ScreenGatcha : IScreen
         var texts = TranslationsManager.Instance;
         UIUtils.setText(itemName, texts.get(good.NameTID));
         UIUtils.setText(description, texts.get(good.DescriptionTID));
+        // Who they are says more than any description.
+        description.Owner.SetActive(good.Guests.Count == 0);
+        guestsButton.SetActive(good.Guests.Count > 0);
+        GuestCards.Fill(guests, good.Guests.Take(MostGuests), "UI/Screens/ScreenGatcha Items/ScreenGatchaGuest");
+        UIUtils.setText(insideTitle, texts.get(good.ContentTID.Length > 0 ? "TID_GATCHA_MAY_LIE" : "TID_GATCHA_MAY_SLEEP"));
         ShowRanks(good.Chances);
+        if (good.ContentTID.Length > 0)
+            foreach (var line in texts.get(good.ContentTID).Split('\n')) UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"), line);
         var has = good.Available > 0;
         UIUtils.setText(panelTitle, texts.get("TID_GATCHA_YOURS"));
         availableIcon.Sprite = World.Current.Assets.Load<Sprite>(good.Picture);
@@ -202,6 +214,12 @@ public sealed class ScreenGatcha : IScreen
     {
         if (!mSelected.Exists() || !mHolder.IsIdle || mSelected.Good is not { HasNextReward: true, Price: { } cost } good) return;
         ManagerGameFlow.getThis().spend(good.Sku, () => Begin(eOpenType.E_PAID), null, [cost]);
+    }
+
+    [Tap("ButtonInfo")]
+    private void __info()
+    {
+        if (mSelected.Exists() && mHolder.IsIdle) ManagerGameFlow.getThis().changeState(E_GATCHA_EXCLUSIVE_STONE_INFO, null, mSelected.Good.Sku);
     }
 
     [Tap("ButtonSkipAnimation")] private void __nextStepPressed() => mHolder.press();

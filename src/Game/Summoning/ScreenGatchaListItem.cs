@@ -44,7 +44,7 @@ public sealed class ScreenGatchaListItem : IScrollBoxItem
     {
         var available = Good.Available;
         badge.SetActive(available > 0 || Good.HasKeys);
-        UIUtils.setText(amount, available > 0 ? available.ToString(CultureInfo.InvariantCulture) : "!");
+        UIUtils.setText(amount, UIUtils.getNotificationStringFromAmount(available));
         UIUtils.setAlpha(thumb.Owner, badge.ActiveSelf || Good.Price is not null || Good.Held > 0 ? 1 : FadedAlpha);
         translate();
     }

@@ -28,6 +28,12 @@ public abstract class SummonGood
     /// <summary>The ranks that it may hold, and how likely each is, from rank 1 on.</summary>
     public virtual IReadOnlyList<double> Chances => [];
 
+    /// <summary>What may be in it if it holds no creatures: an id of some lines.</summary>
+    public virtual string ContentTID => "";
+
+    /// <summary>Everybody who may be in it, if that changes with the calendar.</summary>
+    public virtual IReadOnlyList<string> Guests => [];
+
     /// <summary>Its model, below "Scene/Objects/"; its size there.</summary>
     public virtual (string Path, float Size) Model => ("Stones/Napstone", 1);
 
@@ -116,7 +122,8 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
     public override string NameTID => size == eRewardSize.E_DARK ? "TID_DARK_CHEST_SINGULAR" : $"TID_{NameOf(size)}_CHEST_TITLE";
     public override string DescriptionTID => $"TID_{NameOf(size)}_CHEST_DESC1";
     public override string FindTID => size == eRewardSize.E_DARK ? "TID_OPEN_CHEST_GATCHA_FIND_DARK" : "TID_OPEN_CHEST_GATCHA_FIND";
-    public override (string Path, float Size) Model => (size switch { eRewardSize.E_SMALL => "Chests/TrunkTin", eRewardSize.E_MEDIUM => "Chests/TrunkBrass", eRewardSize.E_BIG => "Chests/TrunkSilver", _ => "Chests/TrunkBattle" }, 1.2f);
+    public override (string Path, float Size) Model => (size switch { eRewardSize.E_SMALL => "Chests/TrunkTin", eRewardSize.E_MEDIUM => "Chests/TrunkBrass", eRewardSize.E_BIG => "Chests/TrunkSilver", _ => "Chests/TrunkBattle" }, 0.85f);
+    public override string ContentTID => $"TID_OPEN_RATES_{NameOf(size)}_CHEST";
     public override bool HasNextReward => Rolled.existsRewardForChest(size);
     public override FreebiesManager.eType? Freebie => size == eRewardSize.E_SMALL ? FreebiesManager.eType.E_GATCHA_CHEST : null;
     public override IReadOnlyDictionary<eRewardSize, int> Keys => Goods.getChestPrice(size);
@@ -133,6 +140,7 @@ public class JokerGood(eJokerType rank) : SummonGood
     public override string NameTID => $"TID_JOKER_{(int)rank + 1}_TITLE";
     public override string DescriptionTID => $"TID_JOKER_{(int)rank + 1}_DESC1";
     public override string FindTID => "TID_JOKER_GATCHA_FIND";
+    public override (string Path, float Size) Model => ("Cards/CallingCard", 0.95f);
     public override IReadOnlyList<double> Chances => ReadChances(Sku);
     public override bool HasNextReward => Rolled.existsRewardForJoker(rank);
     public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaJoker(Sku, open, false, done);
@@ -158,9 +166,10 @@ public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
     public override int Needed => isPart ? Stones.get(sku)?.PricePart ?? 1 : 1;
     public override string Picture => isPart ? Stones.getExclusivePartTextureForSku(sku) : Stones.getExclusiveTextureForSku(sku);
     public override string NameTID => Stones.get(sku) is { } stone ? stone.TitleIds[isPart ? 3 : 0] : "";
-    public override string DescriptionTID => "TID_EXCLUSIVE_UI_DESC2";
+    public override string DescriptionTID => "TID_EXCLUSIVE_UI_DESC1";
     public override string FindTID => "TID_JOKER_GATCHA_FIND";
     public override IReadOnlyList<double> Chances => ReadChances(sku);
+    public override IReadOnlyList<string> Guests => Stones.getDrop(sku, 0)?.Content ?? [];
     public override bool HasNextReward => Stones.getNextCreatureSkuAsReward(sku).Length > 0;
     public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaExclussiveOpen(done, sku, isPart);
 }

@@ -2,9 +2,14 @@ using static Stonewake.Game.Platform.GameNotificationsManager.eNotificationType;
 
 namespace Stonewake.Game.Summoning;
 
+/// <summary>So many can be opened at once.</summary>
 internal static class SummoningBadges
 {
-    /// <summary>So many can be opened at once.</summary>
-    [Badge(E_HAVE_GATCHA)]
-    private static BadgeSign Ring() => GatchaLists.AllGoods.Sum(static good => good.Available);
+    [Badge(E_HAVE_GATCHA)] private static BadgeSign All() => Count(GatchaLists.AllGoods);
+    [Badge(E_HAVE_GATCHA_STONE)] private static BadgeSign Stones() => Count(GatchaLists.Stones);
+    [Badge(E_HAVE_GATCHA_ELEMENTAL_STONE)] private static BadgeSign Elements() => Count(GatchaLists.ElementalStones);
+    [Badge(E_HAVE_GATCHA_CHEST)] private static BadgeSign Chests() => Count(GatchaLists.Chests);
+    [Badge(E_HAVE_GATCHA_JOKER)] private static BadgeSign Guests() => Count(GatchaLists.Guests);
+
+    private static int Count(IEnumerable<SummonGood> goods) => goods.Sum(static good => good.Available);
 }

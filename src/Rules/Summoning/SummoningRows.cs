@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Rules.Summoning;
@@ -27,7 +28,21 @@ public sealed record ExclusiveStone(string Sku, string Currency, string Currency
 
 /// <param name="Week">0 for a drop of a month.</param>
 [Table("exclusiveDropDefinitions")]
-public sealed record ExclusiveDrop(string Sku, string Stone, [Separated(';')] IReadOnlyList<string> Content, int Week = 0, int Month = 0);
+public sealed record ExclusiveDrop(string Sku, string Stone, [Separated(';')] IReadOnlyList<string> Content, int Week = 0, int Month = 0)
+{
+    /// <summary>Who sleeps in a stone at a moment, or so many weeks or months later. After the last drop the first one comes again.</summary>
+    public static ExclusiveDrop? At(Table<ExclusiveDrop> drops, string stone, DateTime moment, int later = 0)
+    {
+        var own = drops.Where(drop => drop.Stone == stone).ToArray();
+        if (own.Length == 0) return null;
+        var number = own[0].Week > 0 ? ISOWeek.GetWeekOfYear(moment.AddDays(7 * later)) : moment.AddMonths(later).Month;
+        return own[(number - 1) % own.Length];
+    }
+}
+
+/// <summary>The days of a month on which its guest is announced.</summary>
+[Table("exclusiveCOTMPopUpDefinitions")]
+public sealed record GuestAnnouncementDays(string Sku, [Separated(',')] IReadOnlyList<int> Reset);
 
 [Table("gatchaItemDefinitions")]
 public sealed record Trunk(string Sku, string ChestType, string Prefab, string Icon) : Sealed(Sku);

@@ -32,13 +32,7 @@ internal static class SummonRolls
     }
 
     /// <summary>The creatures of this week's or this month's stone.</summary>
-    public static ExclusiveDrop? CurrentDrop(ServerPlayer player, string stone)
-    {
-        var drops = player.Content.Table<ExclusiveDrop>().Where(row => row.Stone == stone).ToArray();
-        if (drops.Length == 0) return null;
-        var number = drops[0].Week > 0 ? ISOWeek.GetWeekOfYear(player.UtcNow) : player.UtcNow.Month;
-        return drops[(number - 1) % drops.Length];
-    }
+    public static ExclusiveDrop? CurrentDrop(ServerPlayer player, string stone) => ExclusiveDrop.At(player.Content.Table<ExclusiveDrop>(), stone, player.UtcNow);
 
     /// <summary>Counts how long each rank has not come, and who came last.</summary>
     public static void Remember(ServerPlayer player, string kind, Sealed good, string creature)

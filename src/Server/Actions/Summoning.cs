@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
@@ -76,8 +77,8 @@ internal static class Summoning
     [GameAction("gatcha/exclusive/next")]
     public static JsonObject NextExclusive(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Table<ExclusiveStone>()[arguments.Text("exclusiveSKU")] is not { } stone || SummonRolls.CurrentDrop(player, stone.Sku) is not { } drop) return [];
-        return new() { ["nextCreature"] = Creature(Held(player, "exclusive", stone)), ["weekInYear"] = drop.Week, ["monthInYear"] = drop.Month };
+        if (player.Content.Table<ExclusiveStone>()[arguments.Text("exclusiveSKU")] is not { } stone) return [];
+        return new() { ["nextCreature"] = Creature(Held(player, "exclusive", stone)), ["weekInYear"] = ISOWeek.GetWeekOfYear(player.UtcNow), ["monthInYear"] = player.UtcNow.Month };
     }
 
     [GameAction("gatcha/exclusive/open")]

@@ -109,6 +109,46 @@ public sealed class WalletTests : IDisposable
         }
     }
 
+    /// <summary>A parcel, the week's guests and the month's; after that the town is quiet until the next start.</summary>
+    [Fact]
+    public void The_town_opens_one_thing_after_the_other()
+    {
+        game.GreetsPlayer = true;
+        game.StartClient();
+        PersistenceManager.Instance.BubbleTaskInfo = false;
+        game.LogIn();
+        game.RunUntil(static () => PopupManager.Instance.exists("DailyReward"));
+        var calendar = DailyRewardsManager.Instance;
+        var reward = RewardsParser.getRewards(calendar.getRewardsForCurrentMonth()[0].Reward).getRewardAt(0)!;
+        var before = reward.CurrentAmount;
+        game.Run(0.5);
+        game.Tap("ButtonTake");
+        game.RunUntil(static () => PopupManager.Instance.exists("DailyRewardLoot"));
+        Assert.Equal((before + reward.Amount, 2), (reward.CurrentAmount, calendar.NextDay));
+        Leave("DailyRewardLoot");
+        Leave("DailyReward");
+        game.RunUntil(static () => PopupManager.Instance.exists("AnnouncementExclusiveStone"));
+        game.Run(0.5);
+        game.Tap("PanelShowAgain");
+        Leave("AnnouncementExclusiveStone");
+        game.RunUntil(static () => PopupManager.Instance.exists("AnnouncementCOTM"));
+        game.Run(0.5);
+        game.Tap("PanelShowAgain");
+        Leave("AnnouncementCOTM");
+        game.RunUntil(static () => ScreenManager.Instance.get("CityBuilding")!.Get<ScreenCityBuilding>()!.FinishedPopups);
+        game.Restart();
+        game.RunUntil(static () => ScreenManager.Instance.get("CityBuilding")!.Get<ScreenCityBuilding>()!.FinishedPopups);
+        Assert.False(PopupManager.Instance.PopupsOpen);
+        Assert.Equal(before + reward.Amount, TSingleReward.createReward(reward.Type, 1)!.CurrentAmount);
+
+        void Leave(string popup)
+        {
+            game.Run(0.5);
+            game.Press(Key.Back);
+            game.RunUntil(() => !PopupManager.Instance.exists(popup));
+        }
+    }
+
     private static int Letters() => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Count ?? 0;
     private static double Held(Currency.eType good) => PlayerProfile.Instance.getCurrency(good);
 }

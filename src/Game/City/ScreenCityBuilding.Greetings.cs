@@ -1,0 +1,54 @@
+using Stonewake.Game.Summoning;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.City;
+
+/// <summary>What the town opens by itself when somebody comes: one thing after the other, and never two at once.</summary>
+public sealed partial class ScreenCityBuilding
+{
+    public enum ePopupsState { E_DAILY_REWARDS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE }
+
+    private ePopupsState mPopupState;
+
+    public bool FinishedPopups => mPopupState == ePopupsState.E_DONE;
+
+    private static PersistenceManager Seen => PersistenceManager.Instance;
+
+    private void StepGreetings()
+    {
+        var flow = ManagerGameFlow.getThis();
+        if (FinishedPopups || !LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0 || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
+            || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        var next = mPopupState switch
+        {
+            ePopupsState.E_DAILY_REWARDS when DailyRewardsManager.Instance.CanOpenPopup => E_DAILY_REWARDS,
+            ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo && Exists("BubbleTaskInfo") => E_BUBBLE_INFO,
+            ePopupsState.E_EXCLUSIVE_STONE when ComesFromLogin && IsNewWeek() => E_ANNOUNCEMENT_EXCLUSIVE_STONE,
+            ePopupsState.E_CREATURE_OF_THE_MONTH when ComesFromLogin && IsNewGuest() => E_ANNOUNCEMENT_COTM,
+            _ => E_CITY_BUILDING,
+        };
+        mPopupState++;
+        if (next == E_CITY_BUILDING) return;
+        if (next == E_BUBBLE_INFO) Seen.BubbleTaskInfo = false;
+        flow.changeState(next);
+    }
+
+    /// <summary>Who has had enough of them is asked again next Monday.</summary>
+    private static bool IsNewWeek()
+    {
+        if (TimeUtils.NowServer > Seen.MondayExclusiveStoneReset) Seen.AnnouncementExclusiveStone = true;
+        return Seen.AnnouncementExclusiveStone && ExclusiveStonesManager.Instance.WeeklyDrop is not null;
+    }
+
+    private static bool IsNewGuest()
+    {
+        var now = TimeUtils.NowServer;
+        var announced = ExclusiveStonesManager.Instance.GetLastCOTMAnnouncementDay(now.Day) + 30 * now.Month;
+        if (Seen.LastAnnouncementCOTMStoneSeen != announced) Seen.AnnouncementCOTMStone = true;
+        if (!Seen.AnnouncementCOTMStone || ExclusiveStonesManager.Instance.GuestOfTheMonth is null) return false;
+        Seen.LastAnnouncementCOTMStoneSeen = announced;
+        return true;
+    }
+
+    private static bool Exists(string popup) => World.Current.Assets.Load<ObjectTemplate>(PopupManager.GetPopupPath(popup)).Exists();
+}
