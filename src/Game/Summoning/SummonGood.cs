@@ -140,7 +140,7 @@ public class JokerGood(eJokerType rank) : SummonGood
     public override string NameTID => $"TID_JOKER_{(int)rank + 1}_TITLE";
     public override string DescriptionTID => $"TID_JOKER_{(int)rank + 1}_DESC1";
     public override string FindTID => "TID_JOKER_GATCHA_FIND";
-    public override (string Path, float Size) Model => ("Cards/CallingCard", 0.95f);
+    public override (string Path, float Size) Model => ("Cards/CallingCard", 0.8f);
     public override IReadOnlyList<double> Chances => ReadChances(Sku);
     public override bool HasNextReward => Rolled.existsRewardForJoker(rank);
     public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaJoker(Sku, open, false, done);

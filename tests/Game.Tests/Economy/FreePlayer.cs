@@ -122,7 +122,7 @@ public sealed class FreePlayer
     {
         var income = new Goods();
         var calendar = Rows("monthlyRewardsDefinitions").Where(row => row.GetAsInt("month") == 1).ToArray();
-        income.Add(calendar[(day - 1) % calendar.Length].Get("reward"));
+        income.Add(calendar[Math.Min((day - 1) % 30, calendar.Length - 1)].Get("reward"));
         var cards = Rows("dailyLotteryDefinitions");
         foreach (var triple in cards.SelectMany(card => card.Get("pattern").Split(';')).Select(triple => triple.Split(',')))
             income.Add($"{triple[1]}:{triple[2]}", 1.0 / 3 / cards.Count);
