@@ -26,8 +26,8 @@ public sealed partial class TransitionTests : IDisposable
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
         PopupEventLoot
         PopupTeamBack PopupRareReward ScreenQuests
-        PopupPVPLeaguesInfo PopupPVPLeaguesInfoRewards PopupPVPSetDefense PopupPVPVictoryStreaksMilestones PopupPVPVictoryStreaksMilestonesLeaguesInfoRewards
-        ScreenCharacterSelectionPVP ScreenPVPManageTeam
+        PopupPVPLeaguesInfo PopupPVPLeaguesInfoRewards PopupPVPVictoryStreaksMilestones PopupPVPVictoryStreaksMilestonesLeaguesInfoRewards
+       
         PopupTwinTowersInfo ScreenLeaderboardTOE ScreenLeaderboards ScreenMapSDDetailTwinTowers
         PopupGuildCreationSettingsLeague PopupGuildCreationSettingsLevel PopupGuildDetail PopupGuildLevelUp PopupGuildMemberDetail PopupGuildPotions PopupGuildRequests
         PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop

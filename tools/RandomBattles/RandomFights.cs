@@ -78,7 +78,7 @@ public sealed partial class RandomFights : IDisposable
         var team = Team(random.Next(1, 5), NewOne);
         var others = kind == eKind.EQUAL ? team.ConvertAll(static creature => creature.clone()) : Team(random.Next(1, 5), NewOne);
         var house = kind == eKind.EQUAL ? AvatarManager.Instance.HouseSku : Any(houses);
-        PVPManager.Instance.EnemyInfo = new PVPManager.TPVPEnemyInfo(
+        PVPManager.Instance.EnemyInfo = new TPVPEnemyInfo(
             others.Index().ToDictionary(static entry => entry.Index.ToString(CultureInfo.InvariantCulture), static entry => entry.Item), new TAvatarData { HouseSku = house }, Learned(house));
         var who = $"{Describe(team)} against {Describe(others)}";
         scene.loadLevelPVPBattle(team.ConvertAll(fighters.Own), autoBattle: false, revenge: false, simulation);

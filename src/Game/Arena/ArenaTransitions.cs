@@ -27,7 +27,7 @@ internal static class ArenaTransitions
     [From(E_ARENA_MANAGE_TEAMS)]
     private static Outcome Teams(TTransition to) => to.mTo switch
     {
-        E_ARENA => ToScreen(to, Hall),
+        E_ARENA => Enter(to),
         E_ARENA_SELECT => ToScreen(to, "CharacterSelectionPVP", to.mParam1),
         E_ARENA_SET_DEFENSE => ToPopup(to, "PVPSetDefense", to.mParam1),
         E_CITY_BUILDING => ToTown(to),
@@ -37,7 +37,7 @@ internal static class ArenaTransitions
     [From(E_ARENA_SET_DEFENSE)]
     private static Outcome Defence(TTransition to) => to.mTo switch
     {
-        E_ARENA_MANAGE_TEAMS => Back(to),
+        E_ARENA_MANAGE_TEAMS => Back(to).Then<ScreenPVPManageTeam>("PVPManageTeam", static teams => teams.refreshTeams()),
         E_CHARACTER_DETAIL => ToCharacterDetail(to),
         E_CITY_BUILDING => ToTown(to),
         _ => Reject,
@@ -46,7 +46,7 @@ internal static class ArenaTransitions
     [From(E_ARENA_SELECT)]
     private static Outcome Selection(TTransition to) => to.mTo switch
     {
-        E_ARENA => ToScreen(to, Hall),
+        E_ARENA => Enter(to),
         E_ARENA_MANAGE_TEAMS => ToScreen(to, "PVPManageTeam"),
         E_PLAYING => ToBattle(to),
         E_CHARACTER_DETAIL => ToCharacterDetail(to),
@@ -57,24 +57,38 @@ internal static class ArenaTransitions
     [From(E_ARENA_GET_REWARD)]
     private static Outcome SeasonEnd(TTransition to) => to.mTo switch
     {
-        E_ARENA => ToScreen(to, Hall),
+        E_ARENA => Enter(to),
         E_CITY_BUILDING => ToTown(to),
         _ => Reject,
     };
 
     [From(E_ARENA_LEAGUES_INFO, E_ARENA_LEAGUES_REWARDS_INFO)]
-    private static Outcome Leagues(TTransition to) => to.mTo is E_ARENA ? ToScreen(to, Hall) : Reject;
+    private static Outcome Leagues(TTransition to) => to.mTo switch
+    {
+        E_ARENA => Enter(to),
+        E_CITY_BUILDING => ToTown(to),
+        _ => Reject,
+    };
 
     [From(E_ARENA_MILESTONES)]
     private static Outcome Milestones(TTransition to) => to.mTo switch
     {
         E_ARENA_MILESTONES_LEAGUES => ToPopup(to, "PVPVictoryStreaksMilestonesLeaguesInfoRewards"),
-        E_ARENA => ToScreen(to, Hall),
+        E_ARENA => Enter(to),
+        E_CITY_BUILDING => ToTown(to),
         _ => Reject,
     };
 
     [From(E_ARENA_MILESTONES_LEAGUES)]
-    private static Outcome MilestonesOfLeagues(TTransition to) => to.mTo is E_ARENA_MILESTONES ? Back(to) : Reject;
+    private static Outcome MilestonesOfLeagues(TTransition to) => to.mTo switch
+    {
+        E_ARENA_MILESTONES => Back(to),
+        E_CITY_BUILDING => ToTown(to),
+        _ => Reject,
+    };
+
+    /// <summary>It may have stayed open while its teams or leagues were looked at.</summary>
+    private static Outcome Enter(TTransition to) => ToScreen(to, Hall).Then<ScreenPVPMain>(Hall, static hall => hall.refreshInfo());
 
     private static Outcome ToBattle(TTransition to)
     {

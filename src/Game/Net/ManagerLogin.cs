@@ -104,6 +104,7 @@ public sealed class ManagerLogin : Component
         flow.addActionProfileLocation(DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(), null);
         flow.addActionTimeSync(false);
         flow.addActionUniverse(InboxManager.Instance.Timer.needCallInbox);
+        flow.addActionPVPInfo(null, blocking: false);
         flow.addActionBubblesStatus();
         flow.addActionTransaction(null);
         flow.addActionValuesTrackingGet(null);
@@ -112,6 +113,7 @@ public sealed class ManagerLogin : Component
         flow.addActionWikiVoteGetAll(null, false);
         flow.addActionWikiGetAll(null, false);
         ExclusiveStonesManager.Instance.reloadNextRewards();
+        ManagerBattleLogCache.getThis().forceAsk();
     }
 
     private static void __checkTutorial()

@@ -29,8 +29,8 @@ public sealed partial class RuneManager
     public int CountSecStats => SecondaryStats.Count;
     public IReadOnlyDictionary<string, TRune> Obtained => mObtained;
 
-    /// <summary>The owned rune with this id, else the definition with this sku.</summary>
-    public TRune? getRune(string key) => mObtained.GetValueOrDefault(key) ?? mRunes.Data.GetValueOrDefault(key);
+    /// <summary>The owned rune with this id, or the opponent's; else the definition with this sku.</summary>
+    public TRune? getRune(string key) => mObtained.GetValueOrDefault(key) ?? PVPManager.Instance.EnemyInfo?.getRune(key) ?? mRunes.Data.GetValueOrDefault(key);
     /// <summary>The picture that stands for several runes of one rarity.</summary>
     public static string getMultiIconPath(string raritySku) => "UI/Assets/Icons/glyphs-" + raritySku switch
     {
@@ -108,19 +108,24 @@ public sealed partial class RuneManager
         var unseen = PersistenceManager.Instance.NewRunes ?? [];
         foreach (var record in runes)
         {
-            var id = record.Text("id");
-            if (id.Length == 0 || addRune(id, record.Text("sku"), null, isNew: false).Length == 0) continue;
+            if (Read(record) is not { } rune) continue;
+            mObtained[rune.ID] = rune;
             IDManager.Instance.useIDFromContent(IDManager.eKeyType.E_RUNES, record.Int("id"));
-            var rune = mObtained[id];
-            rune.CreatureID = record.Text("creature", "0");
-            rune.IsNew = unseen.Contains(id);
-            rune.seed = record.Long("seed");
-            while (rune.Level < record.Int("level", 1)) rune.Level++;
-            if (rune.CreatureID != "0") CreatureManager.Instance.Obtained.getById(rune.CreatureID)?.addRuneSku(id);
-            rune.SecondaryStats.Clear();
-            foreach (var (stat, values) in record.Members("stats") ?? [])
-                foreach (var value in values as JsonArray ?? []) rune.SecondaryStats.Add((stat, (float)value.AsNumber()));
+            rune.IsNew = unseen.Contains(rune.ID);
+            if (rune.CreatureID != "0") CreatureManager.Instance.Obtained.getById(rune.CreatureID)?.addRuneSku(rune.ID);
         }
+        LimitationsManager.Instance.runesDirty();
+    }
+
+    /// <summary>A rune as the server describes it. None without an id or for an unknown sku.</summary>
+    public TRune? Read(JsonNode? record)
+    {
+        if (record.Text("id").Length == 0 || mRunes.Data.GetValueOrDefault(record.Text("sku")) is not { } definition) return null;
+        var rune = definition.clone();
+        (rune.ID, rune.CreatureID, rune.seed, rune.Level) = (record.Text("id"), record.Text("creature", "0"), record.Long("seed"), Math.Max(1, record.Int("level", 1)));
+        foreach (var (stat, values) in record.Members("stats") ?? [])
+            foreach (var value in values as JsonArray ?? []) rune.SecondaryStats.Add((stat, (float)value.AsNumber()));
+        return rune;
     }
 
     public void addContentCategories()

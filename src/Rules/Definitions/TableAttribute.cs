@@ -27,7 +27,7 @@ public sealed class SeparatedAttribute(char by) : Attribute
     public char By => by;
 }
 
-/// <summary>A list over several columns with a number behind their name: up to the last one, or as many as the row has without a gap.
+/// <summary>A list over several columns with a number behind their name, or where a <see cref="ColumnAttribute"/> has a "#": up to the last one, or as many as the row has without a gap.
 /// A column that is missing before the last one leaves its place empty.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class NumberedAttribute(int first, int last = -1) : Attribute

@@ -7,7 +7,7 @@ namespace Stonewake.Rules.Definitions;
 public sealed class TableColumn
 {
     private readonly ParameterInfo parameter;
-    private readonly string name;
+    private readonly string name, ending = "";
     private readonly Type type;
     private readonly SeparatedAttribute? separated;
     private readonly NumberedAttribute? numbered;
@@ -19,6 +19,7 @@ public sealed class TableColumn
         name = parameter.GetCustomAttribute<ColumnAttribute>()?.Name ?? char.ToLowerInvariant(parameter.Name![0]) + parameter.Name[1..];
         separated = parameter.GetCustomAttribute<SeparatedAttribute>();
         numbered = parameter.GetCustomAttribute<NumberedAttribute>();
+        if (numbered is not null && name.IndexOf('#') is > 0 and var place) (name, ending) = (name[..place], name[(place + 1)..]);
         type = parameter.ParameterType;
         if (separated is null && numbered is null)
         {
@@ -37,7 +38,8 @@ public sealed class TableColumn
     /// <summary>The column with this name is read here.</summary>
     public bool Reads(string column) => inner is not null ? inner.Any(one => one.Reads(column)) : numbered is null
         ? column == name
-        : column.StartsWith(name, StringComparison.Ordinal) && int.TryParse(column.AsSpan(name.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+        : column.Length > name.Length + ending.Length && column.StartsWith(name, StringComparison.Ordinal) && column.EndsWith(ending, StringComparison.Ordinal)
+            && int.TryParse(column.AsSpan(name.Length, column.Length - name.Length - ending.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             && number >= numbered.First && (numbered.Last < 0 || number <= numbered.Last);
 
     /// <exception cref="FormatException">The column is missing or holds something else.</exception>
@@ -58,7 +60,7 @@ public sealed class TableColumn
             for (count = 0; row.Has(Name(count)); count++) { }
         return List(count, index => row.Has(Name(index)) ? Value(row, Name(index), type, row.Get(Name(index))) : Empty(type));
 
-        string Name(int index) => name + (places.First + index).ToString(CultureInfo.InvariantCulture);
+        string Name(int index) => name + (places.First + index).ToString(CultureInfo.InvariantCulture) + ending;
     }
 
     private Array List(int count, Func<int, object?> value)

@@ -31,7 +31,6 @@ internal static class WholeState
             ["exclusiveTickets"] = ExclusiveTickets(player),
             ["profile"] = Profile(player),
             ["avatar"] = player.Documents.Find("state", "avatar")?.DeepClone(),
-            ["pvpData"] = player.Documents.Find("state", "pvp")?.DeepClone() ?? new JsonObject(),
             ["rngStatus"] = player.Documents.Find("state", "summons")?.DeepClone() ?? new JsonObject(),
             ["chatPreferences"] = new JsonObject { ["mutedRooms"] = Copy(player, "player", "mutedRooms") ?? new JsonArray() },
             ["limitedPurchasesGrantedAt"] = Shop.Limits(player).DeepClone(),
@@ -43,6 +42,7 @@ internal static class WholeState
         foreach (var (key, value) in player.State("player"))
             if (key is "name" or "guildId" or "kickedFromGuild" or "premium") whole[key] = value?.DeepClone();
         Missions.AddTo(whole, player);
+        Arena.AddTo(whole, player);
         return whole;
     }
 

@@ -29,7 +29,7 @@ public sealed class WholeBattleTests
             case PVP or PVP_TEST_DEFENSE:
                 var opponent = CreatureManager.Instance.getCloned("creature_0200")!;
                 opponent.Level = enemyLevel;
-                PVPManager.Instance.EnemyInfo = new PVPManager.TPVPEnemyInfo(new Dictionary<string, CreatureData> { ["pvp_1"] = opponent }, new TAvatarData(), []);
+                PVPManager.Instance.EnemyInfo = new TPVPEnemyInfo(new Dictionary<string, CreatureData> { ["pvp_1"] = opponent }, new TAvatarData(), []);
                 PVPManager.Instance.DefenseCreatures.Add(team[0]);
                 battle.Scene.loadLevelPVPBattle(team, mode == PVP_TEST_DEFENSE, revenge: false);
                 break;

@@ -14,6 +14,13 @@ public class ArenaMode() : BattleMode(PVPManager.LEVEL_SKU, PVPManager.DIFFICULT
 
     public override void CountKill(string sku) => MissionsManager.Instance.killCreaturesPVP(sku);
 
+    /// <summary>Who gives up has lost, and need not wait for what that brings.</summary>
+    public override void Flee(Scene battle, Action left)
+    {
+        if (!IsRehearsal) ManagerGameFlow.getThis().endContest(victory: false, battle, null);
+        left();
+    }
+
     public override Scene.TEnd AfterVictory(Scene battle) => new(true, E_VICTORY, "");
     public override Scene.TEnd AfterDefeat(Scene battle, bool isError) => new(false, E_FAILURE, "");
     public override TPlace Result(Scene battle, bool isVictory, string parameter) => isVictory ? new(E_VICTORY, "VictoryLootPVP") : new(E_FAILURE, "DefeatLootPVP");

@@ -58,7 +58,11 @@ public sealed partial class PopupDialogSystemMessage
         [E_GAMECENTER_SETTINGS] = new("TID_NATIVE_POPUP_GAMECENTER_SETTINGS", "TID_NATIVE_POPUP_GAMECENTER_SETTINGS_DESC", "TID_OK", Close),
         [E_NEW_VERSION_NEEDED] = new("TID_POPUP_NEW_VERSION_NEEDED", "TID_POPUP_NEW_VERSION_NEEDED_DESC", "TID_OK", GetNewVersion),
         [E_GAMECENTER_AUTH_FAILED] = new("TID_NATIVE_POPUP_GAMECENTER_AUTH_FAILED", "TID_NATIVE_POPUP_GAMECENTER_AUTH_FAILED_DESC", "TID_OK", Close),
-        [E_PVP_DISABLED] = new("TID_POPUP_PVP_DISABLED", "TID_POPUP_PVP_DISABLED_DESC", "TID_OK", GoTo(ManagerGameFlow.eGameState.E_CITY_BUILDING)),
+        [E_PVP_DISABLED] = new("TID_POPUP_PVP_DISABLED", "TID_POPUP_PVP_DISABLED_DESC", "TID_OK", static dialog =>
+        {
+            dialog.close();
+            PVPManager.goToCityBuilding();
+        }),
         [E_SPECIAL_DUNGEON_EXPIRED] = new("TID_SPECIAL_DUNGEON_CLOSED_TITLE", "TID_SPECIAL_DUNGEON_CLOSED", "TID_OK", static dialog =>
         {
             dialog.close();
@@ -107,10 +111,4 @@ public sealed partial class PopupDialogSystemMessage
         GameSessionManager.SharedInstance.MergeConfirmAfterPopup(online: false);
         ManagerGameFlow.getThis().reloadContent();
     }
-
-    private static Action<PopupDialogSystemMessage> GoTo(ManagerGameFlow.eGameState state) => dialog =>
-    {
-        ManagerGameFlow.getThis().changeState(state);
-        dialog.close();
-    };
 }

@@ -1,0 +1,102 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Tracking.TrackingStatesManager;
+
+namespace Stonewake.Game.Arena;
+
+/// <summary>How a contest has ended: both players, and what it has brought. The server hears of it now; what was won is the player's when it has answered, whether he is still here or not.</summary>
+public abstract class PopupLootPVP(bool isVictory) : IPopup
+{
+    [Part("TeamSelf")] private SceneObject self = null!;
+    [Part("TeamEnemy")] private SceneObject enemy = null!;
+    [Part("ReputationAmount")] private TextView reputation = null!;
+    [Part("Loot")] private SceneObject mGOLoot = null!;
+    [Part("LootLayout")] private SceneObject mGOLootLayout = null!;
+    [Part("VictoryStreak")] private SceneObject mGOVictoryStreak = null!;
+    [Part("VictoriesAmount")] private TextView mGOVictoriesAmount = null!;
+    [Part("Rehearsal")] private SceneObject rehearsal = null!;
+
+    private bool mIsPVPAutoBattle;
+
+    public override Action? BackCallback => __next;
+
+    private static PVPManager Arena => PVPManager.Instance;
+
+    public override void configure(string parameters)
+    {
+        if (Scene.Current is not { CurrentSceneConfig: not null } battle) return;
+        mIsPVPAutoBattle = battle.IsPVPAutoBattle;
+        var own = AvatarManager.Instance;
+        var opponent = mIsPVPAutoBattle ? null : Arena.EnemyInfo;
+        Describe(self, own.Name, own.Level, own.HouseSku);
+        Describe(enemy, opponent?.Avatar.Name ?? TranslationsManager.Instance.get("TID_TEST_DEFENSE"), opponent?.Avatar.Level ?? own.Level, opponent?.Avatar.HouseSku ?? own.HouseSku);
+        foreach (var part in new[] { mGOLoot, mGOVictoryStreak }) part.SetActive(false);
+        rehearsal.SetActive(mIsPVPAutoBattle);
+        if (!mIsPVPAutoBattle) ManagerGameFlow.getThis().endContest(isVictory, battle, __battleEndProcessed);
+    }
+
+    public override void forceClose() { }
+
+    /// <param name="scoreDifference">How much stronger the opponent was.</param>
+    private void __battleEndProcessed(int scoreDifference)
+    {
+        var row = PVPManager.getRewardsByScoreDifference(scoreDifference);
+        var (points, rewards) = (Everything(isVictory ? row?.VictoryPoints : row?.DefeatPoints), Everything(isVictory ? row?.VictoryRewards : row?.DefeatRewards));
+        rewards.join(Arena.getRealBonusRewardByCurrentWinStreak());
+        var streak = Arena.getRealRewardByCurrentWinStreakAndCurrentLeague();
+        Grant(new TRewardPack([.. points.Rewards, .. rewards.Rewards]), eWhere.PvP_Battle, InboxTray.Letter.eSource.btl);
+        Grant(streak, eWhere.PvP_WinStreak, InboxTray.Letter.eSource.wst);
+        if (this.Exists()) Show(points.Rewards.Sum(static reward => reward.Amount), rewards, streak);
+    }
+
+    private void Show(int points, TRewardPack rewards, TRewardPack streak)
+    {
+        var opponent = Arena.EnemyInfo;
+        // The table that the player knows is from before the contest.
+        Place(self, Arena.CurrentLeague, (Arena.MeInCurrentLeaderboard?.RankingPoints ?? TPVPLeaderboard.FirstScore) + points, points);
+        Place(enemy, opponent?.LeagueSKU ?? "", (opponent?.RankingPoints ?? TPVPLeaderboard.FirstScore) - points, -points);
+        UIUtils.setText(reputation, Signed(rewards.maxAmountByRewardType(TSingleReward.eRewardType.reputationPoint)));
+        mGOLoot.SetActive(rewards.Count > 0);
+        rewards.addLoot(mGOLootLayout, RewardsParser.eUIType.E_INLINE);
+        mGOVictoryStreak.SetActive(true);
+        UIUtils.setText(mGOVictoriesAmount, ArenaTexts.Number(Arena.SeasonWinStreak));
+        ArenaTexts.Paint(mGOVictoriesAmount, PVPManager.getWinStreakColor(Arena.SeasonWinStreak));
+        if (streak.Count > 0) ManagerGameFlow.getThis().changeState(E_PVP_VICTORY_STREAK_LOOT, null, streak.ToText());
+    }
+
+    private static TRewardPack Everything(string? formula) => string.IsNullOrEmpty(formula) ? new TRewardPack() : RewardsParser.getRewards(formula, new RewardsParser.Option_All());
+
+    private static void Grant(TRewardPack rewards, eWhere where, InboxTray.Letter.eSource source)
+    {
+        if (rewards.Count == 0) return;
+        rewards.trackRewards(source, where, null);
+        rewards.collectRewards(where, source, false);
+        rewards.noteOutcome("pvp/battle/end", source);
+    }
+
+    private static void Describe(SceneObject side, string name, int level, string house)
+    {
+        UIUtils.setText(side.FindBelow("Username"), name);
+        UIUtils.setText(side.FindBelow("LevelValue"), ArenaTexts.Number(level));
+        ArenaTexts.ShowHouse(side.FindBelow("HouseIcon"), house);
+        UIUtils.setActive(side.FindBelow("League"), false);
+    }
+
+    private static void Place(SceneObject side, string league, long points, int change)
+    {
+        UIUtils.setActive(side.FindBelow("League"), true);
+        UIUtils.setText(side.FindBelow("LeagueName"), TranslationsManager.Instance.get(PVPManager.getLeagueTIDBySku(league)));
+        if (side.FindBelow("LeagueIcon").Exists(out var icon) && icon.Get<ImageView>().Exists(out var picture)) picture.Sprite = World.Current.Assets.Load<Sprite>(PVPManager.getLeagueIconBySku(league));
+        UIUtils.setText(side.FindBelow("PointsValue"), ArenaTexts.Number(Math.Max(0, points)));
+        UIUtils.setText(side.FindBelow("PointsLost"), Signed(change));
+    }
+
+    private static string Signed(int number) => number > 0 ? "+" + ArenaTexts.Number(number) : ArenaTexts.Number(number);
+
+    [Tap("ButtonTake")]
+    private void __next() => ManagerGameFlow.getThis().changeState(mIsPVPAutoBattle ? E_ARENA_MANAGE_TEAMS : E_ARENA, close);
+}
+
+public sealed class PopupVictoryLootPVP() : PopupLootPVP(isVictory: true);
+
+public sealed class PopupDefeatLootPVP() : PopupLootPVP(isVictory: false);

@@ -1,0 +1,79 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Arena;
+
+/// <summary>Who has played against the home team while the player was out.</summary>
+public sealed class ScreenPVPMainBattleLogTab : Component
+{
+    [Part("NoBattles")] private SceneObject mGONoBattles = null!;
+
+    private UIScrollList? mScrollList;
+
+    public void configure()
+    {
+        PVPManager.Instance.BattleLogDirty = false;
+        mGONoBattles.SetActive(PVPManager.Instance.BattleLog is not { Count: > 0 });
+        mScrollList?.clean();
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "Filter", "Box", true, UIScrollListFilterClass.idBattleLog());
+    }
+
+    public void update()
+    {
+        if (PVPManager.Instance.BattleLogDirty) configure();
+    }
+}
+
+/// <summary>A visitor, how the home team did, and the way to a contest against him.</summary>
+public sealed class ScreenPVPMainHistoricItem : IScrollBoxItem
+{
+    [Part("VictoryBG")] private SceneObject mGOVictoryBG = null!;
+    [Part("DefeatBG")] private SceneObject mGODefeatBG = null!;
+    [Part("LevelValue")] private TextView mGOLevelValue = null!;
+    [Part("Username")] private TextView mGOUsername = null!;
+    [Part("When")] private TextView when = null!;
+    [Part("Result")] private TextView result = null!;
+    [Part("RankingPointsObtained")] private TextView obtained = null!;
+    [Part("Timer")] private SceneObject mGOTimer = null!;
+    [Part("TimerAmount")] private TextView mGOTimerAmount = null!;
+    [Part("ButtonChallenge")] private PriceButton mGOButtonChallenge = null!;
+    [Part("IconWarning")] private SceneObject mGOWarning = null!;
+
+    private TPVPBattleLogEntry mEntry = null!;
+
+    public void configure(TPVPBattleLogEntry entry)
+    {
+        mEntry = entry;
+        var won = entry.Result == TPVPBattleLogEntry.eResult.E_WIN;
+        mGOVictoryBG.SetActive(won);
+        mGODefeatBG.SetActive(!won);
+        mGOWarning.SetActive(!entry.RevengeAvailable);
+        mGOButtonChallenge.setUp($"pvpEnergy:{PVPManager.PVPBattleEnergyPrice}", __revengePressed);
+        translate();
+        ShowWait();
+    }
+
+    public override void translate()
+    {
+        var texts = TranslationsManager.Instance;
+        var won = mEntry.Result == TPVPBattleLogEntry.eResult.E_WIN;
+        UIUtils.setText(mGOLevelValue, ArenaTexts.Number(mEntry.Level));
+        UIUtils.setText(mGOUsername, mEntry.AttackerName);
+        UIUtils.setText(result, texts.get(won ? "TID_PVP_VISITOR_BEATEN" : "TID_PVP_VISITOR_WON"));
+        UIUtils.setText(obtained, (mEntry.DeltaScore > 0 ? "+" : "") + ArenaTexts.Number(mEntry.DeltaScore));
+        UIUtils.setText(when, texts.get("TID_PVP_AGO", TimeUtils.getShortTime(Math.Max(0, (long)TimeUtils.NowUTCDouble - mEntry.Time))));
+    }
+
+    protected override void OnFrame() => ShowWait();
+
+    private void ShowWait()
+    {
+        if (mEntry is null) return;
+        var isOpen = mEntry.RevengeAvailable && mEntry.CanRevenge;
+        mGOButtonChallenge.Owner.SetActive(isOpen);
+        mGOTimer.SetActive(mEntry.RevengeAvailable && !isOpen);
+        if (!isOpen) UIUtils.setText(mGOTimerAmount, mEntry.RemainingTimeUntilRevengeText);
+    }
+
+    private void __revengePressed() => ManagerGameFlow.getThis().check("", () => ArenaWays.ToSelection(ScreenCharacterSelectionPVP.eType.E_REVENGE, mEntry.EnemyId), null,
+        new Currency.TCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice));
+}

@@ -1,0 +1,110 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Arena;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Time;
+using Stonewake.Server.Players;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>A season is a week. It is closed when the player is first seen after it, with the results that everybody had at its end.</summary>
+internal static class Seasons
+{
+    /// <summary>Whoever has taken part leaves a result. For weeks without him there is one more, however many they were.</summary>
+    public static void Close(ServerPlayer player, JsonObject state)
+    {
+        var now = Period.WeekOf(player.UtcNow);
+        if (state.Members("season") is not { } season || !int.TryParse(state.Text("lastSeason"), out var last) || last >= now.Number) return;
+        var pending = Pending(state);
+        pending[Arena.Name(now with { Number = last })] = season.DeepClone();
+        if (last + 1 < now.Number) pending[Arena.Name(now with { Number = last + 1 })] = new JsonObject { ["inactive"] = true };
+        state.Remove("season");
+        state["seasonWinStreak"] = 0;
+    }
+
+    /// <summary>A contest counts for the season in which it began.</summary>
+    public static void Count(ServerPlayer player, JsonObject state, string season, bool won, int points)
+    {
+        var rivals = new Rivals(player);
+        if (!state.Has("league")) state["league"] = rivals.Leagues[0].Sku;
+        if (Pending(state)[season] is not JsonObject own)
+        {
+            if (season != Arena.Name(Period.WeekOf(player.UtcNow))) return;
+            if (state["season"] is not JsonObject current) state["season"] = current = new JsonObject { ["score"] = rivals.Leagues[0].InitialRankingPoint };
+            own = current;
+            state["lastSeason"] = season;
+            player.Once("pvp", "leagues", state.Text("league"));
+        }
+        own["score"] = Math.Max(0, own.Long("score") + points);
+        own[won ? "wins" : "loses"] = own.Int(won ? "wins" : "loses") + 1;
+    }
+
+    /// <summary>Results that wait to be collected, as the client reads them. Each begins where the one before has left the player.</summary>
+    public static JsonObject Pending(ServerPlayer player, JsonObject state)
+    {
+        var (all, league) = (new JsonObject(), state.Text("league"));
+        foreach (var (season, own) in Pending(state))
+        {
+            var result = new JsonObject { ["league"] = league };
+            var (position, total) = (0, 0);
+            if (own.Flag("inactive")) result["inactive"] = true;
+            else
+            {
+                (position, total) = Place(player, season, league, own!.AsObject());
+                result["reward"] = Reward(player, league, position, total);
+                result["result"] = new JsonObject { ["score"] = own.Long("score"), ["position"] = position, ["total"] = total };
+            }
+            all[season] = new JsonArray(result);
+            league = After(player, league, own.Flag("inactive"), position, total);
+        }
+        return all;
+    }
+
+    /// <summary>Once for each season.</summary>
+    public static void Collect(ServerPlayer player, JsonObject state, string season)
+    {
+        if (Pending(state)[season] is not JsonObject own) return;
+        var (league, isAway) = (state.Text("league"), own.Flag("inactive"));
+        var (position, total) = isAway ? default : Place(player, season, league, own);
+        if (!isAway) Claims.Open(player, "pvp/reward/apply", player.Content.Table<TPVPLeagueReward>()[Reward(player, league, position, total)]?.Rewards ?? "", "btl");
+        state["league"] = After(player, league, isAway, position, total);
+        Pending(state).Remove(season);
+    }
+
+    /// <summary>A league at a moment, the best first. The player takes the last place of the others.</summary>
+    public static Standing[] Table(ServerPlayer player, Period season, string league, JsonObject? own, DateTime moment)
+    {
+        var rivals = new Rivals(player);
+        IEnumerable<Person> people = rivals.In(season)[rivals.Leagues[league]?.Sort ?? 0];
+        var table = people.Select(person => rivals.StandingOf(person, season, moment));
+        if (own is not null) table = table.Take(rivals.Settings.NumberOfUserInGroup - 1).Append(new(player.Uid, player.State("player").Text("name"), player.State("profile").Int("level", 1), own.Long("score"), own.Int("wins"), own.Int("loses")));
+        return [.. table.OrderByDescending(static row => row.Score).ThenByDescending(static row => row.Wins).ThenBy(static row => row.Uid)];
+    }
+
+    /// <summary>From 1.</summary>
+    public static int PositionOf(ServerPlayer player, Standing[] table) => Array.FindIndex(table, row => row.Uid == player.Uid) + 1;
+
+    private static (int Position, int Total) Place(ServerPlayer player, string season, string league, JsonObject own)
+    {
+        var week = new Period(Period.Length.Week, int.Parse(season, CultureInfo.InvariantCulture));
+        var table = Table(player, week, league, own, week.End);
+        return (PositionOf(player, table), table.Length);
+    }
+
+    private static string Reward(ServerPlayer player, string league, int position, int total) =>
+        new Rivals(player).Leagues[league]?.rewardByTier(TPVPTopRewards.Of(player.Content.Table<TPVPTopRewards>(), position, total)?.Reference ?? "") ?? "";
+
+    private static string After(ServerPlayer player, string sku, bool isAway, int position, int total)
+    {
+        var rivals = new Rivals(player);
+        if (rivals.Leagues[sku] is not { } league) return sku;
+        var action = !isAway ? league.getAction(rivals.Leagues, rivals.Settings, position, total) : league.FallsWhenAway(rivals.Leagues) ? TPVPLeague.eAction.E_DEMOTE : TPVPLeague.eAction.E_NONE;
+        return (action switch { TPVPLeague.eAction.E_PROMOTE => league.Next(rivals.Leagues), TPVPLeague.eAction.E_DEMOTE => league.Previous(rivals.Leagues), _ => null })?.Sku ?? sku;
+    }
+
+    private static JsonObject Pending(JsonObject state)
+    {
+        if (state["pending"] is not JsonObject pending) state["pending"] = pending = [];
+        return pending;
+    }
+}
