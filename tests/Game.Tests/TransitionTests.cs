@@ -26,8 +26,6 @@ public sealed partial class TransitionTests : IDisposable
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
         PopupEventLoot
         PopupTeamBack PopupRareReward ScreenQuests
-        PopupPVPLeaguesInfo PopupPVPLeaguesInfoRewards PopupPVPVictoryStreaksMilestones PopupPVPVictoryStreaksMilestonesLeaguesInfoRewards
-       
         PopupTwinTowersInfo ScreenLeaderboardTOE ScreenLeaderboards ScreenMapSDDetailTwinTowers
         PopupGuildCreationSettingsLeague PopupGuildCreationSettingsLevel PopupGuildDetail PopupGuildLevelUp PopupGuildMemberDetail PopupGuildPotions PopupGuildRequests
         PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop
@@ -35,7 +33,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupLandExpeditionsQuickStart
         PopupChatChangeChannel PopupChatOptions
         PopupBuildingInfo PopupCurrencyBuilding PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
-        PopupPVPVictoryStreaksLoot PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
+        PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
         ScreenSkinManagement ScreenTradeSystem
         """;
 

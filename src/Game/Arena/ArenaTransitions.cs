@@ -18,7 +18,7 @@ internal static class ArenaTransitions
         E_ARENA_SELECT => ToScreen(to, "CharacterSelectionPVP", to.mParam1),
         E_ARENA_LEAGUES_INFO => ToPopup(to, "PVPLeaguesInfo", to.mParam1),
         E_ARENA_LEAGUES_REWARDS_INFO => ToPopup(to, "PVPLeaguesInfoRewards"),
-        E_ARENA_GET_REWARD => ToPopup(to, "PVPEndSeason", "False"),
+        E_ARENA_GET_REWARD => ToPopup(to, PVPManager.Instance.IsDirectDemote ? "PVPEndSeasonDirectDemotion" : "PVPEndSeason"),
         E_ARENA_MILESTONES => ToPopup(to, "PVPVictoryStreaksMilestones"),
         E_CITY_BUILDING => ToTown(to),
         _ => Reject,

@@ -10,8 +10,13 @@ public sealed class ScreenPVPMain : IScreen
 
     [Part("ButtonGroupAnchor")] private SceneObject mButtonGroupAnchor = null!;
     [Part("TabMain")] private ScreenPVPMainTab main = null!;
+    [Part("TabLeagues")] private ScreenPVPMainLeaguesTab leagues = null!;
+    [Part("TabHistoric")] private ScreenPVPMainBattleLogTab historic = null!;
+
+    [Part("Visitors")] private NotificationGlobe visitors = null!;
 
     private ButtonGroup mButtonGroup = null!;
+    private int shown = -1;
     private bool mMustShowInfo;
 
     public override string NavBar => "ScreenNavigationBar";
@@ -32,11 +37,40 @@ public sealed class ScreenPVPMain : IScreen
 
     public override void translate() => main.refresh();
 
+    public override void update()
+    {
+        leagues.update();
+        historic.update();
+        var flow = ManagerGameFlow.getThis();
+        visitors.Show(PVPManager.Instance.BattleLog?.Count(static entry => entry is { RevengeAvailable: true, CanRevenge: true }) ?? 0);
+        mButtonGroup.setEnabled(1, PVPManager.Instance.CurrentLeaderboard is not null);
+        if (PVPManager.Instance.PendingRewards.Count > 0)
+        {
+            // News come first, and nobody needs the rules who has played a season.
+            mMustShowInfo = false;
+            if (!PopupManager.Instance.IAmInStartingWith("PVPEndSeason")) flow.changeState(E_ARENA_GET_REWARD);
+        }
+        else if (mMustShowInfo && flow.CanChangeState && flow.CurrentState == E_ARENA)
+        {
+            mMustShowInfo = false;
+            PersistenceManager.Instance.addInfoButton(Info);
+            flow.changeState(E_ARENA_LEAGUES_INFO, null, "E_ARENA");
+        }
+    }
+
     /// <summary>The player comes back from a place that lay above this one.</summary>
-    public void refreshInfo() => main.refresh();
+    public void refreshInfo()
+    {
+        main.refresh();
+        if (shown > 0) __tabSelected(shown, true);
+    }
 
     private void __tabSelected(int tab, bool forced)
     {
+        shown = tab;
+        foreach (var (i, page) in new Component[] { main, leagues, historic }.Index()) UIUtils.setGOVisible(page.Owner, i == tab);
+        if (tab == 1) leagues.configure();
+        if (tab == 2) historic.configure();
     }
 
     private void __close() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
