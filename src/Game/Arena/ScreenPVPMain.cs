@@ -43,7 +43,9 @@ public sealed class ScreenPVPMain : IScreen
         historic.update();
         var flow = ManagerGameFlow.getThis();
         visitors.Show(PVPManager.Instance.BattleLog?.Count(static entry => entry is { RevengeAvailable: true, CanRevenge: true }) ?? 0);
-        mButtonGroup.setEnabled(1, PVPManager.Instance.CurrentLeaderboard is not null);
+        var hasSeat = PVPManager.Instance.CurrentLeaderboard is not null;
+        mButtonGroup.setEnabled(1, hasSeat);
+        UIUtils.setAlpha(mButtonGroup.Buttons[1], hasSeat ? 1 : 0.5f);
         if (PVPManager.Instance.PendingRewards.Count > 0)
         {
             // News come first, and nobody needs the rules who has played a season.

@@ -73,20 +73,6 @@ public sealed partial class MissionsManager
 
     public void setTOELevel(int level) => Count(MissionCounters.ReachTowerLevel(level));
 
-    // The arena
-    public void fightPVP() => Count(MissionCounters.FightArena());
-
-    /// <param name="creatures">How many fought.</param>
-    public void winPVP(int creatures)
-    {
-        Count(MissionCounters.WinArena());
-        Count(MissionCounters.WinStreakArena(++PVPStreakProgress));
-        Count(MissionCounters.WinArenaWithCreatures(creatures));
-    }
-
-    public void looseStreakPVP() => PVPStreakProgress = 0;
-    public void incSpendCurrencyDungeonPVP(string currency, int amount) => Count(MissionCounters.SpendCurrencyArena(currency, amount));
-
     // Goods
     public void obtainCurrency(string currency, int amount) => Count(MissionCounters.ObtainCurrency(currency, amount));
     public void obtainCurrencyDungeon(string difficultyLevelSku, string currency, int amount) => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainCurrencyDungeon(place, currency, amount)));
