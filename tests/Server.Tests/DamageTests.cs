@@ -50,6 +50,17 @@ public sealed class DamageTests : IDisposable
         Assert.Null(Play(client => Assert.Equal(before + won, client.Money())));
     }
 
+    /// <summary>Once there is nothing left to do in the first weeks, the game still asks what is to be done.</summary>
+    [Fact]
+    public void After_the_last_task_none_is_wanted() => Play(static client =>
+    {
+        for (var tasks = 0; client.Do("bubbles/status").At("bubbles").Text("currentTask") is { Length: > 0 } task; tasks++)
+        {
+            Assert.InRange(tasks, 0, 100);
+            client.Do("bubbles/task/claim", new() { ["task"] = task });
+        }
+    });
+
     [Fact]
     public void A_damaged_game_without_a_copy_is_kept_and_a_new_one_begins()
     {

@@ -12,6 +12,7 @@ public sealed partial class PlayedGame : IDisposable
 
     private readonly bool isRich;
     private readonly Action<JsonObject>? newPlayer;
+    private readonly AssetFolder assets;
     private readonly ManualClock clock;
     private PreferenceStore preferences = new(null, new EngineLog());
     private HeadlessHost host = null!;
@@ -24,9 +25,10 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="rich">The player has something of everything.</param>
     /// <param name="newPlayer">Changes what a new player begins with.</param>
     /// <param name="now">Noon on a Wednesday, if the date does not matter.</param>
-    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null)
+    /// <param name="assets">Other content than the game's own.</param>
+    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null)
     {
-        (isRich, this.newPlayer) = (rich, newPlayer);
+        (isRich, this.newPlayer, this.assets) = (rich, newPlayer, assets ?? Assets);
         clock = new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
         StartServer();
         StartClient();
@@ -47,7 +49,7 @@ public sealed partial class PlayedGame : IDisposable
 
     public void StartServer(int port = 0) => Server = Task.Run(() => LocalServer.Start(new()
     {
-        DataFile = DataFile, AssetFolder = Assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock), HasRichPlayers = isRich, NewPlayer = newPlayer,
+        DataFile = DataFile, AssetFolder = assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock), HasRichPlayers = isRich, NewPlayer = newPlayer,
         Log = message => { lock (Messages) Messages.Add("Server: " + message); },
     })).Result;
 
@@ -56,7 +58,7 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>A new run of the program on the same device.</summary>
     public void StartClient()
     {
-        host = new HeadlessHost(Assets, clock, preferences: preferences);
+        host = new HeadlessHost(assets, clock, preferences: preferences);
         World.Device.DataFolder = Folder;
         World.Log.Written += (kind, message, _) => { lock (Messages) Messages.Add($"{kind}: {message}"); };
         LaunchSettings.Current.ApplicationSecret = Secret;

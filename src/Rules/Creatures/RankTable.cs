@@ -13,8 +13,25 @@ public sealed class RankTable
     private readonly TRank?[] ranks = new TRank?[INFINITE_RANK_MIN];
     private readonly List<Growth[]> levelFactors = [];
 
-    /// <summary>Out of the tables that hold them.</summary>
-    public static RankTable Read(DefinitionTables tables) => new([.. tables.GetDefinitionsList("rankUpConstantsDefinitions"), .. tables.GetDefinitionsList("xpNeededDefinitions")]);
+    /// <summary>Out of the tables that hold them. A row that cannot be read is reported and left out.</summary>
+    public static RankTable Read(DefinitionTables tables, Action<string> report)
+    {
+        return new([.. tables.GetDefinitionsList("rankUpConstantsDefinitions").Where(IsSound), .. tables.GetDefinitionsList("xpNeededDefinitions").Where(IsSound)]);
+
+        bool IsSound(DefinitionNode row)
+        {
+            try
+            {
+                _ = new RankTable([row]);
+                return true;
+            }
+            catch (Exception error) when (error is FormatException or OverflowException)
+            {
+                report(error.Message);
+                return false;
+            }
+        }
+    }
 
     /// <param name="rows">Rows of ranks, and rows that give the experience for one level of every rank, lowest level first.</param>
     public RankTable(IEnumerable<DefinitionNode> rows)

@@ -84,7 +84,8 @@ internal static class Missions
                 return;
             }
         }
-        state["currentChapter"] = state["currentTask"] = "";
+        state["currentChapter"] = "";
+        state["currentTask"] = "";
 
         BubbleChapter? After(string sku) => chapters.FirstOrDefault(row => row.Prev == sku);
     }

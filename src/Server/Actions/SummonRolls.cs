@@ -59,7 +59,7 @@ internal static class SummonRolls
         var chance = good.ChanceRank[rank - 1];
         if (kind != "stone" || good is not Napstone stone) return chance;
         var counters = Counters(player, stone.StoneType);
-        return chance + player.Content.Table<LateLuck>().Where(row => row.StoneType == stone.StoneType && counters[row.Rank - 1].AsInt() >= row.NumNotOpened).Sum(row => row.ChanceRank[rank - 1]);
+        return chance + player.Content.Table<LateLuck>().Where(row => row.StoneType == stone.StoneType && row.Rank is >= 1 and <= Ranks && counters[row.Rank - 1].AsInt() >= row.NumNotOpened).Sum(row => row.ChanceRank[rank - 1]);
     }
 
     /// <summary>1 to the number of chances, which need not add up to 1.</summary>

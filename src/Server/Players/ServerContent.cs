@@ -25,7 +25,7 @@ internal sealed class ServerContent
         goods = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "goods.json")));
         People = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "people.json")))!;
         Road = new Road(People.Items("road")!);
-        Ranks = RankTable.Read(tables);
+        Ranks = RankTable.Read(tables, log);
     }
 
     public JsonObject NewAccount => (JsonObject)JsonNode.Parse(newAccount)!;
