@@ -26,7 +26,6 @@ public sealed partial class TransitionTests : IDisposable
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
         PopupEventLoot
         PopupTeamBack PopupRareReward ScreenQuests
-        PopupTwinTowersInfo ScreenLeaderboardTOE ScreenLeaderboards ScreenMapSDDetailTwinTowers
         PopupGuildCreationSettingsLeague PopupGuildCreationSettingsLevel PopupGuildDetail PopupGuildLevelUp PopupGuildMemberDetail PopupGuildPotions PopupGuildRequests
         PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop
         PopupGuildRaidLoot PopupGuildRaidRewarded

@@ -68,4 +68,49 @@ public sealed class DungeonTests
         }
         Assert.Equal(Dungeons.Levels.Count() - 13, won.Count);
     }
+
+    /// <summary>Two more than content has written.</summary>
+    [Fact]
+    public void Twelve_steps_of_the_stair_are_climbed_and_stay_so()
+    {
+        using var game = new PlayedGame(newPlayer: static account => account["profile"]!["energy"] = 1000);
+        game.LogIn();
+        var first = TowerOfEternityManager.Instance.Levels[0];
+        for (var step = 1; step <= 12; step++)
+        {
+            var stair = TowerOfEternityManager.Instance;
+            Assert.Equal((step, step), (stair.Current, stair.getStep(stair.CurrentLevel!.Sku)));
+            Assert.True(RandomPlayTests.Fight(stair.CurrentLevel.DifficultyLevels[0], won: true));
+            game.Settle();
+        }
+        var (before, seen) = (Holdings.Now(), TowerOfEternityManager.Instance.Levels.ToArray());
+        game.Restart();
+        Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
+        Assert.Equal((13, 12), (TowerOfEternityManager.Instance.Current, TowerOfEternityManager.Instance.Me!.Level));
+        Assert.Equal([11, 12, 13, 14, 15], TowerOfEternityManager.Instance.Levels.Select(static step => step.Level));
+        Assert.Equal(seen, TowerOfEternityManager.Instance.Levels);
+        Assert.NotEqual(first.Enemies, seen[2].Enemies);
+        Assert.DoesNotContain(game.Messages, static message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"));
+    }
+
+    /// <summary>Before the server sends a newer one.</summary>
+    [Fact]
+    public void A_board_that_is_known_shows_the_new_time_of_the_player()
+    {
+        using var game = new PlayedGame(newPlayer: static account => account["profile"]!["energy"] = 1000);
+        game.LogIn();
+        var tower = Dungeons.InGameRegions.First(static region => Dungeons.isToT(region.Levels.First().DifficultyLevels[0]));
+        var level = tower.Levels.First();
+        Assert.DoesNotContain(Ask().Users, LeaderboardsManager.IsMe);
+        LeaderboardsManager.Instance.updateMe(tower, level, 5_999);
+        Assert.Equal((5, true), (Ask().Users[0].Score, LeaderboardsManager.IsMe(Ask().Users[0])));
+
+        LeaderboardsManager.TLeaderboard Ask()
+        {
+            LeaderboardsManager.TLeaderboard? found = null;
+            LeaderboardsManager.Instance.getTOTByLevel(LeaderboardsManager.eLeaderboardType.E_GENERAL, level.Sku, board => found = board, static _ => { });
+            game.RunUntil(() => found is not null);
+            return found!;
+        }
+    }
 }

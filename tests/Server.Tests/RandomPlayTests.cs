@@ -248,7 +248,9 @@ public sealed class RandomPlayTests
         var (place, campaign) = (DungeonContent.Of(sku)!, LevelManager.Instance.existsDifficultyLevel(sku));
         var level = place.getDifficultyLevel(sku)!;
         if (!Pay(level.Price)) return false;
+        var stair = SpecialDungeonManager.Instance.isToE(sku);
         if (campaign) Flow.addActionDungeonStart(sku, false, false, null);
+        else if (stair) Flow.addActionTheLastOneStart(sku, null);
         else Flow.addActionDungeonSpecialStart(sku, false, null);
         var team = Creatures.Obtained.items().Take(3).ToList();
         var rewards = won ? RewardsParser.getRewards(level.Rewards, new RewardsParser.Option_Victory()) : new TRewardPack();
@@ -259,6 +261,7 @@ public sealed class RandomPlayTests
             MissionsManager.Instance.killCreatureDungeon(enemy, level.Sku);
         }
         if (campaign) Flow.addActionDungeonEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
+        else if (stair) Flow.addActionDungeonTheLastOneEnd(sku, rewards, team.ConvertAll(static creature => creature.ID), null);
         else Flow.addActionDungeonSpecialEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
         // What a battle with a picture counts by itself.
         foreach (var price in RewardsParser.getRewards(level.Price).Rewards) MissionsManager.Instance.incSpendCurrencyDungeonPVE(level.Sku, price.Type.ToString(), price.Amount);

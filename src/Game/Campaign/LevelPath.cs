@@ -24,14 +24,16 @@ public abstract class LevelPath : Component
         Buttons.Clear();
     }
 
+    /// <param name="number">Which of the places it gets.</param>
+    /// <param name="before">Levels that are not on the path.</param>
     /// <param name="look">"Normal", "Medium" or "Hard".</param>
     /// <param name="isNext">The player will want to play it next.</param>
     /// <returns>None if the path is too short.</returns>
-    protected ScreenMapDetailButton? Add(int number, string look, string difficultyLevelSku, bool isOpen, bool isNext, Action<string> choose)
+    protected ScreenMapDetailButton? Add(int number, string look, string difficultyLevelSku, bool isOpen, bool isNext, Action<string> choose, int before = 0)
     {
         if (!Owner.FindBelow(string.Create(CultureInfo.InvariantCulture, $"ButtonLevel_{number}")).Exists(out var place)) return null;
         var button = place.Node.Make<ScreenMapDetailButton>(Template + look + (LevelManager.Instance.getPlayed(difficultyLevelSku) ? "Done" : ""));
-        button.setUp(number, !isOpen, difficultyLevelSku, isNext, choose);
+        button.setUp(before + number, !isOpen, difficultyLevelSku, isNext, choose);
         Buttons.Add(button);
         if (Owner.FindBelow(string.Create(CultureInfo.InvariantCulture, $"Way_{number}")).Exists(out var way)) ScreenMap.Light(way, isOpen);
         return button;

@@ -21,7 +21,7 @@ public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLev
     {
         var fought = normal ? All(difficultyLevel.Rewards).ToArray() : [];
         // What both ways bring is told once.
-        var rewards = new TRewardPack([.. fought, .. instant ? All(difficultyLevel.RewardsInstant).Where(reward => !Array.Exists(fought, other => other.Type == reward.Type)) : []]);
+        var rewards = new TRewardPack([.. RewardsManager.Instance.getRewards(difficultyLevel.Sku).Rewards, .. fought, .. instant ? All(difficultyLevel.RewardsInstant).Where(reward => !Array.Exists(fought, other => other.Type == reward.Type)) : []]);
         rewards.joinRewardsRuneTypes();
         rewards.joinRewardsCreatureParts();
         rewards.sortRewards();

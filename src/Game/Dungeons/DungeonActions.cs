@@ -8,6 +8,7 @@ public static class DungeonActions
     {
         public void addActionDungeonSpecialStart(string difficultyLevelSku, bool retry, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialStart(difficultyLevelSku, retry, callbackWhenDone));
         public void addActionDungeonSpecialEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialEnd(difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed));
+        public void addActionDungeonSpecialRewards(string difficultyLevelSku, string sku, TRewardPack rewards) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialRewards(difficultyLevelSku, sku, rewards));
     }
 }
 
@@ -39,10 +40,26 @@ public sealed class ManagerGameFlowActionGameActionDungeonSpecialEnd(string diff
     protected override void Unlock(string difficultyLevelSku)
     {
         var dungeons = SpecialDungeonManager.Instance;
-        if (dungeons.getLevelWithDifficultyLevel(difficultyLevelSku) is { } level && dungeons.isOpen(level)) dungeons.unlock(difficultyLevelSku);
+        if (dungeons.getLevelWithDifficultyLevel(difficultyLevelSku) is not { } level) return;
+        if (dungeons.isOpen(level)) dungeons.unlock(difficultyLevelSku);
+        if (dungeons.getRegionWithLevel(level.Sku) is { } region) LeaderboardsManager.Instance.updateMe(region, level, ScreenManager.getBattleTimerInMillis());
     }
 
     private static TrackingStatesManager.eWhere Where(string difficultyLevelSku) =>
         SpecialDungeonManager.Instance.isToT(difficultyLevelSku) ? TrackingStatesManager.eWhere.Dungeon_ToT
         : SpecialDungeonManager.Instance.isToE(difficultyLevelSku) ? TrackingStatesManager.eWhere.Eternity_tower : TrackingStatesManager.eWhere.Dungeon;
+}
+
+/// <summary>A level of the twin towers has given something beside its prizes.</summary>
+public sealed class ManagerGameFlowActionGameActionDungeonSpecialRewards : ManagerGameFlowActionGameActionPlayableRegionHelper30
+{
+    private readonly string mRewardSku;
+
+    public ManagerGameFlowActionGameActionDungeonSpecialRewards(string difficultyLevelSku, string sku, TRewardPack rewards)
+        : base("dungeon/special/rewards", E_DUNGEON_SPECIAL_REWARDS, "special dungeon reward", SpecialDungeonManager.Instance.isToT(difficultyLevelSku) ? TrackingStatesManager.eWhere.Dungeon_ToT : TrackingStatesManager.eWhere.Dungeon) =>
+        (mRewardSku, mRewards) = (sku, new TRewardPack(rewards));
+
+    protected override bool IsPrecious => true;
+    protected override void __applyAction() => __calculateCurrentStats();
+    protected override JsonObject getData() => new() { ["rewardsSku"] = mRewardSku, ["rewards"] = Nodes() };
 }

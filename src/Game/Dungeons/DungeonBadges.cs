@@ -22,4 +22,18 @@ internal static class DungeonBadges
             _ => false,
         };
     }
+
+    /// <summary>The dream of a day or a week has changed since the player looked at it.</summary>
+    public static bool IsNew(DungeonContent.TRegion region) => region.IsUnlocked && (region.IsDaily && !PersistenceManager.Instance.HeroicDailyMissions || region.IsWeekly && !PersistenceManager.Instance.HeroicWeeklyMissions);
+
+    public static void See(DungeonContent.TRegion region)
+    {
+        var seen = PersistenceManager.Instance;
+        if (region.Group == "GroupTwinTowers") seen.UnlockedToT = true;
+        if (region.Group == "GroupInfiniteTower") seen.UnlockedToE = true;
+        if (region.Group == "GroupAmberDungeon") seen.UnlockedAmberDungeon = true;
+        if (region.Group == "GroupHeroicDungeon") seen.UnlockedHeroicIsland = true;
+        if (region.IsDaily) seen.HeroicDailyMissions = true;
+        if (region.IsWeekly) seen.HeroicWeeklyMissions = true;
+    }
 }

@@ -31,8 +31,8 @@ public class ScreenMapSDDetail : IScreen
     protected string Group { get; private set; } = "";
     protected TRegion? Region { get; private set; }
 
-    /// <summary>How the buttons of the levels look.</summary>
-    protected virtual string Look => "Medium";
+    /// <summary>The difficulty level that the panel shows.</summary>
+    protected string Opened { get; private set; } = "";
 
     public override void configure(string parameters)
     {
@@ -84,27 +84,33 @@ public class ScreenMapSDDetail : IScreen
         foreach (var (other, tab) in tabs) tab.Mark(other == region);
         if (mGOImage.Exists() && PictureOf(region).Exists(out var picture)) mGOImage.Sprite = picture;
         mMustPlayDroneMusic = region.Path;
+        mGOGeneralTimer.TID = SpecialDungeonManager.isRenewed(region) ? "TID_DUNGEON_BEGINS_ANEW_IN" : "TID_DUNGEON_CLOSES_IN";
         mGOGeneralTimer.follow(() => region.Time);
-        RegionSigns.Show(mGOIcons, region.Filter is null ? [] : [region]);
+        RegionSigns.Show(mGOIcons, region.Filter is null && region.Icons.Length < 2 ? [] : [region]);
         mGOEventInfo.SetActive(region.Filter?.hasCreatureFilters() == true);
-        mGOMap.setUp(region, Look, Open);
+        DungeonBadges.See(region);
         var dungeons = SpecialDungeonManager.Instance;
-        Open(dungeons.getRegionWithDifficultyLevel(difficultyLevelSku) == region ? difficultyLevelSku : dungeons.NextLevel(region)?.DifficultyLevels[0] ?? "");
+        if ((dungeons.getRegionWithDifficultyLevel(difficultyLevelSku) == region ? dungeons.getLevelWithDifficultyLevel(difficultyLevelSku) : dungeons.NextLevel(region)) is not { } level) return;
+        ShowPath(mGOMap, region, level);
+        Open(level.DifficultyLevels[0]);
     }
 
-    private void Open(string difficultyLevelSku)
+    protected virtual void ShowPath(IScreenMapSDDetailMap map, TRegion region, TLevel level) => map.setUp(region, "Medium", Open);
+
+    protected void Open(string difficultyLevelSku)
     {
         if (SpecialDungeonManager.Instance.getLevelWithDifficultyLevel(difficultyLevelSku) is not { } level) return;
+        Opened = difficultyLevelSku;
         mGOMap.Choose(difficultyLevelSku);
         mGOMapLoot.setUp(level);
     }
 
-    /// <summary>One place needs no tabs.</summary>
+    /// <summary>One place needs no tabs, and nobody waits for the dream of another day.</summary>
     private void MakeTabs(IEnumerable<TRegion> regions)
     {
         foreach (var tab in tabs.Values) tab.Owner.DestroyNow();
         tabs.Clear();
-        foreach (var region in regions)
+        foreach (var region in regions.Where(static region => region.IsUnlocked || !region.IsDaily))
         {
             var tab = tabs[region] = mGOButtonGroupParent.Node.Make<RegionTab>("UI/Screens/ScreenMapSDDetail Items/RegionTab");
             tab.setUp(region, () => Select(region, ""));
@@ -124,6 +130,7 @@ public sealed class RegionTab : Component
     [Part("Text")] private TextView text = null!;
     [Part("TimeLeft")] private SceneObject closed = null!;
     [Part("TimeLeftText")] private Countdown timeLeft = null!;
+    [Part("notificationParent")] private SceneObject news = null!;
 
     public void setUp(TRegion region, Action press)
     {
@@ -135,6 +142,7 @@ public sealed class RegionTab : Component
         text.Text = TranslationsManager.Instance.get(region.Name);
         closed.SetActive(!region.IsUnlocked);
         timeLeft.follow(() => region.Time);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, news, () => DungeonBadges.IsNew(region), null, GameNotificationsManager.NotificationGlobeType.RED);
         if (Get<PushButton>().Exists(out var button)) button.Clicked += press;
     }
 

@@ -46,7 +46,8 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     public void translate()
     {
         if (mLevel is not { } level) return;
-        mGOTitlePopup.Text = TranslationsManager.Instance.get(level.Name);
+        mGOTitlePopup.Text = TowerOfEternityManager.IsStep(level.Sku)
+            ? TranslationsManager.Instance.get("TID_STAIR_STEP_NUMBER", TowerOfEternityManager.Instance.getStep(level.Sku).ToString(System.Globalization.CultureInfo.InvariantCulture)) : TranslationsManager.Instance.get(level.Name);
         mGOLoreText.Text = level.LoreTID.Length > 0 ? TranslationsManager.Instance.get(level.LoreTID) : "";
     }
 

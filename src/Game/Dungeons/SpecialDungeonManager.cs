@@ -27,6 +27,9 @@ public sealed class SpecialDungeonManager : DungeonContent
     public bool isHeroic(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailEventSingleDungeon");
     public bool isExclusive(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, "MapSDDetailExclusiveDungeon");
 
+    /// <summary>What is won there is forgotten after a while.</summary>
+    public static bool isRenewed(TRegion region) => region is { IsWonOnce: true } or { PrefabDetail: TwinTowers };
+
     /// <summary>The region of a level, while it is open.</summary>
     public TRegion? getUnlockedRegionWithLevel(string levelSku) => getRegionWithLevel(levelSku) is { IsUnlocked: true } region ? region : null;
 
@@ -42,7 +45,7 @@ public sealed class SpecialDungeonManager : DungeonContent
     public string getGroupDetailPrefab(string group) => getGroupAvailableRegions(group).FirstOrDefault()?.PrefabDetail ?? "";
 
     /// <summary>Whether the player may go there: after the level before it, and only once where what is won is gone for the day or the week.</summary>
-    public bool levelIsEnabled(TLevel level) => isOpen(level) && !(level.Played && getRegion(level.Region) is { IsWonOnce: true });
+    public bool levelIsEnabled(TLevel level) => TowerOfEternityManager.IsStep(level.Sku) ? level == TowerOfEternityManager.Instance.CurrentLevel : isOpen(level) && !(level.Played && getRegion(level.Region) is { IsWonOnce: true });
 
     /// <summary>After the level before it.</summary>
     public bool isOpen(TLevel level) => getLevel(level.PrevLevel) is not { } before || before.Played;
@@ -68,6 +71,7 @@ public sealed class SpecialDungeonManager : DungeonContent
     public void loadPersistence(JsonObject state)
     {
         Today = TimeUtils.NowServer.Date;
+        RewardsManager.Instance.loadPersistence(state.At("monthlyMissions"));
         Lock(static _ => true);
         Add((state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText()), region => region is { IsWonOnce: false, PrefabDetail: not TwinTowers });
         Add(WonIn(state.At("dailyMissions")), static region => region.IsDaily);
@@ -94,7 +98,9 @@ public sealed class SpecialDungeonManager : DungeonContent
             Lock(static region => region.IsWeekly);
             PersistenceManager.Instance.HeroicWeeklyMissions = false;
         }
-        if (Period.MonthOf(now) != Period.MonthOf(before)) Lock(static region => region.PrefabDetail == TwinTowers);
+        if (Period.MonthOf(now) == Period.MonthOf(before)) return;
+        Lock(static region => region.PrefabDetail == TwinTowers);
+        RewardsManager.Instance.reset();
     }
 
     /// <summary>A place has closed under the player: shows what is open now.</summary>

@@ -106,6 +106,8 @@ public sealed class ManagerLogin : Component
         flow.addActionUniverse(InboxManager.Instance.Timer.needCallInbox);
         flow.addActionPVPInfo(null, blocking: false);
         flow.addActionBubblesStatus();
+        TowerOfEternityManager.Instance.askForLevels();
+        TowerOfEternityManager.Instance.askForLeaderboard();
         flow.addActionTransaction(null);
         flow.addActionValuesTrackingGet(null);
         flow.addActionAfkRewardsStatus();

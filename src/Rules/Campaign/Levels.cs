@@ -46,6 +46,15 @@ public sealed record TutorialFight(string Sku, string Price, string Rewards = ""
 [Table("specialDungeonDifficultyLevelsDefinitions", IsPartial = true)]
 public sealed record SpecialFight(string Sku, string Price, string Rewards) : Fight(Sku, Price, Rewards, "");
 
+/// <summary>Who waits in a battle, as the client reads it.</summary>
+[Table("specialDungeonWavesDefinitions", IsPartial = true)]
+public sealed record SpecialWave(string Sku, string Enemies);
+
+/// <summary>What a level of the twin towers gives beside its prizes.</summary>
+/// <param name="TimeGiven">How often in a month.</param>
+[Table("towerOfTrialsUniqueRewards1Definitions", "towerOfTrialsUniqueRewards2Definitions", "towerOfTrialsUniqueRewards3Definitions", "towerOfTrialsUniqueRewards4Definitions", "towerOfTrialsMultipleRewardsDefinitions")]
+public sealed record TowerPrize(string Sku, string DifficultyLevel, string Rewards, int TimeGiven = 1);
+
 /// <summary>How often a difficulty may be cleared without a fight.</summary>
 [Table("instantTicketLimitationDefinitions")]
 public sealed record InstantLimit(string Sku, string Difficulty, int Max, double Hour, int ResetPriceHc, int ResetPriceMultiplier);

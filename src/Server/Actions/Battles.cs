@@ -55,7 +55,7 @@ internal static class Battles
     }
 
     /// <summary>Shared among the creatures; the avatar gets something beside.</summary>
-    private static void GiveXP(ServerPlayer player, JsonArray creatures, long xp)
+    public static void GiveXP(ServerPlayer player, JsonArray creatures, long xp)
     {
         if (creatures.Count == 0) return;
         var share = xp / creatures.Count;
@@ -70,7 +70,7 @@ internal static class Battles
         return new() { ["type"] = "xpAvatar", ["quantity"] = times * prizes.Where(static prize => prize.Good == "xpAvatar").Sum(static prize => prize.Amount) };
     }
 
-    private static void Count(ServerPlayer player, BattlePlace? battle, bool success, int creatures)
+    public static void Count(ServerPlayer player, BattlePlace? battle, bool success, int creatures)
     {
         if (battle is not { } place) return;
         var pve = player.State("pve");

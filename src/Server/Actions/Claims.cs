@@ -18,13 +18,14 @@ internal static class Claims
 
     /// <param name="formula">What the claim gives if no note comes.</param>
     /// <param name="source">Where the goods come from, as letters name it.</param>
-    public static void Open(ServerPlayer player, string action, string formula, string source = "")
+    /// <param name="difficultyLevel">Where they were won.</param>
+    public static void Open(ServerPlayer player, string action, string formula, string source = "", string difficultyLevel = "")
     {
         if (formula.Length == 0) return;
         if (player.Content.Config.Flag("localOutcomeNotes"))
         {
             var id = 1 + player.Documents.All(Kind).Select(claim => long.Parse(claim.Key, CultureInfo.InvariantCulture)).DefaultIfEmpty().Max();
-            player.Documents.Put(Kind, id.ToString("D9", CultureInfo.InvariantCulture), new() { ["for"] = action, ["formula"] = formula, ["source"] = source });
+            player.Documents.Put(Kind, id.ToString("D9", CultureInfo.InvariantCulture), new() { ["for"] = action, ["formula"] = formula, ["source"] = source, ["level"] = difficultyLevel });
         }
         else Roll(player, formula, source);
     }
@@ -40,7 +41,7 @@ internal static class Claims
         else
         {
             player.Documents.Remove(Kind, claim.Key);
-            player.Grant(arguments.Items("rewards"));
+            player.Grant(arguments.Items("rewards"), player.Counting.Place(claim.Value.Text("level")));
             foreach (var letter in arguments.Items("letters") ?? []) Post(player, claim.Value.Text("source"), letter.Text("type"), letter.Int("quantity"), letter.Int("days"));
         }
         return null;

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -25,7 +26,21 @@ internal static class Dungeons
         Calendar.Begin(player);
         var sku = arguments.Text("dungeonLevel");
         var success = Battles.End(player, arguments, player.Content.Table<SpecialFight>()[sku], sku, "specialDungeonsLevels");
+        if (success) Boards.Note(player, sku, arguments.Int("time"));
         if (success && player.Counting.Place(sku) is { } place && LevelOf(player, sku) is { } level && RegionOf(player, level) is { } region && IsReached(player, region, level)) player.Counting.Completed(place);
+        return null;
+    }
+
+    /// <summary>What a level of the twin towers has beside its prizes, as often as it has it in a month.</summary>
+    [GameAction("dungeon/special/rewards")]
+    public static JsonObject? SpecialRewards(ServerPlayer player, JsonObject arguments)
+    {
+        if (player.Content.Table<TowerPrize>()[arguments.Text("rewardsSku")] is not { } prize || player.Counting.Place(prize.DifficultyLevel) is not { } place) return null;
+        var progress = player.State("monthlyMissions");
+        if (progress["progress"] is not JsonObject tree) progress["progress"] = tree = [];
+        if (LevelOf(player, prize.DifficultyLevel) is not { } level || !IsWon(player, RegionOf(player, level)!, level) || Progress.Count(tree, "obtainReward", "pve", place.Type, place.Region, prize.Sku) >= prize.TimeGiven) return null;
+        new Progress("obtainReward", "pve", place.Type, place.Region, prize.Sku).AddTo(tree);
+        player.Grant(arguments.Items("rewards"), place);
         return null;
     }
 

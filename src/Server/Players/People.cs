@@ -34,6 +34,9 @@ internal sealed class People
         string[] Texts(string key) => [.. content.People.Items(key)!.Select(static name => name.AsText())];
     }
 
+    /// <summary>For whatever else is the same for ever in this account.</summary>
+    public Lot Lot => lot;
+
     /// <summary>As many as there are names.</summary>
     public int Count => names.Length;
 

@@ -65,7 +65,11 @@ public sealed class HomeTests : IDisposable
         }
     }
 
-    private void Go(eGameState[] path) => Array.ForEach(path, step => game.Go(step, Wanted.GetValueOrDefault(step, [])));
+    private void Go(eGameState[] path)
+    {
+        foreach (var step in path) game.Go(step, Wanted.GetValueOrDefault(step, []));
+        game.RunUntil(flow.finishedPendingActions);
+    }
 
     /// <summary>Ways on which nothing opens are those of popups that go back. They are not for the player.</summary>
     private bool Opens(eGameState place)

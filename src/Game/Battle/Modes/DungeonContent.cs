@@ -123,7 +123,7 @@ public abstract class DungeonContent
             get
             {
                 var now = TimeUtils.NowServer;
-                var change = IsWeekly ? Period.WeekOf(now).End : IsDaily ? Period.DayOf(now).End : Hours.NextChange(now);
+                var change = IsWeekly ? Period.WeekOf(now).End : IsDaily ? Period.DayOf(now).End : SpecialDungeonManager.isRenewed(this) ? Period.MonthOf(now).End : Hours.NextChange(now);
                 return change is { } moment ? (moment - now).TotalSeconds : -1;
             }
         }

@@ -64,12 +64,25 @@ public sealed class TwinTowersMode(string levelSku, string difficultyLevelSku) :
     public override int AuraLocation => SceneAurasManager.LOCATION_TOT;
     public override (int Boss, int Others) ShownSpells => (5, 0);
     public override bool CanHideHeader => false;
+
+    /// <summary>What a level has beside its prizes belongs to the same loot.</summary>
+    public override void End(BattleReport report, Action? done) => base.End(report, () =>
+    {
+        if (report is { IsVictory: true, Rewards: { } loot })
+            foreach (var prize in RewardsManager.Instance.getRewardsList(DifficultyLevelSku).ToArray())
+            {
+                var found = RewardsManager.Instance.collect(prize);
+                ManagerGameFlow.getThis().addActionDungeonSpecialRewards(DifficultyLevelSku, prize.Sku, found);
+                loot.join(found);
+            }
+        done?.Invoke();
+    });
 }
 
 /// <summary>Goes up and up. The server hears of victories only.</summary>
 public sealed class EndlessStairMode(string levelSku, string difficultyLevelSku) : SpecialDungeonMode(levelSku, difficultyLevelSku)
 {
-    private readonly int level = TowerOfEternityManager.Instance.Current;
+    private readonly int level = TowerOfEternityManager.Instance.getStep(levelSku);
 
     public override Scene.eGameMode Kind => Scene.eGameMode.PVE_TOWER_OF_ETERNITY;
     public override int AuraLocation => SceneAurasManager.LOCATION_TOE;
@@ -82,7 +95,16 @@ public sealed class EndlessStairMode(string levelSku, string difficultyLevelSku)
     public override int LevelNumber => level;
     public override string Title => TranslationsManager.Instance.get("TID_LEVEL", [LevelNumber.ToString(System.Globalization.CultureInfo.InvariantCulture)]);
 
-    public override void End(BattleReport report, Action? done) => done?.Invoke();
+    /// <summary>Nobody tells the server who fell, so errands do not count it either.</summary>
+    public override void CountKill(string sku) { }
+
+    public override void Begin(bool retry, Action? begun) => ManagerGameFlow.getThis().addActionTheLastOneStart(DifficultyLevelSku, begun);
+
+    public override void End(BattleReport report, Action? done)
+    {
+        if (report is { IsVictory: true, Rewards: { } loot }) ManagerGameFlow.getThis().addActionDungeonTheLastOneEnd(DifficultyLevelSku, loot, report.Team, done);
+        else done?.Invoke();
+    }
 
     /// <summary>Every other floor looks different.</summary>
     public override (string File, string Camera) Stage(DungeonContent.TLevel place) => LevelNumber % 2 == 1 ? ("TowerEternity_02", "Camera_02") : base.Stage(place);

@@ -1,0 +1,80 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Dungeons;
+
+/// <summary>The Endless Stair: the player's step, those around it, and what the chosen one is about.</summary>
+public sealed class ScreenMapSDDetailInfiniteTower : IScreen
+{
+    [Part("MapLoot")] private ScreenMapSDDetailMapLoot mMapLoot = null!;
+    [Part("Box")] private SceneObject mGOLevels = null!;
+
+    private readonly List<ListInfiniteTowerItem> steps = [];
+
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_SD_MAP, close);
+    public override bool IsFullyLoaded => mMapLoot.IsFullyLoaded;
+
+    public override void configure(string parameters)
+    {
+        var tower = TowerOfEternityManager.Instance;
+        PersistenceManager.Instance.UnlockedToE = true;
+        __setTitleTID("TID_MAP_NAME_SPECIAL_REGION_21_TITLE");
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        // The highest stands at the top.
+        for (var i = tower.Levels.Count - 1; i >= 0; i--)
+        {
+            if (tower.getLevel(i) is not { } level || tower.getWave(i) is not { } wave) continue;
+            var step = mGOLevels.Node.Make<ListInfiniteTowerItem>("UI/Screens/ScreenLeaderboardTOE Items/LevelTowerOfeternity");
+            step.setUp(tower.Levels[i].Level, wave, () => Select(step, level));
+            steps.Add(step);
+            if (level == tower.CurrentLevel) Select(step, level);
+        }
+    }
+
+    public override void translate() => mMapLoot.translate();
+
+    private void Select(ListInfiniteTowerItem chosen, DungeonContent.TLevel level)
+    {
+        foreach (var step in steps.Append(chosen)) step.Selected = step == chosen;
+        mMapLoot.setUp(level);
+    }
+
+    [Tap("ButtonInfo")] private void _showInfoPopup() => PopupManager.Instance.enqueue("TOEInfo", "TOEInfo", "", UIManager.eUILayer.E_NORMAL_UI);
+    [Tap("ButtonHighest")] private void _showLeaderboardScreen() => ManagerGameFlow.getThis().changeState(E_LEADERBOARDTOE);
+}
+
+/// <summary>A step of the Endless Stair. Every second one stands a little to the right. Nobody goes back to those that are climbed.</summary>
+public sealed class ListInfiniteTowerItem : Component
+{
+    private const float Shift = 40;
+
+    [Part("Plate")] private RectNode plate = null!;
+    [Part("Current")] private SceneObject current = null!;
+    [Part("SelectedEffect")] private SceneObject selected = null!;
+    [Part("Base")] private ImageView stone = null!;
+    [Part("Amount")] private TextView mTxtAmount = null!;
+    [Part("Level")] private TextView mTxtLevel = null!;
+    [Part("Climbed")] private SceneObject climbed = null!;
+    [Part("CreatureCircularCards")] private SceneObject enemies = null!;
+
+    public bool Selected { set => selected.SetActive(value); }
+
+    public void setUp(int level, DungeonContent.TWave wave, Action press)
+    {
+        var order = level.CompareTo(TowerOfEternityManager.Instance.Current);
+        plate.AnchoredPosition = plate.AnchoredPosition with { X = level % 2 == 0 ? -Shift : Shift };
+        current.SetActive(order == 0);
+        climbed.SetActive(order < 0);
+        stone.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@" + (order < 0 ? "leaf" : order == 0 ? "gold" : "night"));
+        mTxtAmount.Text = level.ToString(CultureInfo.InvariantCulture);
+        mTxtLevel.Text = order > 0 ? "" : TranslationsManager.Instance.get(order == 0 ? "TID_STAIR_YOUR_STEP" : "TID_STAIR_CLIMBED");
+        UIUtils.setAlpha(Owner, order < 0 ? 0.7f : 1);
+        foreach (var sku in wave.EnemiesSkus)
+            if (CreatureManager.Instance.get(sku) is { } enemy) enemies.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(enemy);
+        if (order >= 0 && Get<PushButton>().Exists(out var button)) button.Clicked += press;
+    }
+}

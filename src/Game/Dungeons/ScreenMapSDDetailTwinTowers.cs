@@ -1,0 +1,98 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Battle.Modes.DungeonContent;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Dungeons;
+
+/// <summary>The twin towers: one floor at a time, with buttons for the others. A swipe leads up or down.</summary>
+public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IBeginDrag, IEndDrag
+{
+    private const int mFloors = 10, mLevelsXFloor = 10;
+    private const string InfoSeen = "TwinTowers";
+
+    [Part("Floors")] private SceneObject floors = null!;
+    [Part("FloorName")] private TextView floorName = null!;
+    [Part("InfoGlow")] private SceneObject infoGlow = null!;
+
+    private readonly List<FloorButton> mToggles = [];
+    private int mCurrentPage;
+    private Action<int> show = static _ => { };
+
+    public override void configure(string parameters)
+    {
+        if (mToggles.Count == 0)
+            for (var floor = mFloors - 1; floor >= 0; floor--)
+            {
+                var number = floor;
+                var button = floors.Node.Make<FloorButton>("UI/Screens/ScreenMapSDDetail Items/Floor");
+                button.setUp(floor, () => show(number));
+                mToggles.Insert(0, button);
+            }
+        infoGlow.SetActive(PersistenceManager.Instance.InfoButtons?.Contains(InfoSeen) != true);
+        base.configure(parameters);
+    }
+
+    public void OnBeginDrag(PointerEvent pointer) { }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        var way = pointer.Position - pointer.PressPosition;
+        if (MathF.Abs(way.Y) > MathF.Abs(way.X)) show(Math.Clamp(mCurrentPage + (way.Y < 0 ? 1 : -1), 0, mFloors - 1));
+    }
+
+    protected override void ShowPath(IScreenMapSDDetailMap map, TRegion region, TLevel level)
+    {
+        var (dungeons, levels) = (SpecialDungeonManager.Instance, region.Levels.ToList());
+        var look = region == dungeons.getGroupRegions(region.Group).First() ? "Medium" : "Hard";
+        var progress = dungeons.NextLevel(region) is { } next ? levels.IndexOf(next) / mLevelsXFloor : 0;
+        show = floor =>
+        {
+            mCurrentPage = floor;
+            foreach (var (number, button) in mToggles.Index()) button.Mark(number == floor, isNext: number == progress);
+            floorName.Text = TranslationsManager.Instance.get(levels[floor * mLevelsXFloor].Name);
+            map.setUp(region, look, Open, floor * mLevelsXFloor);
+            map.Choose(Opened);
+        };
+        show(levels.IndexOf(level) / mLevelsXFloor);
+    }
+
+    [Tap("ButtonInfo")]
+    private void __buttonInfoPressed()
+    {
+        PersistenceManager.Instance.addInfoButton(InfoSeen);
+        infoGlow.SetActive(false);
+        ManagerGameFlow.getThis().changeState(E_TWIN_TOWERS_INFO, null, nameof(E_SD_MAP_DETAIL));
+    }
+}
+
+/// <summary>Leads to a floor of a tower.</summary>
+public sealed class FloorButton : Component
+{
+    [Part("Text")] private TextView text = null!;
+    [Part("Next")] private SceneObject next = null!;
+
+    public void setUp(int floor, Action press)
+    {
+        Owner.Name = string.Create(CultureInfo.InvariantCulture, $"ButtonArea{floor}");
+        text.Text = (floor + 1).ToString(CultureInfo.InvariantCulture);
+        if (Get<PushButton>().Exists(out var button)) button.Clicked += press;
+    }
+
+    /// <param name="isNext">The player will want to go on there.</param>
+    public void Mark(bool shown, bool isNext)
+    {
+        UIUtils.enableButton(Owner, shown);
+        next.SetActive(isNext);
+    }
+}
+
+/// <summary>A page of rules.</summary>
+public sealed class PopupDungeonInfo : IPopup
+{
+    public override void forceClose()
+    {
+        if (ManagerGameFlow.getThis().CurrentState == E_TWIN_TOWERS_INFO) ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL, close);
+        else close();
+    }
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Campaign;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
+using Stonewake.Server.Players;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>The Endless Stair. Content has its first steps; from there on it follows a rule.</summary>
+internal static class Stair
+{
+    private const string Place = "toe_difficulty_level_000", Wave = "toe_wave_000";
+
+    /// <summary>Steps of content, steps that the player sees before and behind his own, and the one from which on prizes stay as they are.</summary>
+    private const int Written = 10, Seen = 2, RichestStep = 100;
+
+    /// <summary>Each step is so much stronger than the one before, half of it in life and half in force.</summary>
+    private const double Growth = 1.04;
+
+    /// <summary>The next step; the first one is 1.</summary>
+    public static int Current(ServerPlayer player) => Math.Max(1, player.State("pve").Int("currentTowerOfEternityLevel"));
+
+    [GameAction("dungeon/thelastone/status")]
+    public static JsonObject Status(ServerPlayer player, JsonObject arguments)
+    {
+        var (current, steps) = (Current(player), new JsonObject());
+        for (var step = Math.Max(1, current - Seen); step <= current + Seen; step++)
+            steps[step.ToString(CultureInfo.InvariantCulture)] = new JsonObject { ["wave"] = Enemies(player, step), ["reward"] = $"victory[{Prizes(step)},xp:{Practice(step)}]" };
+        return steps;
+    }
+
+    [GameAction("dungeon/thelastone/start")]
+    public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
+    {
+        var place = PlaceOf(Current(player));
+        Battles.Begin(player, arguments, player.Content.Table<SpecialFight>()[place], place);
+        return null;
+    }
+
+    /// <summary>Only victories are told. The client names its prizes in a note.</summary>
+    [GameAction("dungeon/thelastone/end")]
+    public static JsonObject? Climb(ServerPlayer player, JsonObject arguments)
+    {
+        var (step, running, creatures) = (Current(player), player.State("battle"), arguments.Items("creatures") ?? []);
+        if (running.Text("level") != PlaceOf(step)) return null;
+        running.Remove("level");
+        Battles.GiveXP(player, creatures, Practice(step));
+        Battles.Count(player, player.Counting.Place(PlaceOf(step)), true, creatures.Count);
+        player.State("pve")["currentTowerOfEternityLevel"] = step + 1;
+        player.Counting.Add(MissionCounters.ReachTowerLevel(step + 1));
+        Claims.Open(player, "dungeon/thelastone/end", Prizes(step).Replace(',', ';'), "btl", PlaceOf(step));
+        return null;
+    }
+
+    /// <summary>The client has room for five steps, and the player stands on the third as soon as there are two behind him.</summary>
+    private static string PlaceOf(int step) => Place + Math.Min(step - 1, Seen).ToString(CultureInfo.InvariantCulture);
+
+    private static string Prizes(int step)
+    {
+        var rich = Math.Min(step, RichestStep) - 1;
+        var marbles = step % Written == 0 ? ",hc:20" : "";
+        return string.Create(CultureInfo.InvariantCulture, $"sc:{200 + 60 * rich},essence:{2 + rich / 11}{marbles}");
+    }
+
+    private static int Practice(int step) => 400 + 120 * (Math.Min(step, RichestStep) - 1);
+
+    /// <summary>For this account a step is always the same.</summary>
+    private static string Enemies(ServerPlayer player, int step)
+    {
+        var waves = player.Content.Table<SpecialWave>();
+        if (step <= Written) return waves[Wave + (step - 1).ToString(CultureInfo.InvariantCulture)]?.Enemies ?? "";
+        var known = Enumerable.Range(0, Written).SelectMany(written => (waves[Wave + written.ToString(CultureInfo.InvariantCulture)]?.Enemies ?? "").Split(';')).Select(static enemy => enemy.Split(',')[0]).Distinct().ToArray();
+        var strength = Math.Pow(Growth, (step - Written) / 2.0);
+        var lot = player.People.Lot.Of("stair").Of(step);
+        var chosen = known.OrderBy(enemy => lot.Of(enemy).Seed).Take(3);
+        return string.Join(';', chosen.Select((enemy, place) =>
+        {
+            var isBoss = step % Written == 0 && place == 1;
+            return string.Create(CultureInfo.InvariantCulture, $"{enemy},level:2,rank:4,xHp:{(isBoss ? 1.8 : 0.92) * strength:0.##},xAttack:{1.53 * strength:0.##},xSpeed:0.95{(isBoss ? ",type:miniBoss,scale:1.3" : "")}");
+        }));
+    }
+}
