@@ -87,7 +87,8 @@ public sealed partial class PlayedGame
         Run(Moment);
     }
 
-    private void Tap(Vector2 point)
+    /// <summary>Taps a place of the window, in pixels.</summary>
+    public void Tap(Vector2 point)
     {
         Input.Press(point);
         Run(0.07);

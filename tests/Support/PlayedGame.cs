@@ -11,7 +11,7 @@ public sealed partial class PlayedGame : IDisposable
     private const int Patience = 30_000;
 
     private readonly bool isRich;
-    private readonly Action<JsonObject>? newPlayer;
+    private readonly Action<JsonObject> newPlayer;
     private readonly AssetFolder assets;
     private readonly ManualClock clock;
     private PreferenceStore preferences = new(null, new EngineLog());
@@ -26,15 +26,23 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="newPlayer">Changes what a new player begins with.</param>
     /// <param name="now">Noon on a Wednesday, if the date does not matter.</param>
     /// <param name="assets">Other content than the game's own.</param>
-    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null)
+    /// <param name="lessons">A new player is shown around. Otherwise he knows everything.</param>
+    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null, bool lessons = false)
     {
-        (isRich, this.newPlayer, this.assets) = (rich, newPlayer, assets ?? Assets);
+        (isRich, this.assets) = (rich, assets ?? Assets);
+        this.newPlayer = account =>
+        {
+            if (!lessons) account["tutorial"] = new JsonObject { ["groups"] = new JsonArray([.. Lessons.Select(static lesson => JsonValue.Create(lesson))]) };
+            newPlayer?.Invoke(account);
+        };
         clock = new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
         StartServer();
         StartClient();
     }
 
     public static AssetFolder Assets { get; } = AssetFolder.Find();
+
+    private static readonly string[] Lessons = [.. DefinitionTables.ReadFolder(Path.Combine(Assets.Root, "Content")).Table<Rules.Tutorial.TutorialStep>().Select(static step => step.Group).Distinct()];
 
     public World World => host.World;
     public string Folder { get; } = Directory.CreateTempSubdirectory("stonewake-test-").FullName;

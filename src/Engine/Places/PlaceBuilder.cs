@@ -14,6 +14,7 @@ public sealed record Standing(string Name, Vector3 At, Vector3 Size, Surface Sol
 public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.FineSize)
 {
     public const int FineSize = 2048;
+    private const float Usual = 3;                  // as large as most houses
     private const int Siblings = 4;                 // different copies of a scattered prop
 
     private readonly Dictionary<(string, string, int), Prop> siblings = [];
@@ -34,13 +35,18 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
     public List<RecipeLine> Ambient { get; } = [];
     public Paints Paints => paints;
 
-    /// <summary>Only the light and the points of view.</summary>
+    /// <summary>Only the light, the points of view, and where something stands that has a name.</summary>
     public Place ReadAir(string text, string file)
     {
         var lines = PlaceWords.Read(text, file);
         result = new Place { Title = TitleOf(lines) };
         foreach (var line in lines)
+        {
             if (line.Kind is not ("water" or "ridge" or "place" or "scatter" or "emit")) Read(line, 0);
+            if (line.Kind != "place" || line.Word("as", "") is not { Length: > 0 } name) continue;
+            var at = line.Numbers("at", 0, 0);
+            Apart.Add(new Standing(name, at.Length > 2 ? new Vector3(at[0], at[1], at[2]) : new Vector3(at[0], 0, at[1]), new Vector3(Usual), new Surface(), new Surface()));
+        }
         return result;
     }
 

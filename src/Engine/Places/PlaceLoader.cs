@@ -18,10 +18,11 @@ public sealed class PlaceLoader : IAssetLoader
         if (store.Folder.FileOf(path, Ending) is not { } file || store.Load<PropBook>(PropBook.Folder) is not { } book) return null;
         var builder = new PlaceBuilder(book, store.HasSmallPictures == true ? PlaceBuilder.FineSize / 2 : PlaceBuilder.FineSize);
         var text = Read(file);
-        if (!store.HasPictures) return builder.ReadAir(text, Path.GetFileName(file));
-        var place = builder.Build(text, Path.GetFileName(file));
+        var place = store.HasPictures ? builder.Build(text, Path.GetFileName(file)) : builder.ReadAir(text, Path.GetFileName(file));
         var root = place.Parts = SceneObject.Inert(Path.GetFileName(path));
         root.Layer = Layers.Number("Scene");
+        foreach (var thing in builder.Apart) Stand(store, root, thing);
+        if (!store.HasPictures) return place;
         PropLoader.AddView(store, root, "Solid", builder.Solid, false);
         PropLoader.AddView(store, root, "Thin", builder.Thin, true);
         if (builder.Water is { } sheet)
@@ -31,7 +32,6 @@ public sealed class PlaceLoader : IAssetLoader
             builder.WaterLook.IsTwoSided = true;
             root.FindChild("Water")!.Get<MeshView>()!.SharedMaterial = builder.WaterLook;
         }
-        foreach (var thing in builder.Apart) Stand(store, root, thing);
         var air = SceneObject.Inert("Air", parent: root);
         var reader = new EffectReader(store, builder.Paints);
         foreach (var line in builder.Ambient)

@@ -37,7 +37,6 @@ public static class ContentManager
         MissionsManager.Instance.addContentCategories();
         BattleManager.Instance.addContentCategories();
         LimitationsManager.Instance.addContentCategories();
-        TutorialManager.Instance.addContentCategories();
         CountriesManager.Instance.addContentCategories();
         ColorManager.Instance.addContentCategories();
         HeroicStarsManager.Instance.addContentCategories();

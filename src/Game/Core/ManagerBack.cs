@@ -18,6 +18,18 @@ public sealed class ManagerBack : Component
     private static void back()
     {
         if (ManagerGameFlow.getThis().CurrentState <= ManagerGameFlow.eGameState.E_LEGAL_TERMS_MORE_INFO && !PopupManager.Instance.exists("DialogConfirmLegalCheck")) return;
+        if (PopupManager.Instance.get(ButtonSkipTutorial.Prompt).Exists(out var prompt))
+        {
+            prompt.Get<UIBase>()!.back();
+            return;
+        }
+        // A lesson that points at something wants that; whoever only listens to a story may leave.
+        if (TutorialManager.Instance is { IsShowing: true } lesson && lesson.IsAnyTutorialRunning()) return;
+        if (TutorialDialog.Open.Exists(out var dialog))
+        {
+            dialog.OnSkip();
+            return;
+        }
         if (PopupManager.Instance.close("DialogExit")) return;
         switch (UIManager.Instance.backAction())
         {

@@ -33,6 +33,7 @@ public sealed partial class ManagerGameFlow
     {
         TellPlace(CurrentState, mPrevState);
         CustomizerManager.SharedInstance.ResetContentToOriginalValues();
+        TutorialManager.Instance.ResetCurrentState();
         ScreenManager.Instance.closeAll();
         PopupManager.Instance.closeAll();
         mAwaitingActions.Clear();

@@ -55,6 +55,7 @@ public sealed class ScreenGatcha : IScreen
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override bool IsFullyLoaded => mCanvas3D.Loaded && mScrollList is null or { Loaded: true };
     public override Action? BackCallback => __back;
+    public override Action? HomeCallback => __back;
 
     public bool isChestMode() => mLastTab == 2;
 

@@ -1,44 +1,213 @@
+using Stonewake.Game.Tutorial.Actions;
+using Row = Stonewake.Rules.Tutorial.TutorialStep;
+
 namespace Stonewake.Game.Tutorial;
 
-/// <summary>Shows new players around.</summary>
-public sealed class TutorialManager
+/// <summary>Shows new players around, and everybody what is new: one lesson after the other, as the content tells them.</summary>
+public sealed partial class TutorialManager
 {
-    private const string MainGroup = "tuto_";
+    /// <summary>Real seconds after which somebody who cannot go on is let go, and how often the lesson is tried.</summary>
+    private const double Patience = 10;
+    private const int Tries = 2;
 
-    private ContentData<List<string>> mMainGroups = null!;
+    private static readonly string[] Loading = ["Splash", "ScenarioLoader", "ScenarioUnloader"];
+
+    private readonly Dictionary<string, float> trackingStarts = [];
+    private List<TutorialGroupInfo>? groups;
+    private TutorialGroupInfo? updating;
     private bool hasState;
+    private float now, stepStart;
+    private double idle;
+    private int clicks;
 
     public static TutorialManager Instance => SingletonManager.Get<TutorialManager>();
 
-    /// <summary>The groups of steps that are done.</summary>
-    public List<string> StepsCompleted { get; private set; } = [];
+    /// <summary>A place is loading, and nobody can do anything.</summary>
+    internal static bool IsOnTheWay => Array.Exists(Loading, ScreenManager.Instance.exists);
+
+    /// <summary>A main lesson is over, and there is none after it.</summary>
+    public event Action? Finished;
+
+    /// <summary>Levels show themselves in the easier form that some have for the first steps.</summary>
+    public bool AreTutorialDungeonsEnabled { get; set; }
+
+    private IReadOnlyList<TutorialGroupInfo> Groups => groups is null && DefinitionsManager.SharedInstance.IsInitialised && GlobalConfiguration.TUTORIAL_ENABLED ? groups = Read() : groups ?? [];
 
     /// <summary>The player's progress is there.</summary>
-    public bool IsFullyLoaded() => hasState;
+    public bool IsFullyLoaded() => hasState && Groups.Count > 0;
 
-    public bool IsGroupComplete(string group) => StepsCompleted.Contains(group);
+    public bool IsGroupComplete(string group) => Find(group)?.IsComplete == true;
 
-    /// <summary>What every player is shown at the beginning. Groups that only fill the time until another one do not count.</summary>
-    public bool IsMainTutorialComplete() => mMainGroups.Data.TrueForAll(IsGroupComplete);
+    /// <summary>Lessons that only fill the time until another one is over do not count.</summary>
+    public bool IsMainTutorialComplete() => Groups.All(static group => !group.IsMainTutorial || !group.MustPersist || group.IsComplete);
 
-    public void SetGroupComplete(string group, bool sendToPersistence)
+    public bool IsAnyTutorialRunning() => Groups.Any(static group => group.IsInProgress && (group.IsMainTutorial || group.IsSideTutorial));
+
+    /// <summary>The player's state has come. What needs other lessons comes after them, so the server keeps only the last ones.</summary>
+    public void loadPersistence(JsonNode? done)
     {
-        if (IsGroupComplete(group)) return;
-        StepsCompleted.Add(group);
-        if (sendToPersistence) ManagerGameFlow.getThis().addActionTutorialModuleCompleted(group, IsMainTutorialComplete());
-    }
-
-    public void addContentCategories() => mMainGroups = GameContentManager.Instance.addContent<List<string>>(Fill, "Content/tutorialDefinitions");
-
-    public void loadPersistence(JsonNode? steps)
-    {
-        StepsCompleted = [.. (steps as JsonArray ?? []).Select(static step => step.AsText())];
+        foreach (var group in Groups) group.Reset();
+        foreach (var sku in (done as JsonArray ?? []).Select(static sku => sku.AsText())) Complete(sku);
         hasState = true;
     }
 
-    public void Update() { }
+    public void SetGroupComplete(string sku, bool sendToPersistence)
+    {
+        Complete(sku);
+        if (!sendToPersistence) return;
+        Store(sku);
+        if (sku.StartsWith(TutorialGroupInfo.MainPrefix, StringComparison.Ordinal) && IsMainTutorialComplete()) Finished?.Invoke();
+    }
 
-    private static void Fill(string category, ref List<string> content) =>
-        content = [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category).GroupBy(static row => row.Get("group"))
-            .Where(static group => group.Key.StartsWith(MainGroup, StringComparison.Ordinal) && group.All(static row => row.Get("whileUncomplete").Length == 0)).Select(static group => group.Key)];
+    /// <summary>Stores the lesson whose step runs now before it is over, because the rest may be left out.</summary>
+    public void SendCurrentGroupToPersistence()
+    {
+        if (updating is null) return;
+        updating.IsStored = true;
+        Store(updating.Sku);
+    }
+
+    /// <summary>The player is leaving: nothing stays locked, and all goes on with the next state from the server.</summary>
+    public void ResetCurrentState()
+    {
+        hasState = false;
+        foreach (var group in Groups) group.Reset();
+        LetGo();
+        DeleteCurrentVisualsFromLayer();
+    }
+
+    /// <summary>Tells the statistics where the main lessons were left.</summary>
+    public void OnSkipTutorial()
+    {
+        foreach (var group in Groups)
+            if (group is { IsMainTutorial: true, CurrentStep: { } step }) Track(group, step, skipped: true);
+    }
+
+    public void Update()
+    {
+        if (IsFullyLoaded())
+        {
+            foreach (var group in Groups)
+            {
+                if (group.IsComplete || group.IsActive || !CanStart(group)) continue;
+                if (group.ShouldBeCompleted) group.SetComplete();
+                else Start(group);
+            }
+            foreach (var group in Groups)
+            {
+                updating = group;
+                Tick(group);
+            }
+            updating = null;
+            WatchLost();
+            TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay);
+        }
+        now += World.Current.Clock.GameDelta;
+        _updateVeils();
+    }
+
+    private static List<TutorialGroupInfo> Read()
+    {
+        var made = new OrderedDictionary<string, TutorialGroupInfo>();
+        foreach (var row in DefinitionsManager.SharedInstance.Table<Row>())
+        {
+            made.TryAdd(row.Group, new(row.Group));
+            made[row.Group].Add(row);
+        }
+        return [.. made.Values];
+    }
+
+    private TutorialGroupInfo? Find(string sku) => Groups.FirstOrDefault(group => group.Sku == sku);
+
+    private bool CanStart(TutorialGroupInfo group)
+    {
+        if (group.MustPersist || !IsGroupComplete(group.WhileUncomplete)) return group.RequiredGroups.All(IsGroupComplete);
+        group.SetComplete();
+        return false;
+    }
+
+    private void Start(TutorialGroupInfo group)
+    {
+        group.Reset();
+        trackingStarts.TryAdd(group.TrackingGroupSku, now);
+        group.NextStep();
+    }
+
+    private void Tick(TutorialGroupInfo group)
+    {
+        if (group.CurrentStep is not { } step) return;
+        if (UIUtils.hasPressed()) clicks++;
+        if (!group.MustPersist && IsGroupComplete(group.WhileUncomplete))
+        {
+            RemoveHighlights(group);
+            group.SetComplete();
+            return;
+        }
+        if (PopupManager.Instance.exists(ButtonSkipTutorial.Prompt) || !step.ConditionsMet) return;
+        step.Execute();
+        group.NextStep();
+        Track(group, step, skipped: false);
+        if (group is { IsComplete: true, MustPersist: true }) SetGroupComplete(group.Sku, true);
+    }
+
+    /// <summary>Marks a lesson as done, and all that it needs.</summary>
+    private void Complete(string sku)
+    {
+        if (Find(sku) is not { } group || group.IsComplete) return;
+        group.SetComplete();
+        foreach (var required in group.RequiredGroups) Complete(required);
+    }
+
+    private void Store(string sku)
+    {
+        var flow = ManagerGameFlow.getThis();
+        flow.addActionTutorialModuleCompleted(sku, IsMainTutorialComplete());
+        if (Find(sku) is { RequiredGroups: { Count: > 0 } required }) flow.addActionTutorialModuleDelete(required);
+    }
+
+    /// <summary>Somebody who has lost the battle that a lesson is about stands in the town again, and nothing tells him how to go on.</summary>
+    private void WatchLost()
+    {
+        var lost = !IsShowing && ScreenManager.Instance.IAmIn(ScreenCityBuilding.NAME) ? Groups.FirstOrDefault(static group => group.IsInProgress) : null;
+        idle = lost is null ? 0 : idle + World.Current.Clock.RealDelta;
+        if (idle < Patience) return;
+        idle = 0;
+        BeginAgain(lost!);
+    }
+
+    /// <summary>Nobody is held by a lesson that cannot go on. It begins again, and so does what only filled its time; after some tries it counts as done.</summary>
+    private void BeginAgain(TutorialGroupInfo group)
+    {
+        LetGo();
+        if (group.IsStored) group.SetComplete();
+        else if (++group.Stuck >= Tries && group.MustPersist) SetGroupComplete(group.Sku, true);
+        else group.Reset();
+        foreach (var other in Groups)
+            if (other.WhileUncomplete == group.Sku) other.Reset();
+    }
+
+    private void LetGo()
+    {
+        RemoveHighlights();
+        HideVeil();
+        new TutorialActionUnlockUIElementsAll().Execute();
+        ScreenManager.Instance.ask(static (ScreenCityBuilding town) => town.resetBuildingsState());
+    }
+
+    private void Track(TutorialGroupInfo group, TutorialStep step, bool skipped)
+    {
+        if (step.TrackingID.Length == 0) return;
+        const int Shortest = 50;
+        var total = (int)(now - trackingStarts.GetValueOrDefault(group.TrackingGroupSku, now));
+        var milliseconds = Math.Max(Shortest, (int)((now - stepStart) * 1000));
+        var (tracking, taps) = (TrackingStatesManager.Instance, clicks);
+        if (!skipped) (stepStart, clicks) = (now, 0);
+        if (!group.IsMainTutorial) tracking.TrackSideTutoStep(step.TrackingID, total, milliseconds, taps);
+        else
+        {
+            tracking.TrackMainTutoStep(step.TrackingID, total, milliseconds, taps, skipped);
+            var main = Groups.Where(static other => other.IsMainTutorial).Select(static other => other.Tracked).ToArray();
+            if (!skipped) tracking.TrackCustomPlayerMode(main.Sum(static steps => steps.Completed), main.Sum(static steps => steps.Total), milliseconds / 1000);
+        }
+    }
 }

@@ -42,6 +42,9 @@ public sealed class ScreenManager
         return screen.Owner;
     }
 
+    /// <summary>What the open screen of this class answers; nothing, 0 or false if there is none.</summary>
+    public TAnswer? ask<TScreen, TAnswer>(Func<TScreen, TAnswer> question) where TScreen : IScreen => mScreens.First<TScreen>().Exists(out var screen) ? question(screen) : default;
+
     public SceneObject? getStartsWith(string prefix) => mScreens.StartingWith(prefix).FirstOrDefault();
 
     public bool IAmIn(string name) => UIManager.Instance.IAmIn("Screen" + name);

@@ -14,12 +14,16 @@ internal static class SummonRolls
     private const int Ranks = 5;
     private const int ChestPlaces = 5;
 
+    /// <summary>Everybody wakes the same one first. It is of the air, and strong against the stones of the moor.</summary>
+    private const string FirstFriend = "creature_0275";
+
     /// <summary>No table has the chest of the raids.</summary>
     private const string DarkChest = "runePattern:pattern_rune_dark:2";
 
     public static JsonArray Roll(ServerPlayer player, string kind, Sealed sealedGood)
     {
         if (sealedGood is Trunk trunk) return Chest(player, trunk.ChestType);
+        if (kind == "tutorialStone") return One(FirstFriend);
         if (sealedGood is not CreatureHolder good) return [];
         var candidates = Candidates(player, good);
         var chances = Enumerable.Range(1, Ranks).Select(rank => Chance(player, kind, good, rank)).ToArray();
@@ -28,8 +32,10 @@ internal static class SummonRolls
         var ofRank = candidates.Where(row => row.Rank == rank).DefaultIfEmpty(candidates.FirstOrDefault()).OfType<CreatureRow>().ToArray();
         var fresh = ofRank.Where(row => !recent.Contains(row.Sku)).ToArray();
         if (fresh.Length == 0) fresh = ofRank;
-        return fresh.Length == 0 ? [] : [new JsonObject { ["type"] = "creature", ["sku"] = fresh[Random.Shared.Next(fresh.Length)].Sku, ["amount"] = 1 }];
+        return fresh.Length == 0 ? [] : One(fresh[Random.Shared.Next(fresh.Length)].Sku);
     }
+
+    private static JsonArray One(string creature) => [new JsonObject { ["type"] = "creature", ["sku"] = creature, ["amount"] = 1 }];
 
     /// <summary>The creatures of this week's or this month's stone.</summary>
     public static ExclusiveDrop? CurrentDrop(ServerPlayer player, string stone) => ExclusiveDrop.At(player.Content.Table<ExclusiveDrop>(), stone, player.UtcNow);

@@ -55,7 +55,7 @@ public sealed class WholeStateTests
         Assert.Equal(["difficulty_level_0000", "difficulty_level_0003"], LevelManager.Instance.DifficultyLevelsCompleted);
         Assert.Equal(["sd_difficulty_0000", "sd_difficulty_0001", "sd_difficulty_0244", "sd_difficulty_0245"], SpecialDungeonManager.Instance.DifficultyLevelsCompleted);
         Assert.Equal(17, TowerOfEternityManager.Instance.Current);
-        Assert.Equal(["tuto_welcome", "tuto_first_battle"], TutorialManager.Instance.StepsCompleted);
+        Assert.Equal((true, false), (TutorialManager.Instance.IsGroupComplete("tuto_first_battle"), TutorialManager.Instance.IsGroupComplete("tuto_waking_ring")));
         Assert.Equal(1, MissionsManager.Instance.DailyProgress["rename"]!.GetValue<int>());
         Assert.Equal("guild-5", ManagerGuilds.getThis().UniverseGuildId);
         Assert.Equal((true, false), (PersistenceManager.Instance.IsPayer, PersistenceManager.Instance.HeroicWeeklyMissions));

@@ -21,8 +21,8 @@ public sealed class ResultTests
         var coins = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
         var popup = Open("VictoryNavNew", ":victory", team);
 
-        // Of 50 for two creatures the avatar gets 30 % of one share, and 8 of its own.
-        Assert.Equal((60, 15), (PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) - coins, AvatarManager.Instance.XP));
+        // Of 50 for two creatures the avatar gets 30 % of one share, and 12 of its own.
+        Assert.Equal((60, 19), (PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) - coins, AvatarManager.Instance.XP));
         Assert.Contains("difficulty_level_0000", LevelManager.Instance.DifficultyLevelsCompleted);
         Assert.True(popup.Owner.FindBelow("ButtonNext")!.ActiveSelf);
 

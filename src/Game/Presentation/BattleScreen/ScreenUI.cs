@@ -45,7 +45,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     /// <summary>The player can choose.</summary>
     public bool Visible => UIUtils.getAlpha(mGOPlayerUI) != 0;
 
-    public bool IsCovered => Array.Exists(Covers, PopupManager.Instance.exists);
+    public bool IsCovered => TutorialFactory.IsMessageObjectCreated || Array.Exists(Covers, PopupManager.Instance.exists);
 
     public override void configure(string parameters)
     {

@@ -12,7 +12,7 @@ public sealed class Home : Component
 
     private void __goHome()
     {
-        if (Owner.GetAbove<UIBase>().Exists(out var around) && (!around.IsFullyLoaded || around.home())) return;
+        if (TutorialManager.Instance.HomeOf(Owner).GetAbove<UIBase>().Exists(out var around) && (!around.IsFullyLoaded || around.home())) return;
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING);
     }
 }

@@ -1,0 +1,82 @@
+namespace Stonewake.Game.Tutorial.Conditions;
+
+// Where the player is, and what is said there.
+
+public sealed class TutorialConditionNoOtherTutorialsRunning : TutorialCondition
+{
+    public const string NAME = "noOtherTutorialsRunning";
+    public override bool IsMet() => !TutorialManager.Instance.IsAnyTutorialRunning();
+}
+
+public sealed class TutorialConditionIsConversationDialogDestroyed : TutorialCondition
+{
+    public const string NAME = "isConversationDialogDestroyed";
+    public override bool IsMet() => !TutorialFactory.IsMessageObjectCreated;
+}
+
+public sealed class TutorialConditionIsConversationDone : TutorialCondition
+{
+    public const string NAME = "isConversationDone";
+    public override bool IsMet() => TutorialDialog.Open == null || TutorialDialog.Open.isDone;
+}
+
+public sealed class TutorialConditionWaitForSeconds(float seconds) : TutorialCondition
+{
+    public const string NAME = "waitForSeconds";
+
+    private double since = double.MaxValue;
+
+    public override void Activate() => since = World.Current.Clock.GameTime;
+    public override bool IsMet() => World.Current.Clock.GameTime - since > seconds;
+}
+
+/// <summary>After a "," may stand "false": then the screen must not be open.</summary>
+public sealed class TutorialConditionCurrentScreen(string parameters) : TutorialCondition
+{
+    public const string NAME = "currentScreen";
+
+    private readonly string screen = parameters.Split(',')[0];
+    private readonly bool isOpen = bool.Parse(parameters.Split(',').ElementAtOrDefault(1) ?? "true");
+
+    public override bool IsMet() => ScreenManager.Instance.exists(screen) == isOpen;
+}
+
+public sealed class TutorialConditionIsScreenClosed(string screen) : TutorialCondition
+{
+    public const string NAME = "isScreenClosed";
+    public override bool IsMet() => screen.Length > 0 && !ScreenManager.Instance.exists(screen);
+}
+
+public sealed class TutorialConditionIsPopupOpen(string popup) : TutorialCondition
+{
+    public const string NAME = "isPopupOpen";
+    public override bool IsMet() => PopupManager.Instance.exists(popup);
+}
+
+/// <summary>Without a name: no popup is open.</summary>
+public sealed class TutorialConditionIsPopupClosed(string popup) : TutorialCondition
+{
+    public const string NAME = "isPopupClosed";
+    public override bool IsMet() => popup.Length > 0 ? !PopupManager.Instance.exists(popup) : !PopupManager.Instance.PopupsOpen;
+}
+
+public sealed class TutorialConditionCanTellMainStoryByScreen : TutorialCondition
+{
+    public const string NAME = "canTellMainStoryByScreen";
+
+    private static readonly string[] Places = [ScreenCityBuilding.NAME, "MapDetail", "Map", "MapSD"];
+
+    public override bool IsMet() => Array.Exists(Places, ScreenManager.Instance.exists) || ScreenManager.Instance.getStartsWith("MapSDDetail").Exists();
+}
+
+public sealed class TutorialConditionAreBuildingsLoaded : TutorialCondition
+{
+    public const string NAME = "areBuildingsLoaded";
+    public override bool IsMet() => Ask(static (ScreenCityBuilding town) => town.AreBuildingsLoaded);
+}
+
+public sealed class TutorialConditionIsBuildingNavOpen : TutorialCondition
+{
+    public const string NAME = "isBuildingNavOpen";
+    public override bool IsMet() => GlobalConfiguration.SHOW_CITYBUILDING_NAVIGATION && ScreenManager.Instance.exists(ScreenCityBuilding.NAME);
+}

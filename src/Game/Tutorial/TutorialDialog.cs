@@ -1,0 +1,161 @@
+using System.Text.RegularExpressions;
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+using Stonewake.Rules.Tutorial;
+
+namespace Stonewake.Game.Tutorial;
+
+/// <summary>Shows a conversation, one line after the other. A tap shows the rest of a line, the next one goes on.</summary>
+public sealed partial class TutorialDialog : Component
+{
+    /// <summary>Letters in each frame.</summary>
+    private const int SPEED = 3;
+    private const float Leaving = 0.5f, Coming = 0.2f;
+
+    private static readonly Colour Listening = new(0.4f, 0.4f, 0.4f, 1);
+
+    [Part("CharacterName")] private RectNode _characterNameBand = null!;
+    [Part("Name")] private TextView _characterNameText = null!;
+    [Part("MessageBody")] private TextView _sentenceText = null!;
+    [Part("CharacterArtL")] private ImageView _portraitL = null!;
+    [Part("CharacterArtR")] private ImageView _portraitR = null!;
+    [Part("LaceL")] private ImageView _laceL = null!;
+    [Part("LaceR")] private ImageView _laceR = null!;
+    [Part("InputBlocker")] private SceneObject _inputBlocker = null!;
+    [Part("Next")] private SceneObject next = null!;
+
+    private readonly VisualFXManager fades = new();
+    private Conversation _conversation = new();
+    private bool _dirty = true;
+    private int _currentCharacter;
+    private double? leavesAt;
+
+    public static TutorialDialog? Open => TutorialFactory.IsMessageObjectCreated ? TutorialFactory.MessageObject.Get<TutorialDialog>() : null;
+
+    public bool isDone => _conversation.IsDone;
+    public Conversation getConversation() => _conversation;
+
+    /// <summary>Nothing behind the dialog can be touched.</summary>
+    public bool blockInput { set => UIUtils.setGOVisible(_inputBlocker, true, value); }
+
+    private string CurrentText => _conversation.GetSentence() is { } line ? TranslationsManager.Instance.get(line.Text) : "";
+
+    /// <summary>Outside of battles it shades what lies behind it.</summary>
+    public static void Show(Conversation conversation)
+    {
+        var shown = TutorialFactory.MessageObject;
+        UIManager.Instance.addElementToLayer(shown, UIManager.eUILayer.E_TUTORIAL_UI, keepTransform: false);
+        shown.Get<TutorialDialog>()!.reset(conversation, !ScreenUI.Open.Exists());
+    }
+
+    public void reset(Conversation conversation, bool needsVeil)
+    {
+        (_conversation, _currentCharacter, leavesAt, _dirty) = (conversation, 0, null, true);
+        fades.clear();
+        if (needsVeil) TutorialManager.Instance.VeilObject(Owner);
+    }
+
+    [Tap("ButtonSkip")]
+    public void OnTap()
+    {
+        if (isDone) return;
+        _dirty = true;
+        if (_currentCharacter < CurrentText.Length) _currentCharacter = CurrentText.Length;
+        else
+        {
+            _currentCharacter = 0;
+            _conversation.Next();
+        }
+    }
+
+    /// <summary>Leaves out the rest.</summary>
+    public void OnSkip()
+    {
+        while (!isDone) _conversation.Next();
+    }
+
+    /// <summary>Fades out and goes.</summary>
+    public void Destroy()
+    {
+        leavesAt ??= World.Current.Clock.RealTime + Leaving;
+        fades.clear();
+        fades.addAlpha(Owner, Leaving, 0, IEaseFunction.eType.E_LINEAL, false, false, 0);
+    }
+
+    public void forceUpdate() => OnFrame();
+
+    protected override void OnCreated()
+    {
+        foreach (var portrait in new[] { _portraitL, _portraitR }) UIUtils.setAlpha(portrait.Owner, 0);
+        UIUtils.setGOVisible(_characterNameBand.Owner, false);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_conversation.GetSentence() is { } line) Say(line);
+        else if (leavesAt is null) Destroy();
+        fades.update();
+        if (InputState.Current.WasKeyPressed(Key.Back) && !PopupManager.Instance.exists(ButtonSkipTutorial.Prompt)) OnTap();
+        if (leavesAt is not { } end || World.Current.Clock.RealTime < end) return;
+        TutorialManager.Instance.Release(Owner);
+        UIManager.Instance.removeElementFromLayer(Owner);
+        Owner.Destroy();
+    }
+
+    private void Say(Sentence line)
+    {
+        var text = CurrentText;
+        if (_currentCharacter < text.Length) _currentCharacter = NextPoint(text, _currentCharacter);
+        else if (!_dirty) return;
+        _sentenceText.Text = processTextSetAlphaTo(text, _currentCharacter);
+        next.SetActive(_currentCharacter == text.Length);
+        if (_dirty) ShowSpeakers(line);
+        _dirty = false;
+    }
+
+    /// <summary>Never in the middle of a tag.</summary>
+    private static int NextPoint(string text, int from)
+    {
+        var point = Math.Min(from + SPEED, text.Length);
+        var (end, begin) = (text.IndexOf('>', point), text.IndexOf('<', point));
+        return end >= 0 && (begin < 0 || begin > end) ? end + 1 : point;
+    }
+
+    /// <summary>Letters that are still to come are there already and cannot be seen, so the others stay where they are.</summary>
+    private static string processTextSetAlphaTo(string text, int shown)
+    {
+        if (shown >= text.Length) return text;
+        var begin = text[..shown];
+        var isColoured = begin.LastIndexOf("<color", StringComparison.Ordinal) > begin.LastIndexOf("</color", StringComparison.Ordinal);
+        return $"{begin}{(isColoured ? "</color>" : "")}<color=#00000000>{ColourTag().Replace(text[shown..], "")}</color>";
+    }
+
+    /// <summary>Who speaks stands bright on his side, with his name below; who listens stands opposite.</summary>
+    private void ShowSpeakers(Sentence line)
+    {
+        var people = DefinitionsManager.SharedInstance.Table<Interlocutor>();
+        var (speaker, listener) = (people[line.Speaker], people[line.OtherSpeaker]);
+        var isRight = line.Position == Sentence.ePosition.RIGHT || line.Position == Sentence.ePosition.ANY && listener is null && PointsLeft();
+        Show(isRight ? _portraitR : _portraitL, speaker, Colour.White);
+        Show(isRight ? _portraitL : _portraitR, listener, Listening);
+        UIUtils.setGOVisible(_characterNameBand.Owner, speaker is not null);
+        if (speaker is null) return;
+        _characterNameText.Text = TranslationsManager.Instance.get(speaker.Tid);
+        _laceL.Colour = _laceR.Colour = UIUtils.hexStrtoColor(speaker.Color, applyAlpha: false);
+        _characterNameBand.AnchoredPosition = _characterNameBand.AnchoredPosition with { X = (isRight ? _portraitR : _portraitL).RectNode.AnchoredPosition.X };
+    }
+
+    private void Show(ImageView portrait, Interlocutor? person, Colour light)
+    {
+        if (person is not null) portrait.Sprite = World.Current.Assets.Load<Sprite>(person.Prefab);
+        portrait.Colour = light;
+        fades.clear(portrait.Owner);
+        fades.addAlpha(portrait.Owner, Coming, 0, IEaseFunction.eType.E_QUAD_OUT, false, false, person is null ? 0 : 1);
+    }
+
+    /// <summary>Nobody stands before what is pointed at.</summary>
+    private static bool PointsLeft() => TutorialManager.Instance.GetCurrentHighlight().Exists(out var sign) && sign.Node.Position.X < World.Current.Window.Size.X / 3;
+
+    [GeneratedRegex("</?color[^>]*>")]
+    private static partial Regex ColourTag();
+}

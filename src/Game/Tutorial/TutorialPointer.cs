@@ -1,0 +1,73 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Tutorial;
+
+/// <summary>A sign over something that the player may tap. It waits until that is there, and hides while something else lies over it.</summary>
+/// <param name="find">Looks for the target.</param>
+internal sealed class TutorialPointer(Func<SceneObject?> find)
+{
+    private SceneObject? target;
+    private double missing;
+
+    /// <summary>The rest of the screen is veiled.</summary>
+    public bool Lifts { get; init; }
+
+    /// <summary>A ring around the target; otherwise an arrow above it.</summary>
+    public bool IsRing { get; init; } = true;
+    public float Above { get; init; }
+
+    /// <summary>Where the target is seen, in pixels; none takes the middle of an element.</summary>
+    public Func<Vector3?>? Place { get; init; }
+
+    /// <summary>The player can go on without it.</summary>
+    public bool IsOptional { get; init; }
+
+    public TutorialGroupInfo? Group { get; set; }
+    public SceneObject? Sign { get; private set; }
+
+    public void ToFront()
+    {
+        if (Sign.Exists()) Sign.Node.SiblingIndex = int.MaxValue;
+    }
+
+    public void Hide()
+    {
+        if (Lifts) TutorialManager.Instance.Release(target);
+        if (!Sign.Exists()) return;
+        UIManager.Instance.removeElementFromLayer(Sign);
+        Sign.DestroyNow();
+    }
+
+    /// <summary>Called once a frame.</summary>
+    /// <returns>Seconds for which there has been no target.</returns>
+    public double Follow()
+    {
+        if (!Lifts || !IsUsable(target))
+        {
+            // What is lifted would not be found, and the next one in a list may be another one by now.
+            if (Lifts) TutorialManager.Instance.Release(target);
+            target = find();
+        }
+        var seen = IsUsable(target) ? Place is null ? new Vector3(((RectNode)target!.Node).WorldRect.Center, 0) : Place() : null;
+        if (seen is not { } place)
+        {
+            Hide();
+            return missing = IsOptional || PopupManager.Instance.PopupsOpen || TutorialManager.IsOnTheWay ? 0 : missing + World.Current.Clock.RealDelta;
+        }
+        missing = 0;
+        if (Lifts) TutorialManager.Instance.VeilObject(target);
+        if (!Sign.Exists()) Sign = TutorialFactory.Show(IsRing ? "TutorialPointerCircles" : "TutorialPointerArrowDown");
+        Sign.Node.Position = place + new Vector3(0, Above * Sign.Node.WorldScale.Y, 0);
+        return 0;
+    }
+
+    /// <summary>It is seen, nothing lies over it, and its place is not on the way in or out.</summary>
+    private static bool IsUsable(SceneObject? thing)
+    {
+        if (!thing.Exists() || !thing.ActiveInTree || UIUtils.getAlpha(thing) == 0) return false;
+        var home = TutorialManager.Instance.HomeOf(thing);
+        for (var node = home.Node; node != null; node = node.Parent)
+            if (node.Owner.Get<AlphaGroup>().Exists(out var group) && group.Alpha == 0) return false;
+        return !home.GetAbove<UIBase>().Exists(out var place) || place.Loaded && !UIManager.Instance.isCovered(place);
+    }
+}
