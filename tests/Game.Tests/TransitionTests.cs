@@ -26,7 +26,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
         PopupEventLoot
         PopupTeamBack PopupRareReward ScreenQuests
-        PopupGuildCreationSettingsLeague PopupGuildCreationSettingsLevel PopupGuildDetail PopupGuildLevelUp PopupGuildMemberDetail PopupGuildPotions PopupGuildRequests
+        PopupGuildCreationSettingsLeague PopupGuildPotions
         PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop
         PopupGuildRaidLoot PopupGuildRaidRewarded
         PopupLandExpeditionsQuickStart

@@ -57,7 +57,8 @@ public sealed class VectorPicture : Texture
     }
 }
 
-/// <summary>Loads drawings and pixel pictures. "Attack+Up" is the drawing "Attack" with the small sign "Up" in its corner.</summary>
+/// <summary>Loads drawings and pixel pictures. "Attack+Up" is the drawing "Attack" with the small sign "Up" in its corner, "Stripes^Shield" the drawing "Stripes" where the
+/// "Shield" of the same folder covers it.</summary>
 public sealed class TextureLoader : IAssetLoader
 {
     private const string Signs = "UI/Art/Signs/", Ending = ".svg";
@@ -82,17 +83,19 @@ public sealed class TextureLoader : IAssetLoader
 
     private static string? Source(AssetFolder folder, string path)
     {
+        if (path.LastIndexOf('^') is > 0 and var cut)
+        {
+            if (Source(folder, path[..cut]) is not { } drawing || Source(folder, path[..(path.LastIndexOf('/') + 1)] + path[(cut + 1)..]) is not { } shape) return null;
+            return $"""{drawing[..Begin(drawing)]}<clipPath id="shape">{Inner(shape)}</clipPath><g clip-path="url(#shape)">{Inner(drawing)}</g></svg>""";
+        }
         var sign = path.LastIndexOf('+');
         if (sign < 0) return folder.FileOf(path, Ending) is { } file ? File.ReadAllText(file) : null;
         if (Source(folder, path[..sign]) is not { } under || folder.FileOf(Signs + path[(sign + 1)..], Ending) is not { } over) return null;
         return $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64">{Inner(under)}<g transform="translate(33 33) scale(0.47)">{Inner(File.ReadAllText(over))}</g></svg>""";
     }
 
-    private static string Inner(string drawing)
-    {
-        var start = drawing.IndexOf('>', drawing.IndexOf("<svg", StringComparison.Ordinal)) + 1;
-        return drawing[start..drawing.LastIndexOf("</svg>", StringComparison.Ordinal)];
-    }
+    private static string Inner(string drawing) => drawing[Begin(drawing)..drawing.LastIndexOf("</svg>", StringComparison.Ordinal)];
+    private static int Begin(string drawing) => drawing.IndexOf('>', drawing.IndexOf("<svg", StringComparison.Ordinal)) + 1;
 }
 
 public sealed class SpriteLoader : IAssetLoader

@@ -127,7 +127,11 @@ public sealed partial class ScreenCityBuilding : IScreen
         if (!AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds))
             UIUtils.showBuildingFeedbackText("TID_FEATURE_LOCKED_FEEDBACK", AvatarManager.isBuildingCommingSoon(eBuildingType.guilds) ? -1 : AvatarManager.Instance.unlockLevel(eBuildingType.guilds));
         else if (!guilds.ServiceIsAvailable) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_GUILDS_NOT_INITIALIZED, UIManager.eUILayer.E_NORMAL_UI);
-        else ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN);
+        else
+        {
+            guilds.updateData();
+            ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN);
+        }
     }
 
     public void refreshBuilding(eBuildingType type) => Each(type, static house => house.refresh2D());

@@ -37,6 +37,7 @@ public sealed partial class ManagerGameFlow
         ScreenManager.Instance.closeAll();
         PopupManager.Instance.closeAll();
         mAwaitingActions.Clear();
+        ManagerGuilds.getThis().reset();
         CurrentState = mPrevState = eGameState.E_INIT;
         // The next frame goes there: this one may still be in the middle of something.
         (mInternalState, mTransition) = (eInternalState.E_CHANGING, new TTransition(eGameState.E_SPLASH));

@@ -19,6 +19,7 @@ public sealed class GuildPotionsManager
     public string getSkuForGuildPotion(string name) => mPotions.Data.FirstOrDefault(entry => entry.Value.Name == name).Key ?? "";
     public string getTID(string sku, bool plural) => (plural ? get(sku)?.TIDPlural : get(sku)?.TIDSingular) ?? "";
     public string getIconForSku(string sku) => get(sku) is { } potion ? "UI/Assets/Icons/" + potion.Icon : "";
+    public bool hasPotions() => mPotions.Data.Keys.Any(sku => countObtainedPotions(sku) > 0);
     public int countObtainedPotions(string sku) => mObtained.Count(sku);
     public void add(string sku, int amount) => mObtained.Add(sku, amount);
     public void remove(string sku, int amount) => mObtained.Remove(sku, amount);

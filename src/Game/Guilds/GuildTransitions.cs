@@ -46,8 +46,15 @@ internal static class GuildTransitions
         _ => Reject,
     };
 
-    [From(E_COUNTRY_SELECTION, E_GUILDS_CREATION_LEVEL, E_GUILDS_CREATION_LEAGUE)]
-    private static Outcome CreationChoices(TTransition to) => to.mTo is E_GUILDS_CREATION ? Back(to) : Reject;
+    [From(E_COUNTRY_SELECTION)]
+    private static Outcome Country(TTransition to) => to.mTo is E_GUILDS_CREATION ? Back(to).Then<PopupGuildCreation>("GuildCreation", popup => popup.setCountry(to.mParam1)) : Reject;
+
+    [From(E_GUILDS_CREATION_LEVEL)]
+    private static Outcome Level(TTransition to) =>
+        to.mTo is E_GUILDS_CREATION ? Back(to).Then<PopupGuildCreation>("GuildCreation", popup => popup.setLevel(int.TryParse(to.mParam1, out var level) ? level : 1)) : Reject;
+
+    [From(E_GUILDS_CREATION_LEAGUE)]
+    private static Outcome League(TTransition to) => to.mTo is E_GUILDS_CREATION ? Back(to) : Reject;
 
     [From(E_GUILD_SEARCH)]
     private static Outcome Search(TTransition to) => to.mTo switch

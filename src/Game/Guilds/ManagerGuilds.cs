@@ -1,7 +1,9 @@
+using static Stonewake.Game.Guilds.ManagerGuilds.eActionType;
+
 namespace Stonewake.Game.Guilds;
 
-/// <summary>The player's guild.</summary>
-public sealed class ManagerGuilds : Component
+/// <summary>The player's guild: what is known of it, and the one way on which it is asked and changed.</summary>
+public sealed partial class ManagerGuilds : Component
 {
     /// <summary>Why something in a guild is not possible.</summary>
     public enum eError
@@ -13,26 +15,117 @@ public sealed class ManagerGuilds : Component
         E_410_GONE, E_417_EXPECTATION_FAILED, E_425_NOT_IN_GUILD, E_401_UNAUTHORIZED, E_429_TOO_MANY_REQUESTS,
     }
 
+    public enum eStatus { E_NOT_INITIALIZED, E_CREATED, E_INITIALIZING, E_INITIALIZED }
+
+    public enum eUserRoleType { LEADER, ADMIN, MEMBER }
+
+    /// <summary>Seconds until a service that could not be reached is tried again.</summary>
+    private const double Pause = 30;
+
+    private eStatus mStatus = eStatus.E_CREATED;
+    private string mUserGuildId = "";
+    private double mNextTry, mLastTimeVersioningWasCalled;
+
     public static ManagerGuilds getThis() => GameContext.Manager<ManagerGuilds>("ManagerGuilds");
 
-    /// <summary>As the whole state at login names it; empty without a guild.</summary>
-    public string UniverseGuildId { get; set; } = "";
-    public bool WasKicked { get; private set; }
+    public bool IsInitialized => mStatus == eStatus.E_INITIALIZED;
 
-    /// <summary>False once the guild service has failed.</summary>
+    /// <summary>Empty without a guild.</summary>
+    public string UserGuildId => IsInitialized ? mUserGuildId : "";
+
+    /// <summary>The same, known since the login.</summary>
+    public string UniverseGuildId { get; set; } = "";
+
+    public GuildsManager.Guild? Guild => getGuild(UserGuildId);
+
+    /// <summary>The player no longer belongs to his guild and has not been told yet.</summary>
+    public bool Kicked { get; private set; }
+
+    /// <summary>False while the guild service does not answer.</summary>
     public bool ServiceIsAvailable { get; private set; } = true;
 
-    public void kicked() => WasKicked = true;
-    public void onServiceUnaVailable() => ServiceIsAvailable = false;
+    public void kicked() => Kicked = true;
 
-    /// <summary>The service's answer to an action. That something is not allowed just now is no failure.</summary>
-    public void ReadAnswer(JsonObject? response)
+    /// <summary>The player has read it.</summary>
+    public void kickedUsed()
     {
-        if (response is null || response.Int("errorCode") is not (0 or 405)) onServiceUnaVailable();
+        if (Kicked) ManagerGameFlow.getThis().addActionGuildAcknowledge();
+        Kicked = false;
     }
 
-    /// <summary>A player without a guild has no bank and earns nothing for it.</summary>
-    public long getGuildBattleCommands() => 0;
-    public void addBattleCommandsToGuild(long amount) { }
-    public void addXPToGuild(long amount) { }
+    public void onServiceUnaVailable()
+    {
+        var tells = ServiceIsAvailable && ScreenManager.Instance.exists("Guilds");
+        ServiceIsAvailable = false;
+        if (tells) UIUtils.showGuildConfirmationPopup("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_POPUP_GUILD_MAINTENANCE_MODE_DESC", "UI/Assets/Icons/cross-red", null, null);
+    }
+
+    /// <summary>A new login asks everything anew.</summary>
+    public void reset()
+    {
+        mPendingActions.Clear();
+        (mUnderWay, mFollowUps, mLocks, mScreenLogin) = (null, -1, 0, null);
+        (mStatus, mUserGuildId, ServiceIsAvailable, mNextTry) = (eStatus.E_CREATED, "", true, 0);
+        mReloads.Clear();
+        mUpdating = false;
+        FeedbackTexts.Clear();
+    }
+
+    protected override void OnFrame()
+    {
+        if (mStatus == eStatus.E_CREATED) Begin();
+        else if (IsInitialized)
+        {
+            updateData(false);
+            Poll();
+        }
+    }
+
+    private void Begin()
+    {
+        if (!ManagerLogin.getThis().Finished || !ManagerGameFlow.getThis().IsLogged || World.Current.Clock.RealTime < mNextTry) return;
+        if (!ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("guildsEnabled", true))
+        {
+            mStatus = eStatus.E_NOT_INITIALIZED;
+            return;
+        }
+        mStatus = eStatus.E_INITIALIZING;
+        __getSettings();
+        __getConfig();
+        __getGuildDetailsAndInitialize();
+        __getUserRequests();
+        __addActionType(E_NONE, done =>
+        {
+            (mStatus, mNextTry) = (ServiceIsAvailable ? eStatus.E_INITIALIZED : eStatus.E_CREATED, World.Current.Clock.RealTime + Pause);
+            done(null);
+            handleGuildChangeState();
+        });
+    }
+
+    /// <summary>Others change the guild, too, and answer letters.</summary>
+    private void Poll()
+    {
+        var (now, period) = (World.Current.Clock.RealTime, ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Int("secondsBetweenGuildVersioning"));
+        if (period <= 0 || now - mLastTimeVersioningWasCalled < period || !IsIdle || ScreenManager.Instance.exists("UI")) return;
+        mLastTimeVersioningWasCalled = now;
+        if (mUserGuildId.Length > 0) __questVersioning(false);
+        else if (hasRequests(eRequestStatus.PENDING)) __getUserRequests();
+    }
+
+    private void __setGuild(string id)
+    {
+        if (id == mUserGuildId) return;
+        mNewestNews = 0;
+        mUserGuildId = UniverseGuildId = id;
+        PersistenceManager.Instance.trackingGuildId = int.TryParse(id, out var number) ? number : -1;
+        mVersioning = null;
+        FeedbackTexts.Clear();
+        GuildRequests.Clear();
+    }
+
+    private void __dropGuild()
+    {
+        Kicked |= mUserGuildId.Length > 0;
+        __setGuild("");
+    }
 }

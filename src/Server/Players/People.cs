@@ -17,12 +17,11 @@ internal sealed class People
     private readonly Dictionary<int, Person> known = [];
     private readonly ServerContent content;
     private readonly Lot lot;
-    private readonly DateTime since;
 
     /// <param name="since">When the account began: the others have played for longer, or as long.</param>
     public People(ServerContent content, long seed, DateTime since)
     {
-        (this.content, lot, this.since) = (content, new Lot((ulong)seed), since);
+        (this.content, lot, Since) = (content, new Lot((ulong)seed), since);
         var (girls, boys, families) = (Texts("girls"), Texts("boys"), Texts("families"));
         names = [.. from family in families
             from name in girls.Select(given => new Name(given, family, true)).Concat(boys.Select(given => new Name(given, family, false)))
@@ -37,6 +36,9 @@ internal sealed class People
     /// <summary>For whatever else is the same for ever in this account.</summary>
     public Lot Lot => lot;
 
+    /// <summary>When the account began.</summary>
+    public DateTime Since { get; }
+
     /// <summary>As many as there are names.</summary>
     public int Count => names.Length;
 
@@ -46,7 +48,7 @@ internal sealed class People
         {
             if (known.TryGetValue(number, out var person)) return person;
             var (given, family, isGirl) = names[number];
-            return known[number] = new Person(FirstUid + number, $"{given} {family}", isGirl, lot.Of(number), since, content);
+            return known[number] = new Person(FirstUid + number, $"{given} {family}", isGirl, lot.Of(number), Since, content);
         }
     }
 

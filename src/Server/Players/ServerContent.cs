@@ -24,6 +24,7 @@ internal sealed class ServerContent
         config = File.ReadAllText(Path.Combine(assetFolder, "Server", "config.json"));
         goods = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "goods.json")));
         People = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "people.json")))!;
+        Guilds = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "guilds.json")))!;
         Road = new Road(People.Items("road")!);
         Ranks = RankTable.Read(tables, log);
     }
@@ -39,6 +40,9 @@ internal sealed class ServerContent
 
     /// <summary>Names of townsfolk, and how they grow.</summary>
     public JsonNode People { get; }
+
+    /// <summary>The guilds of the town, and what holds for all of them.</summary>
+    public JsonNode Guilds { get; }
     public Road Road { get; }
     public RankTable Ranks { get; }
 

@@ -30,6 +30,7 @@ internal sealed class ServerPlayer
         Regeneration = new Regeneration(Documents, content, () => settings.Now);
         Purse = new Purse(Documents, content, Regeneration, settings.Log);
         Counting = new Counting(this);
+        Halls = new GuildHalls(this);
         people = new(() =>
         {
             var created = (long)database.Value("SELECT created FROM account WHERE uid = $0", uid)!;
@@ -43,6 +44,7 @@ internal sealed class ServerPlayer
     public Regeneration Regeneration { get; }
     public Purse Purse { get; }
     public Counting Counting { get; }
+    public GuildHalls Halls { get; }
 
     /// <summary>The townsfolk of this account.</summary>
     public People People => people.Value;

@@ -32,7 +32,7 @@ public sealed class ContentDeltaTests : IDisposable
     {
         var lines = Shipped.Split('\n');
         var index = Array.FindIndex(lines, text => text.Contains("sku=\"prices\""));
-        var changed = lines[index].Replace("\"sc:5000\"", price);
+        var changed = lines[index].Replace("\"hc:50\"", price);
         var edit = $"U|{(line < 0 ? index : line)}|{changed}\n";
         lines[index] = changed;
         ZLibManager.WriteZip(archives, password, new Dictionary<string, byte[]> { ["pricesDefinitions_delta_5.xml"] = Encoding.UTF8.GetBytes(edit) });
@@ -56,7 +56,7 @@ public sealed class ContentDeltaTests : IDisposable
     public void A_change_of_the_server_changes_what_it_names_and_is_loaded_once()
     {
         Serve();
-        Assert.Equal("sc:5000", PricesManager.Instance.GuildCreation);
+        Assert.Equal("hc:50", PricesManager.Instance.GuildCreation);
         Ask();
         Assert.Equal(("sc:1", 10), (Prices.Get("guildCreation"), Prices.GetAsInt("hcLevelRetry")));
         GameContentManager.Instance.reloadContent();
@@ -85,7 +85,7 @@ public sealed class ContentDeltaTests : IDisposable
         Ask(startFromCache: true);
         Assert.Equal([(false, 0L)], told);
         game.RunUntil(IsKept);
-        Assert.Equal("sc:5000", Prices.Get("guildCreation"));
+        Assert.Equal("hc:50", Prices.Get("guildCreation"));
 
         Ask(startFromCache: true);
         Assert.Equal([(true, 0L)], told);
@@ -117,6 +117,6 @@ public sealed class ContentDeltaTests : IDisposable
         }
         var text = Shipped;
         Ask();
-        Assert.Equal(("sc:5000", text, 0), (Prices.Get("guildCreation"), Shipped, ServerManager.SharedInstance.GetRevisionVersion()));
+        Assert.Equal(("hc:50", text, 0), (Prices.Get("guildCreation"), Shipped, ServerManager.SharedInstance.GetRevisionVersion()));
     }
 }

@@ -1,0 +1,9 @@
+using static Stonewake.Game.Platform.GameNotificationsManager.eNotificationType;
+
+namespace Stonewake.Game.Guilds;
+
+internal static class GuildBadges
+{
+    [Badge(E_GUILDS_CHANGED)]
+    private static BadgeSign Hall() => ManagerGuilds.getThis().newPlayersInGuild() || ManagerGuilds.getThis().newRequests();
+}

@@ -1,0 +1,152 @@
+using static Stonewake.Game.Guilds.ManagerGuilds.eError;
+
+namespace Stonewake.Game.Guilds;
+
+/// <summary>The guild service: what it is asked, what its statuses mean, and every guild that it has described.</summary>
+public sealed partial class GuildsManager
+{
+    public const string GUILDS_CREATE = "/api/guild/create", GUILDS_EDIT = "/api/guild/edit", GUILDS_DETAIL = "/api/guild/detail", GUILDS_SEARCH = "/api/guild/search",
+        GUILDS_SUGGESTED = "/api/guild/suggest", GUILDS_JOIN = "/api/guild/join", GUILDS_MEMBER_DETAIL = "/api/guild/member/details", GUILDS_MEMBER_KICK = "/api/guild/member/kick",
+        GUILDS_MEMBER_LEAVE = "/api/guild/member/leave", GUILDS_REQUEST_INCOMING = "/api/guild/requests/incoming", GUILDS_REQUEST_OUTGOING = "/api/guild/requests/outgoing",
+        GUILDS_REQUEST_SEND = "/api/guild/requests/send", GUILDS_REQUEST_CANCEL = "/api/guild/requests/cancel", GUILDS_REQUEST_ACCEPT = "/api/guild/requests/accept",
+        GUILDS_REQUEST_REJECT = "/api/guild/requests/reject", GUILDS_REQUEST_REJECT_ALL = "/api/guild/requests/rejectall", GUILDS_SETTINGS = "/api/guild/settings";
+
+    private const int Done = 200, Created = 201, Unavailable = 503;
+
+    /// <summary>What a guild looks like to everybody.</summary>
+    public sealed class Guild(string id)
+    {
+        public string m_strID => id;
+        public string m_strName { get; private set; } = "";
+        public string m_strDescription { get; private set; } = "";
+        public bool m_bPublic { get; set; }
+        public bool m_bVisible { get; private set; }
+        public bool m_bLocked { get; private set; }
+        public int m_iMemberCount { get; set; }
+        public int m_iMaxMemberCount { get; private set; } = 30;
+
+        /// <summary>By their user ids. Known of the player's own guild only.</summary>
+        public OrderedDictionary<string, GuildMember> m_kMembers { get; private set; } = [];
+
+        /// <summary>Rules, emblem, experience and bank.</summary>
+        public JsonObject m_kGameGuildData { get; private set; } = [];
+
+        internal void ProcessGuildJSON(JsonNode json)
+        {
+            (m_strName, m_strDescription) = (json.Text("name"), json.Text("description"));
+            (m_bPublic, m_bVisible, m_bLocked) = (json.Flag("public"), json.Flag("visible"), json.Flag("locked"));
+            (m_iMemberCount, m_iMaxMemberCount) = (json.Int("memberCount"), json.Int("maxMemberCount", m_iMaxMemberCount));
+            m_kGameGuildData = (JsonObject?)json.Members("gameData")?.DeepClone() ?? [];
+        }
+
+        internal void ProcessMembersJSON(JsonArray members)
+        {
+            m_kMembers = [];
+            foreach (var member in members) m_kMembers[member.Text("uid")] = new(member.Text("uid"), member.Long("joinedAt"), member.Long("lastLogin"), (JsonObject?)member.Members("gameData")?.DeepClone() ?? []);
+            m_iMemberCount = m_kMembers.Count;
+        }
+    }
+
+    /// <param name="m_iJoinedAtMS">Milliseconds since 1970.</param>
+    /// <param name="m_iLastLogin">Seconds since he was last there.</param>
+    public sealed record GuildMember(string m_strUserID, long m_iJoinedAtMS, long m_iLastLogin, JsonObject m_kGameMemberData);
+
+    /// <summary>What a guild is founded with, or changed to.</summary>
+    public sealed record GuildConfig(string m_strName, string m_strDescription, bool m_bPublic, bool m_bVisible, string m_strChatWelcomeMessage, JsonObject m_kGameGuildData);
+
+    private readonly Dictionary<string, Guild> m_kGuilds = [];
+
+    public static GuildsManager SharedInstance => SingletonManager.Get<GuildsManager>();
+
+    /// <summary>None that no answer has described yet.</summary>
+    public Guild? GetGuildByID(string guildId) => m_kGuilds.GetValueOrDefault(guildId);
+
+    public void Guild_Create(GuildConfig config, Action<Answer> answered) => Ask(GUILDS_CREATE, Describe(config), Created, [(403, E_GUILD_ACTION_FORBIDDEN), (405, E_USER_ALREADY_IN_GUILD), (409, E_GUILD_NAME_CONFLICT)], answered);
+
+    public void Guild_Edit(string guildId, GuildConfig config, Action<Answer> answered)
+    {
+        var body = Describe(config);
+        body["id"] = guildId;
+        Ask(GUILDS_EDIT, body, Done, [(401, E_USER_UNAUTHORIZED), (404, E_GUILD_NOT_EXISTS), (405, E_USER_HAS_NO_GUILD), (409, E_GUILD_NAME_CONFLICT)], answered);
+    }
+
+    public void Guild_GetDetails(Action<Answer> answered) => Ask(GUILDS_DETAIL, null, Done, [(204, E_USER_HAS_NO_GUILD)], answer =>
+    {
+        if (answer.IsGood) Learn(answer.Reply);
+        answered(answer);
+    });
+
+    public void Guild_SearchByName(string name, int count, Action<Answer> answered) =>
+        AskForGuilds(GUILDS_SEARCH, new() { ["name"] = name, ["max"] = count }, [(404, E_GUILD_NOT_EXISTS), (429, E_GUILD_TOO_MANY_REQUESTS)], answered);
+
+    public void Guild_GetSuggested(int count, Action<Answer> answered) => AskForGuilds(GUILDS_SUGGESTED, new() { ["max"] = count }, [(404, E_GUILD_ANY_SUGGESTION), (429, E_GUILD_ANY_SUGGESTION)], answered);
+
+    public void Guild_Join(string guildId, Action<Answer> answered) => Ask(GUILDS_JOIN, new() { ["guildId"] = guildId }, Done,
+        [(403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD), (406, E_USER_NOT_ACCEPTED), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED), (429, E_GUILD_FULL)], answered);
+
+    public void Guild_Settings(Action<Answer> answered) => Ask(GUILDS_SETTINGS, null, Done, [], answered);
+
+    public void Member_GetDetails(Action<Answer> answered) => Ask(GUILDS_MEMBER_DETAIL, null, Done, [(404, E_MEMBER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answer =>
+    {
+        if (answer.IsGood && answer.Reply.Items("members") is { Count: > 0 } members) GetGuildByID(answer.Reply.Text("guildId"))?.ProcessMembersJSON(members);
+        answered(answer);
+    });
+
+    public void Member_Kick(string userId, Action<Answer> answered) => Ask(GUILDS_MEMBER_KICK, new() { ["memberId"] = userId }, Done,
+        [(401, E_USER_UNAUTHORIZED), (404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_USER_HAS_NO_GUILD), (410, E_GUILD_NOT_EXISTS), (423, E_USER_UNAUTHORIZED), (429, E_GUILD_TOO_MANY_REQUESTS)], answered);
+
+    public void Member_Leave(Action<Answer> answered) => Ask(GUILDS_MEMBER_LEAVE, null, Done, [(404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_GUILD_NOT_EMPTY), (410, E_GUILD_NOT_EXISTS)], answered);
+
+    public void Request_Incoming(Action<Answer> answered) => Ask(GUILDS_REQUEST_INCOMING, null, Done, [(401, E_USER_UNAUTHORIZED), (404, E_REQUESTS_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
+    public void Request_Outgoing(Action<Answer> answered) => Ask(GUILDS_REQUEST_OUTGOING, null, Done, [(404, E_REQUESTS_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD)], answered);
+
+    public void Request_Send(string guildId, Action<Answer> answered) => Ask(GUILDS_REQUEST_SEND, new() { ["guildId"] = guildId }, Done,
+        [(403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD), (406, E_USER_NOT_ACCEPTED), (409, E_USER_ALREADY_IN_GUILD), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED),
+            (429, E_GUILD_TOO_MANY_REQUESTS)], answered);
+
+    /// <summary>Who may not take it back any more has been let in.</summary>
+    public void Request_Cancel(string guildId, Action<Answer> answered) => Ask(GUILDS_REQUEST_CANCEL, new() { ["guildId"] = guildId }, Done, [(401, E_USER_ALREADY_IN_GUILD), (404, E_GUILD_NOT_EXISTS)], answered);
+
+    public void Request_Accept(string userId, Action<Answer> answered) => Ask(GUILDS_REQUEST_ACCEPT, new() { ["uIdReq"] = userId }, Done,
+        [(401, E_USER_UNAUTHORIZED), (403, E_GUILD_FULL), (404, E_USER_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD), (409, E_USER_ALREADY_IN_GUILD), (410, E_GUILD_NOT_EXISTS), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED)], answered);
+
+    public void Request_Reject(string userId, Action<Answer> answered) => Ask(GUILDS_REQUEST_REJECT, new() { ["uIdReq"] = userId }, Done, [(401, E_USER_UNAUTHORIZED), (404, E_USER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
+    public void Request_RejectAll(Action<Answer> answered) => Ask(GUILDS_REQUEST_REJECT_ALL, null, Done, [(401, E_USER_UNAUTHORIZED), (405, E_USER_HAS_NO_GUILD)], answered);
+
+    /// <param name="Error">None if it was done.</param>
+    public readonly record struct Answer(ManagerGuilds.eError? Error, JsonNode? Reply)
+    {
+        public bool IsGood => Error is null;
+        public long TimeLeft => Reply.Long("timeLeft", -1);
+
+        /// <summary>The guilds that a list names.</summary>
+        public List<string> Ids => [.. (Reply.Items("guilds") ?? []).Select(static guild => guild.Text("id"))];
+    }
+
+    private void AskForGuilds(string path, JsonObject body, (int, ManagerGuilds.eError)[] errors, Action<Answer> answered) => Ask(path, body, Done, errors, answer =>
+    {
+        foreach (var guild in answer.Reply.Items("guilds") ?? []) Learn(guild);
+        answered(answer);
+    });
+
+    /// <summary>Each question is answered once. An answer that nobody expected means that the service cannot be reached.</summary>
+    private static void Ask(string path, JsonObject? body, int good, (int Status, ManagerGuilds.eError Error)[] errors, Action<Answer> answered) =>
+        ServerManager.SharedInstance.Ask(path, body, [good, .. errors.Select(static error => error.Status), Unavailable], (status, reply) =>
+        {
+            var failure = errors.Append((status, E_SERVICE_UNAVAILABLE)).First(error => error.Item1 == status).Item2;
+            answered(new(status == good ? null : failure, reply));
+        });
+
+    private void Learn(JsonNode? json)
+    {
+        var id = json.Text("id");
+        if (!m_kGuilds.TryGetValue(id, out var guild)) m_kGuilds[id] = guild = new(id);
+        guild.ProcessGuildJSON(json!);
+    }
+
+    private static JsonObject Describe(GuildConfig config) => new()
+    {
+        ["name"] = config.m_strName, ["desc"] = config.m_strDescription, ["public"] = config.m_bPublic, ["visible"] = config.m_bVisible, ["chatWelcomeMessage"] = config.m_strChatWelcomeMessage,
+        ["gameData"] = config.m_kGameGuildData.DeepClone(),
+    };
+}

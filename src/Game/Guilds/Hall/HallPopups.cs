@@ -1,0 +1,77 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Guilds;
+
+/// <summary>The guild has reached a new level. Its parameter is the place to go back to.</summary>
+public sealed class PopupGuildLevelUp : IPopup
+{
+    [Part("LevelValue")] private TextView level = null!;
+
+    private ManagerGameFlow.eGameState mPrevState = E_GUILDS_MAIN;
+
+    public override void configure(string parameters)
+    {
+        if (Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state)) mPrevState = state;
+        UIUtils.setText(level, ManagerGuilds.getThis().getUserGuildLevel().ToString(CultureInfo.InvariantCulture));
+    }
+
+    [Tap("ButtonCollect")] public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, close);
+}
+
+/// <summary>Questions that people have about guilds.</summary>
+public sealed class PopupGuildHelpSection : IPopup
+{
+    [Part("TabHelpSections")] private SceneObject sections = null!;
+    [Part("TabHelpDetail")] private SceneObject detail = null!;
+    [Part("BackButton")] private SceneObject backButton = null!;
+
+    private UIScrollList? page;
+
+    public override void configure(string parameters)
+    {
+        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, UIScrollListFilterClass.idGuildHelp(setTab));
+        Sections();
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);
+
+    public void setTab(string tab)
+    {
+        page?.clean();
+        page = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Page", scrollBar: true, UIScrollListFilterClass.idGuildHelpPage(tab));
+        Show(true);
+    }
+
+    [Tap("BackButton")] private void Sections() => Show(false);
+
+    private void Show(bool one)
+    {
+        sections.SetActive(!one);
+        detail.SetActive(one);
+        backButton.SetActive(one);
+    }
+}
+
+/// <summary>Something to read about.</summary>
+public sealed class HelpSectionListItem : IScrollBoxItem
+{
+    [Part("ItemName")] private TextView title = null!;
+    [Part("Icon")] private ImageView icon = null!;
+
+    private string mTab = "";
+    private Action<string>? mOpen;
+
+    public override string Id => mTab;
+
+    public void configure(string tab, string picture, Action<string> open)
+    {
+        (mTab, mOpen, icon.Sprite) = (tab, open, World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + picture));
+        translate();
+    }
+
+    public override void translate() => UIUtils.setText(title, TranslationsManager.Instance.get("TID_HELP_GUILDS_" + mTab));
+
+    [Tap("ButtonOpen")] private void Open() => mOpen?.Invoke(mTab);
+}

@@ -1,0 +1,144 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Tracking.TrackingStatesManager;
+
+namespace Stonewake.Game.Guilds;
+
+/// <summary>The hall of the guilds: the player's own, its quests, its raids and its shop, or the ways into one.</summary>
+public sealed class ScreenGuildsMain : IScreen
+{
+    public enum eInitialTab { E_MAIN, E_SHOP, E_QUESTS, E_RAIDS }
+
+    private const int Main = 0, Quests = 1, Raids = 2, Shop = 3;
+    private const string Info = "Guilds";
+
+    private static readonly eGuildTab[] Tracked = [eGuildTab.Guild, eGuildTab.Quests, eGuildTab.Raids, eGuildTab.Guild_Shop];
+
+    [Part("ButtonGroup")] private SceneObject tabs = null!;
+    [Part("MainTab")] private ScreenGuildsMainTab main = null!;
+    [Part("GuildsShop")] private ScreenGuildsShopTab shop = null!;
+    [Part("ButtonHelp")] private SceneObject help = null!;
+    [Part("GlowHighlightedHolder")] private SceneObject glow = null!;
+
+    private ButtonGroup mButtonGroup = null!;
+    private bool mHasLevelUp;
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+    private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
+
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_GUILD_COINS];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => __close;
+    public override Action? HomeCallback => __close;
+
+    /// <param name="parameters">The tab to begin with, by one of its names.</param>
+    public override void configure(string parameters)
+    {
+        main.configure();
+        UIUtils.setGOVisible(glow, PersistenceManager.Instance.InfoButtons?.Contains(Info) != true);
+        PersistenceManager.Instance.UnlockedGuilds = true;
+        mButtonGroup = new ButtonGroup(__tabSelected, tabs, "", autoClickFirst: false);
+        mButtonGroup.setCheckCanPressFunction(__canChangeTab);
+        mButtonGroup.forceClick(Guilds.UserGuildId.Length == 0 ? Main : parameters switch
+        {
+            "toShop" or nameof(eInitialTab.E_SHOP) => Shop,
+            "toRaid" or nameof(eInitialTab.E_RAIDS) => Raids,
+            "toQuest" or nameof(eInitialTab.E_QUESTS) => Quests,
+            _ => Main,
+        });
+        __checkLevel();
+    }
+
+    public override void translate()
+    {
+        __setTitleTID("TID_GUILDS_SCREEN_TITLE");
+        main.refreshData();
+        shop.translate();
+    }
+
+    public override void update()
+    {
+        if (mHasLevelUp && Flow.CanChangeState && Flow.CurrentState == E_GUILDS_MAIN)
+        {
+            mHasLevelUp = false;
+            Flow.changeState(E_GUILD_LEVEL_UP);
+        }
+    }
+
+    /// <summary>The guild has changed.</summary>
+    /// <param name="selectedTab">-1 stays where the player is.</param>
+    public void refreshData(int selectedTab)
+    {
+        main.refreshData();
+        if (Guilds.UserGuildId.Length == 0) selectedTab = Main;
+        if (selectedTab >= 0) mButtonGroup.forceClick(selectedTab);
+        __checkLevel();
+        refreshNotifications();
+    }
+
+    public void refreshActivityFeed() => main.refreshActivityFeed();
+
+    public static void refreshNotifications() => GameNotificationsManager.Instance.forceExecute();
+
+    [Tap("ButtonHelp")]
+    private void Help()
+    {
+        PersistenceManager.Instance.addInfoButton(Info);
+        UIUtils.setGOVisible(glow, false);
+        Flow.changeState(E_GUILDS_HELP_SECTION, null, "main,quests,raids");
+    }
+
+    private static bool __canChangeTab(int tab)
+    {
+        if (tab == Main || Guilds.UserGuildId.Length > 0 && tab == Shop) return true;
+        UIUtils.showFeedbackText(Guilds.UserGuildId.Length > 0 ? "TID_COMING_SOON" : "TID_GUILDS_EMPTY_FEEDBACK");
+        return false;
+    }
+
+    private void __tabSelected(int tab, bool forced)
+    {
+        UIUtils.setGOVisible(main.Owner, tab == Main);
+        UIUtils.setGOVisible(shop.Owner, tab == Shop);
+        UIUtils.setGOVisible(help, tab != Raids);
+        if (tab == Shop) shop.configure();
+        TrackingStatesManager.Instance.TrackGuildTabs(Tracked[tab]);
+    }
+
+    /// <summary>The first look at a guild is no news.</summary>
+    private void __checkLevel()
+    {
+        if (Guilds.UserGuildId.Length == 0) return;
+        var (before, now) = (PersistenceManager.Instance.LastGuildLevel, Guilds.getUserGuildLevel());
+        mHasLevelUp |= before >= 0 && before < now;
+        PersistenceManager.Instance.LastGuildLevel = now;
+    }
+
+    private void __close() => Flow.changeState(E_CITY_BUILDING, () =>
+    {
+        Guilds.generateSeenPlayers();
+        Guilds.kickedUsed();
+        close();
+    });
+}
+
+/// <summary>What the guild's own currency buys.</summary>
+public sealed class ScreenGuildsShopTab : Component
+{
+    [Part("AnchorLoader")] private SceneObject mGOAnchorLoader = null!;
+
+    private UIScrollList? mScrollList;
+
+    public void configure()
+    {
+        mScrollList?.clean();
+        UIUtils.showNotBlockingLoader(mGOAnchorLoader);
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, "", "Scroll", UIScrollListFilterClass.idShopAll(ScreenShop.TABS_COUNT, ShopManager.EShopType.E_GUILDS));
+        mScrollList.setCallbackLoaded(() =>
+        {
+            foreach (var loader in mGOAnchorLoader.Node.Children.ToArray()) loader.Owner.DestroyNow();
+        });
+    }
+
+    public void translate() => mScrollList?.translate();
+}

@@ -1,0 +1,27 @@
+namespace Stonewake.Game.Guilds;
+
+/// <summary>What the player brings to his guild. The server hears of it by the action that caused it.</summary>
+public sealed partial class ManagerGuilds
+{
+    /// <summary>The service's answer to an action. That something is not allowed just now is no failure.</summary>
+    public void ReadAnswer(JsonObject? response)
+    {
+        if (response is null || response.Int("errorCode") is not (0 or 405)) onServiceUnaVailable();
+    }
+
+    /// <summary>A player without a guild has no bank and earns nothing for it.</summary>
+    public long getGuildBattleCommands() => Guild?.m_kGameGuildData.At("bank").Long("battleCommand") ?? 0;
+
+    public void addBattleCommandsToGuild(long amount)
+    {
+        if (Guild is { } guild) guild.m_kGameGuildData["bank"] = new JsonObject { ["battleCommand"] = Math.Max(0, getGuildBattleCommands() + amount) };
+    }
+
+    /// <summary>Counts for the guild and for the player in it.</summary>
+    public void addXPToGuild(long amount)
+    {
+        if (Guild is not { } guild) return;
+        guild.m_kGameGuildData["xp"] = getGuildXP(guild) + amount;
+        if (guild.m_kMembers.GetValueOrDefault(OwnId) is { } own) own.m_kGameMemberData["xp"] = getMemberXP(own) + amount;
+    }
+}

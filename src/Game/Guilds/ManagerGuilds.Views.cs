@@ -1,0 +1,110 @@
+using System.Globalization;
+using Stonewake.Rules.Guilds;
+
+namespace Stonewake.Game.Guilds;
+
+/// <summary>What screens want to know about guilds and the people in them.</summary>
+public sealed partial class ManagerGuilds
+{
+    public enum eRequestStatus { ACCEPTED, REJECTED, PENDING }
+
+    /// <param name="LastLogin">Seconds since he was last there.</param>
+    /// <param name="SentAt">Milliseconds since 1970.</param>
+    public sealed record IncomingRequestData(string UserId, string Name, int Level, int League, long LastLogin, long SentAt)
+    {
+        internal static IncomingRequestData Read(JsonNode? json) => new(json.Text("userId"), json.Text("name"), json.Int("level"), json.Int("league"), json.Long("lastLogin"), json.Long("sentAt"));
+    }
+
+    public sealed record OutgoingRequestData(string GuildId, eRequestStatus Status);
+
+    private const string RoleIcons = "UI/Assets/Icons/guild-role-";
+
+    public int MinGuildName => Settings.Int("minNameLength");
+    public int MaxGuildName => Settings.Int("maxNameLength");
+    public int MinGuildDescription => Settings.Int("minDescriptionLength");
+    public int MaxGuildDescription => Settings.Int("maxDescriptionLength");
+    public int MaxMemberCount => Settings.Int("numMaxMembers");
+    public int NumLeaders => Settings.Int("numLeaders");
+    public int NumOfficers => Settings.Int("numOfficers");
+    public int MaxKicks => Settings.Int("maxKicksPerDay");
+
+    /// <summary>Seconds until something is possible again; 0 if it is.</summary>
+    public double NextSuggestionAvailableAt => Left(mNextSuggestionAvailableAt);
+    public double NextLeaveGuildAvailableAt => Left(mNextLeaveGuildAvailableAt);
+    public double nextSendRequestBecauseKickByGuildAvailableAt(string guildId) => Left(mNextSendRequestBecauseKickByGuildAvailableAt.GetValueOrDefault(guildId));
+
+    public OutgoingRequestData? UserRequest => UserRequests.Values.FirstOrDefault();
+    public bool hasRequests(eRequestStatus status) => UserRequests.Values.Any(request => request.Status == status);
+
+    public GuildsManager.Guild? getGuild(string guildId) => Service.GetGuildByID(guildId);
+
+    public static long getGuildXP(GuildsManager.Guild? guild) => guild?.m_kGameGuildData.Long("xp") ?? 0;
+    public static int getGuildLevel(GuildsManager.Guild? guild) => GuildLevelTable.LevelOf(getGuildXP(guild));
+
+    /// <summary>1 without a guild.</summary>
+    public int getUserGuildLevel() => getGuildLevel(getGuild(mUserGuildId));
+
+    public static Stonewake.Rules.Definitions.Table<TProgressionNode> GuildLevelTable => DefinitionsManager.SharedInstance.Table<TProgressionNode>();
+
+    public static string getActivityTID(GuildsManager.Guild guild) => guild.m_kGameGuildData.Int("activity") switch
+    {
+        2 => "TID_GUILDS_ACTIVITY_NOT_VERY_ACTIVE",
+        3 => "TID_GUILDS_ACTIVITY_ACTIVE",
+        4 => "TID_GUILDS_ACTIVITY_VERY_ACTIVE",
+        _ => "TID_GUILDS_ACTIVITY_LOW",
+    };
+
+    public static int levelRequired(GuildsManager.Guild guild) => guild.m_kGameGuildData.Int("minLevel", 1);
+    public static string countryCode(GuildsManager.Guild guild) => guild.m_kGameGuildData.Text("country");
+
+    public static bool playerMeetsRequirements(GuildsManager.Guild guild) => AvatarManager.Instance.Level >= levelRequired(guild);
+
+    /// <summary>The player could go there now, if he had no guild.</summary>
+    public bool isGuildAvailable(GuildsManager.Guild guild) => !guild.m_bLocked && guild.m_iMemberCount < MaxMemberCount && UserRequests.GetValueOrDefault(guild.m_strID)?.Status != eRequestStatus.PENDING
+        && playerMeetsRequirements(guild) && nextSendRequestBecauseKickByGuildAvailableAt(guild.m_strID) <= 0 && NextLeaveGuildAvailableAt <= 0;
+
+    /// <summary>None without a guild.</summary>
+    public eUserRoleType? GetRole() => Guild?.m_kMembers.GetValueOrDefault(OwnId) is { } member ? getMemberRole(member) : null;
+    public bool IsLeaderOrOfficer => GetRole() is eUserRoleType.LEADER or eUserRoleType.ADMIN;
+
+    public static string OwnId => GameSessionManager.SharedInstance.GetUID();
+
+    public static eUserRoleType getMemberRole(GuildsManager.GuildMember member) => member.m_kGameMemberData.Text("role") switch { "LEADER" => eUserRoleType.LEADER, "ADMIN" => eUserRoleType.ADMIN, _ => eUserRoleType.MEMBER };
+    public static long getMemberXP(GuildsManager.GuildMember member) => member.m_kGameMemberData.Long("xp");
+    public static int getMemberLevel(GuildsManager.GuildMember member) => member.m_kGameMemberData.Int("level");
+    public static string getMemberName(GuildsManager.GuildMember member) => member.m_kGameMemberData.Text("name");
+
+    public int getRoleCount(eUserRoleType role) => Guild?.m_kMembers.Values.Count(member => getMemberRole(member) == role) ?? 0;
+
+    /// <summary>Places for a role; members have what the others leave.</summary>
+    public int getRoleMaxAmount(eUserRoleType role) => role switch
+    {
+        eUserRoleType.LEADER => NumLeaders,
+        eUserRoleType.ADMIN => NumOfficers,
+        _ => MaxMemberCount - getRoleCount(eUserRoleType.LEADER) - getRoleCount(eUserRoleType.ADMIN),
+    };
+
+    public static string getRoleTID(eUserRoleType role) => role switch { eUserRoleType.LEADER => "TID_GUILDS_LEADER", eUserRoleType.ADMIN => "TID_GUILDS_OFFICER", _ => "TID_GUILDS_MEMBER" };
+    public static string getRoleIcon(eUserRoleType role) => RoleIcons + role switch { eUserRoleType.LEADER => "leader", eUserRoleType.ADMIN => "officer", _ => "member" };
+
+    /// <param name="time">Seconds since somebody was last there.</param>
+    public static string loginTimeText(long time) => time switch
+    {
+        < 3600 => Say("MINUTES", 0),
+        < 86400 => Say("HOURS", time / 3600),
+        < 2592000 => Say("DAYS", time / 86400),
+        < 15552000 => Say("MONTHS", time / 2592000),
+        _ => Say("INACTIVE", 0),
+    };
+
+    /// <summary>Somebody has joined since the player last looked.</summary>
+    public bool newPlayersInGuild() => PersistenceManager.Instance.GuildPlayers is { } seen && Guild is { } guild && guild.m_kMembers.Keys.Any(id => !seen.Contains(id));
+    public bool newRequests() => PersistenceManager.Instance.GuildRequests is { } seen && GuildRequests.Exists(request => !seen.Contains(request.UserId));
+
+    public void generateSeenPlayers() => PersistenceManager.Instance.GuildPlayers = [.. Guild?.m_kMembers.Keys ?? Enumerable.Empty<string>()];
+    public void generateSeenRequests() => PersistenceManager.Instance.GuildRequests = GuildRequests.ConvertAll(static request => request.UserId);
+
+    private static string Say(string unit, long count) => TranslationsManager.Instance.get("TID_GUILDS_ACTIVITY_" + unit, count.ToString(CultureInfo.InvariantCulture));
+
+    private static double Left(double moment) => Math.Max(0, moment - TimeUtils.NowUTCDouble);
+}

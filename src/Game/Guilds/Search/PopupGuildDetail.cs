@@ -1,0 +1,76 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Guilds;
+
+/// <summary>A guild in which the player is not. Parameters: its id, and the place to go back to.</summary>
+public sealed class PopupGuildDetail : IPopup
+{
+    [Part("GuildEmblem")] private GuildEmblem emblem = null!;
+    [Part("LevelText")] private TextView level = null!;
+    [Part("MembersAmount")] private TextView members = null!;
+    [Part("GuildActivityText")] private TextView activity = null!;
+    [Part("GuildDescription")] private TextView description = null!;
+    [Part("GuildType")] private TextView type = null!;
+    [Part("Country")] private TextView country = null!;
+    [Part("Conditions")] private TextView conditions = null!;
+    [Part("InfoText")] private TextView info = null!;
+    [Part("ButtonJoin")] private SceneObject join = null!;
+    [Part("ButtonJoinText")] private TextView joinText = null!;
+    [Part("ButtonCancelRequest")] private SceneObject cancel = null!;
+
+    private GuildsManager.Guild? mGuild;
+    private ManagerGameFlow.eGameState mPrevState = E_GUILDS_MAIN;
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+
+    public override void configure(string parameters)
+    {
+        var parts = parameters.Split(',');
+        mGuild = Guilds.getGuild(parts[0]);
+        if (parts.Length > 1 && Enum.TryParse<ManagerGameFlow.eGameState>(parts[1], out var state)) mPrevState = state;
+    }
+
+    public override void translate()
+    {
+        base.translate();
+        if (mGuild is null) return;
+        var (words, texts) = (new GuildWords(mGuild), TranslationsManager.Instance);
+        if (Owner.FindBelow("Ribbon").Exists(out var ribbon)) UIUtils.setText(ribbon.FindBelow("Title"), mGuild.m_strName);
+        emblem.Parts = EmblemParts.Of(mGuild);
+        UIUtils.setText(level, words.Level);
+        UIUtils.setText(members, words.Members);
+        UIUtils.setText(activity, words.Activity);
+        UIUtils.setText(description, mGuild.m_strDescription);
+        UIUtils.setText(type, texts.get(mGuild.m_bPublic ? "TID_GUILDS_TYPE_PUBLIC" : "TID_GUILDS_TYPE_PRIVATE"));
+        UIUtils.setText(country, texts.get(CountriesManager.Instance.getCountryByISOCode(ManagerGuilds.countryCode(mGuild))?.TID ?? "TID_GUILDS_GUILD_CREATION_COUNTRY_NOT_DEFINED"));
+        UIUtils.setText(conditions, words.Conditions);
+        UIUtils.setText(joinText, words.Join);
+        var (waits, asked) = (Guilds.hasRequests(ManagerGuilds.eRequestStatus.PENDING), Guilds.UserRequests.GetValueOrDefault(mGuild.m_strID)?.Status == ManagerGuilds.eRequestStatus.PENDING);
+        UIUtils.setGOVisible(join, !waits && Guilds.UserGuildId.Length == 0 && Guilds.isGuildAvailable(mGuild));
+        UIUtils.setGOVisible(cancel, asked);
+        UIUtils.setText(info, asked ? texts.get("TID_GUILDS_REQUEST_SENT") : waits ? texts.get("TID_GUILDS_DETAIL_REQUEST_PENDING") : Guilds.UserGuildId.Length > 0 ? texts.get("TID_GUILDS_DETAIL_LEAVE_GUILD") : words.Refusal);
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, () =>
+    {
+        if (PopupManager.Instance.get("GuildSearch").Exists(out var search)) search.Get<PopupGuildSearch>()!.refresh();
+        ManagerGuilds.handleGuildChangeState();
+        close();
+    });
+
+    [Tap("ButtonJoin")]
+    private void Join()
+    {
+        if (mGuild is not null) Joining.Join(mGuild, forceClose);
+    }
+
+    [Tap("ButtonCancelRequest")]
+    private void TakeBack()
+    {
+        if (mGuild is not null) Guilds.cancelRequestToGuild(mGuild.m_strID, () => Tell("TID_GUILDS_DIALOG_REQUEST_CANCEL_BODY", "call-green"), error =>
+            Tell(error is ManagerGuilds.eError.E_USER_ALREADY_IN_GUILD ? "TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_ACCEPTED" : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", "cross-red"));
+
+        void Tell(string body, string icon) => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_REQUEST_CANCEL_TITLE", body, "UI/Assets/Icons/" + icon, forceClose, null);
+    }
+}

@@ -1,0 +1,160 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Guilds.UIScrollListFilterTypeGuildsSearch;
+
+namespace Stonewake.Game.Guilds;
+
+/// <summary>Guilds that suit the player, or those with a certain name.</summary>
+public sealed class PopupGuildSearch : IPopup
+{
+    private const int ShortestName = 3;
+
+    [Part("InfoText")] private TextView info = null!;
+    [Part("ButtonViewRequest")] private SceneObject view = null!;
+    [Part("ButtonClear")] private SceneObject clear = null!;
+    [Part("ButtonRefreshTimer")] private SceneObject others = null!;
+    [Part("InputField")] private TextField field = null!;
+    [Part("EmptyState")] private SceneObject nothing = null!;
+    [Part("SelectedFX")] private SceneObject selected = null!;
+    [Part("AnchorLoader")] private SceneObject loader = null!;
+    [Part("List")] private SceneObject area = null!;
+
+    private eSearchMode mSearchMode;
+    private string mPreviousName = "";
+    private UIScrollList? mScrollList;
+    private bool mWaits;
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+    private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
+
+    public override void configure(string parameters)
+    {
+        field.Check = static (text, _, added) => UIUtils.validateName(added, text);
+        field.Ended += __endEditing;
+        if (Guilds.LastSuggestedGuildIds.Count > 0) __refreshList();
+        else Suggest();
+    }
+
+    public override void translate()
+    {
+        base.translate();
+        var waiting = Guilds.hasRequests(ManagerGuilds.eRequestStatus.PENDING);
+        UIUtils.setGOVisible(view, waiting);
+        UIUtils.setText(info, TranslationsManager.Instance.get(waiting ? "TID_GUILDS_REQUEST_SENT" : Guilds.UserGuildId.Length == 0 ? "TID_GUILDS_NO_REQUEST_SENT" : "TID_GUILDS_DETAIL_LEAVE_GUILD"));
+    }
+
+    public override void update() => UIUtils.setGOVisible(others, !mWaits && mSearchMode == eSearchMode.SUGGESTED && Guilds.NextSuggestionAvailableAt <= 0);
+
+    public override void forceClose() => Flow.changeState(E_GUILDS_MAIN, close);
+
+    /// <summary>The player has asked a guild, or one of them has changed.</summary>
+    public void refresh()
+    {
+        if (mScrollList is { Filter: { } list } && mScrollList.Box.Exists(out var box)) list.Content.reorder(box);
+        translate();
+    }
+
+    [Tap("ButtonViewRequest")] public void viewRequest() => Flow.changeState(E_GUILD_DETAIL, null, Guilds.UserRequest?.GuildId ?? "");
+
+    [Tap("ButtonRefreshTimer")]
+    private void Suggest()
+    {
+        mSearchMode = eSearchMode.SUGGESTED;
+        Wait();
+        Guilds.getGuildSuggestions(__refreshList, _ => __refreshList());
+    }
+
+    [Tap("ButtonClear")]
+    private void Clear()
+    {
+        (mSearchMode, mPreviousName, field.Text) = (eSearchMode.SUGGESTED, "", "");
+        __refreshList();
+    }
+
+    private void __endEditing(string name)
+    {
+        name = name.Trim();
+        if (name == mPreviousName) return;
+        if (name.Length == 0) Clear();
+        else if (name.Length < ShortestName) UIUtils.showFeedbackText("TID_TEXT_MINIMUM_CHARACTERS");
+        else
+        {
+            (mSearchMode, mPreviousName) = (eSearchMode.SEARCH, name);
+            Wait();
+            Guilds.searchGuildsByName(name, __refreshList, _ => __refreshList());
+        }
+    }
+
+    private void Wait()
+    {
+        mWaits = true;
+        UIUtils.showNotBlockingLoader(loader);
+        UIUtils.setGOVisible(area, false);
+        UIUtils.setGOVisible(nothing, false);
+    }
+
+    private void __refreshList()
+    {
+        if (!this.Exists()) return;
+        mWaits = false;
+        foreach (var spinner in loader.Node.Children.ToArray()) spinner.Owner.DestroyNow();
+        UIUtils.setGOVisible(area, true);
+        UIUtils.setGOVisible(selected, mSearchMode == eSearchMode.SEARCH);
+        UIUtils.setGOVisible(clear, mSearchMode == eSearchMode.SEARCH);
+        mScrollList?.clean();
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idGuildsSearch(mSearchMode));
+        mScrollList.setCallbackLoaded(() => UIUtils.setGOVisible(nothing, mScrollList.Count == 0));
+    }
+}
+
+/// <summary>A guild in the list.</summary>
+public sealed class PopupGuildSearchListItem : IScrollBoxItem
+{
+    [Part("GuildName")] private TextView guildName = null!;
+    [Part("LevelValue")] private TextView level = null!;
+    [Part("MembersAmount")] private TextView members = null!;
+    [Part("GuildActivityText")] private TextView activity = null!;
+    [Part("Conditions")] private TextView? conditions = null;
+    [Part("TextUnavailable")] private TextView? why = null;
+    [Part("ButtonJoin")] private SceneObject? button = null;
+    [Part("ButtonJoinText")] private TextView? buttonText = null;
+
+    public GuildsManager.Guild Guild { get; private set; } = null!;
+
+    /// <summary>When the row was made.</summary>
+    public bool IsAvailable { get; private set; }
+    public override string Id => Guild.m_strID;
+
+    public void configure(GuildsManager.Guild guild)
+    {
+        (Guild, IsAvailable) = (guild, ManagerGuilds.getThis().isGuildAvailable(guild));
+        refresh();
+    }
+
+    public void refresh()
+    {
+        var words = new GuildWords(Guild);
+        UIUtils.setText(guildName, Guild.m_strName);
+        UIUtils.setText(level, words.Level);
+        UIUtils.setText(members, words.Members);
+        UIUtils.setText(activity, words.Activity);
+        UIUtils.setText(conditions, words.Conditions);
+        UIUtils.setText(why, words.Refusal);
+        UIUtils.setText(buttonText, words.Join);
+        if (button.Exists()) UIUtils.setGOVisible(button, ManagerGuilds.getThis().UserGuildId.Length == 0);
+    }
+
+    public override void translate() => refresh();
+
+    [Tap("ButtonInfo")] private void Look() => ManagerGameFlow.getThis().changeState(E_GUILD_DETAIL, null, Id);
+
+    private void Refresh()
+    {
+        if (PopupManager.Instance.get("GuildSearch").Exists(out var search)) search.Get<PopupGuildSearch>()!.refresh();
+    }
+
+    protected override void OnCreated()
+    {
+        if (button.Exists()) UIUtils.setButtonCallback(button, () => Joining.Join(Guild, Refresh));
+    }
+}

@@ -1,0 +1,9 @@
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Guilds;
+
+/// <summary>A question that people ask about guilds, and its answer.</summary>
+/// <param name="Tab">The page that it stands on.</param>
+/// <param name="Group">Questions of one group stand together.</param>
+[Table("helpGuildMainDefinitions", "helpGuildQuestsDefinitions", "helpGuildRaidsDefinitions")]
+public sealed record GuildHelp(string Sku, string Tab, string Group, string Subtitle, string Body);

@@ -1,0 +1,27 @@
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Guilds;
+
+/// <summary>A level of a guild.</summary>
+/// <param name="XPNeeded">Where it begins, over all levels.</param>
+/// <param name="Slots">Places for quests.</param>
+[Table("guildsProgressionDefinitions")]
+public sealed record TProgressionNode(string Sku, int Level, [Column("xpNeeded")] long XPNeeded, int Slots);
+
+/// <summary>What a guild's experience means.</summary>
+public static class GuildLevels
+{
+    extension(Table<TProgressionNode> levels)
+    {
+        /// <summary>1 at least.</summary>
+        public int LevelOf(long xp) => levels.LastOrDefault(node => node.XPNeeded <= xp)?.Level ?? 1;
+
+        public long XPNeeded(int level) => levels.FirstOrDefault(node => node.Level == level)?.XPNeeded ?? 0;
+
+        /// <summary>Where the level began that this experience has reached.</summary>
+        public long Begin(long xp) => levels.LastOrDefault(node => node.XPNeeded <= xp)?.XPNeeded ?? 0;
+
+        /// <summary>Where the next level begins; at the top where that one began.</summary>
+        public long End(long xp) => (levels.FirstOrDefault(node => node.XPNeeded > xp) ?? levels.LastOrDefault())?.XPNeeded ?? 0;
+    }
+}

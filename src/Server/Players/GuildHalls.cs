@@ -1,0 +1,141 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Chance;
+using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Guilds;
+using Stonewake.Rules.Json;
+
+namespace Stonewake.Server.Players;
+
+/// <summary>The guilds of the town. Those that the player never belonged to follow from their lot and the clock; the others are written down.</summary>
+internal sealed class GuildHalls(ServerPlayer player)
+{
+    private const string Kind = "guild", State = "guildLife";
+    private const int Largest = 30, Smallest = 6, FirstOwnId = 101;
+
+    /// <summary>Experience that a guild gains in a day.</summary>
+    private const int Growth = 1070;
+
+    private const int Guilds = 24;
+
+    /// <summary>So many of the people may belong to a guild of the town. Later ones are free.</summary>
+    public const int Townsfolk = Guilds * Largest;
+
+    /// <summary>Who has played longest comes first.</summary>
+    private readonly Lazy<Person[]> mates = new(() => [.. Enumerable.Range(0, Townsfolk).Select(number => player.People[number]).OrderByDescending(person => person.DaysPlayed(player.People.Since))]);
+
+    /// <summary>What the player has to do with guilds, wherever he is.</summary>
+    public JsonObject Life => player.State(State);
+
+    /// <summary>The player's guild as it is now; none if he has none.</summary>
+    public Hall? Own
+    {
+        get
+        {
+            SettleRequest();
+            return Life.Text("guild") is { Length: > 0 } id ? Open(id) : null;
+        }
+    }
+
+    /// <summary>For changing.</summary>
+    public Hall? Open(string id)
+    {
+        if (player.Documents.Find(Kind, id) is null) return null;
+        var hall = new Hall(player, player.Documents.Change(Kind, id));
+        hall.LiveUntil(player.UtcNow);
+        return hall;
+    }
+
+    /// <summary>Only to look at.</summary>
+    public Hall? Find(string id) => player.Documents.Find(Kind, id) is not null ? Open(id) : Hall.Number(id) is > 0 and var number && number <= Guilds ? Make((int)number - 1) : null;
+
+    public IEnumerable<Hall> All => Enumerable.Range(1, Guilds).Select(static number => Hall.Text(number)).Union(player.Documents.All(Kind).Select(static hall => hall.Key)).Select(Find).OfType<Hall>();
+
+    public Hall Found(JsonObject definition)
+    {
+        var id = Hall.Text(Math.Max(FirstOwnId, 1 + player.Documents.All(Kind).Select(static hall => Hall.Number(hall.Key)).DefaultIfEmpty().Max()));
+        definition["id"] = id;
+        definition["founded"] = player.UtcNow.Ticks;
+        player.Documents.Put(Kind, id, definition);
+        var hall = new Hall(player, definition);
+        hall.Tell(player.UtcNow, player.Uid, GuildMessages.GUILD_CREATED, player.State("player").Text("name"));
+        Enter(hall, Hall.Leader);
+        // Nobody has to sit there alone.
+        for (var friend = 0; friend < 2; friend++)
+            if (hall.FindNewcomer(player.UtcNow) is { } person)
+            {
+                hall.Add(person.Uid, player.UtcNow);
+                hall.Tell(player.UtcNow, person.Uid, GuildMessages.USER_JOINS, person.Name);
+            }
+        hall.BeginAt(player.UtcNow);
+        return hall;
+    }
+
+    /// <summary>The player becomes one of them.</summary>
+    public void Enter(Hall hall, string role = Hall.Member)
+    {
+        if (player.Documents.Find(Kind, hall.Id) is null)
+        {
+            player.Documents.Put(Kind, hall.Id, hall.Json);
+            hall.BeginAt(player.UtcNow.AddDays(-1));
+            hall.LiveUntil(player.UtcNow);
+        }
+        hall.Add(player.Uid, player.UtcNow, role);
+        if (role != Hall.Leader) hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_JOINS, player.State("player").Text("name"));
+        Life["guild"] = hall.Id;
+        Life.Remove("request");
+        player.State("player")["guildId"] = hall.Id;
+        player.Counting.Add(Rules.Missions.MissionCounters.JoinGuild());
+    }
+
+    public void Leave(Hall hall)
+    {
+        hall.Members.Remove(Hall.Text(player.Uid));
+        hall.Change("MEMBERS");
+        hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_LEAVES, player.State("player").Text("name"));
+        if (hall.Members.Count == 0) player.Documents.Remove(Kind, hall.Id);
+        Life.Remove("guild");
+        Life.Remove("request");
+        player.State("player")["guildId"] = "";
+    }
+
+    /// <summary>A guild answers a letter within ten minutes, and always kindly.</summary>
+    private void SettleRequest()
+    {
+        if (Life.Members("request") is not { } request || request.Long("answer") > player.Now || request.Text("status") != "PENDING") return;
+        if (Life.Text("guild").Length > 0 || Find(request.Text("guildId")) is not { IsFull: false } hall)
+        {
+            request["status"] = "REJECTED";
+            return;
+        }
+        Enter(hall);
+        Life["request"] = new JsonObject { ["guildId"] = hall.Id, ["status"] = "ACCEPTED" };
+    }
+
+    private Hall Make(int number)
+    {
+        var (lot, since) = (player.People.Lot.Of("guild").Of(number), player.People.Since);
+        var row = player.Content.Guilds.Items("halls")![number]!;
+        // The first ones are full of old hands, the last ones of beginners.
+        var share = 1 - (number + lot.Of("age").Share) / Guilds;
+        var people = Enumerable.Range(0, Smallest + lot.Of("size").Below(Largest - Smallest + 1)).Select(place => mates.Value[number * Largest + place]).ToArray();
+        var xp = (long)(Growth * (3 + 150 * share * share + (player.UtcNow - since).TotalDays));
+        var json = new JsonObject
+        {
+            ["id"] = Hall.Text(number + 1), ["name"] = row.Text("name"), ["description"] = row.Text("description"), ["public"] = number % 2 == 0, ["visible"] = true, ["xp"] = xp,
+            ["gameData"] = new JsonObject
+            {
+                ["minLevel"] = number % 2 == 0 ? 1 : Math.Max(1, people.Min(person => person.Level(since)) / 5 * 5), ["minLeague"] = -1,
+                ["emblemShape"] = Any<TGuildEmblemShape>(), ["emblemPattern"] = Any<TGuildEmblemPattern>(), ["emblemLogo"] = Any<TGuildEmblemLogo>(),
+                // Three colours, never two of them the same.
+                ["emblemBackgroundColor"] = Next<TGuildEmblemBackgroundColor>(0), ["emblemPatternColor"] = Next<TGuildEmblemPatternColor>(3), ["emblemLogoColor"] = Next<TGuildEmblemLogoColor>(7),
+            },
+        };
+        var (hall, zeal) = (new Hall(player, json), people.Sum(static person => person.Zeal));
+        foreach (var (place, person) in people.OrderByDescending(static person => person.Zeal).Index())
+            hall.Add(person.Uid, since.AddDays(-3 - 100 * person.Taste.Of("guild").Share), place == 0 ? Hall.Leader : place <= people.Length / 8 ? Hall.Officer : Hall.Member, (long)(xp * person.Zeal / zeal));
+        return hall;
+
+        string Any<T>() where T : class, IEmblemPart => lot.Of(typeof(T).Name).Any(player.Content.Table<T>()).Sku;
+        string Next<T>(int step) where T : class, IEmblemPart => player.Content.Table<T>() is var colours ? colours[(lot.Of("colour").Below(colours.Count) + step) % colours.Count].Sku : "";
+    }
+}

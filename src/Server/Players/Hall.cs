@@ -1,0 +1,216 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Chance;
+using Stonewake.Rules.Guilds;
+using Stonewake.Rules.Json;
+
+namespace Stonewake.Server.Players;
+
+/// <summary>A guild as a document. Its townsfolk live on between two looks at it: they bring cocoa, and others come to the door.</summary>
+internal sealed class Hall(ServerPlayer player, JsonObject json)
+{
+    public const string Leader = "LEADER", Officer = "ADMIN", Member = "MEMBER";
+
+    /// <summary>Experience that the townsfolk bring on a day, and sometimes one cup more. A guild that is played in reaches level 5 in a week, 12 in two months and 20 in half a year.</summary>
+    private static readonly int[] Cocoa = [300, 100, 300, 300, 100];
+    private const double ShareOfLastCup = 0.7;
+
+    /// <summary>Lines of news that are kept.</summary>
+    private const int LongestNews = 20;
+
+    /// <summary>Minutes after the founding at which the first people knock. From then on one comes each day.</summary>
+    private static readonly int[] FirstKnocks = [2, 10, 60];
+
+    public JsonObject Json => json;
+    public string Id => json.Text("id");
+    public bool IsPublic => json.Flag("public");
+    public bool IsVisible => json.Flag("visible");
+    public int MinLevel => json.At("gameData").Int("minLevel", 1);
+
+    /// <summary>By their ids, the player among them.</summary>
+    public JsonObject Members => Group("members");
+
+    /// <summary>Who has asked to come in, and when.</summary>
+    public JsonObject Door => Group("door");
+
+    public bool IsFull => Members.Count >= Settings.Int("numMaxMembers");
+    public long XP => json.Long("xp");
+    public int Level => player.Content.Table<TProgressionNode>().LevelOf(XP);
+
+    private JsonNode? Settings => player.Content.Guilds.At("settings");
+    private Lot Lot => player.People.Lot.Of("hall").Of(Id);
+    private IEnumerable<Person> Townsfolk => Members.Select(member => player.People.Find(Number(member.Key))).OfType<Person>();
+
+    /// <summary>How far its people have come, on an average.</summary>
+    public double Strength => Townsfolk.Select(person => person.Level(player.UtcNow)).DefaultIfEmpty(1).Average();
+
+    public JsonObject? MemberOf(long uid) => Members.Members(Text(uid));
+
+    public void Add(long uid, DateTime at, string role = Member, long xp = 0)
+    {
+        Members[Text(uid)] = new JsonObject { ["role"] = role, ["joined"] = Milliseconds(at), ["xp"] = xp };
+        Door.Remove(Text(uid));
+        Change("MEMBERS");
+    }
+
+    /// <summary>The next question for news finds that this part of the guild is another one.</summary>
+    public void Change(string part)
+    {
+        var versions = Group("versions");
+        versions[part] = versions.Int(part) + 1;
+    }
+
+    public void AddXP(DateTime at, long uid, long xp)
+    {
+        var before = Level;
+        json["xp"] = XP + xp;
+        if (MemberOf(uid) is { } member) member["xp"] = member.Long("xp") + xp;
+        Change("DETAIL");
+        if (Level > before) Tell(at, 0, GuildMessages.GUILD_LEVEL_UP);
+    }
+
+    /// <param name="by">Who tells it; 0 for the guild itself.</param>
+    public void Tell(DateTime at, long by, string kind, params ReadOnlySpan<string> parameters)
+    {
+        if (json["news"] is not JsonArray news) json["news"] = news = [];
+        news.Add((JsonNode)new JsonObject { ["at"] = Milliseconds(at), ["by"] = by, ["text"] = GuildMessages.Write(kind, parameters) });
+        while (news.Count > LongestNews) news.RemoveAt(0);
+    }
+
+    /// <summary>What has happened since the last look.</summary>
+    public void LiveUntil(DateTime now)
+    {
+        var last = new DateTime(json.Long("until", now.Ticks), DateTimeKind.Utc);
+        if (now <= last) return;
+        json["until"] = now.Ticks;
+        for (var day = last.Date; day <= now; day = day.AddDays(1)) BringCocoa(day, now);
+        if (json.Has("founded")) Knock(now);
+    }
+
+    /// <summary>What has been drunk by now was drunk by others.</summary>
+    public void BeginAt(DateTime now)
+    {
+        json["until"] = now.Ticks;
+        (json["cocoaOf"], json["cups"]) = (Day(now), Cups(now.Date).Count(cup => cup.At <= now));
+    }
+
+    /// <summary>As the game reads a guild.</summary>
+    public JsonObject Describe()
+    {
+        var data = (JsonObject)json["gameData"]!.DeepClone();
+        data["xp"] = XP;
+        data["activity"] = Activity;
+        data["bank"] = new JsonObject { ["battleCommand"] = json.Long("orders") };
+        return new()
+        {
+            ["id"] = Id, ["name"] = json.Text("name"), ["description"] = json.Text("description"), ["public"] = IsPublic, ["visible"] = IsVisible, ["locked"] = !IsVisible,
+            ["memberCount"] = Members.Count, ["maxMemberCount"] = Settings.Int("numMaxMembers"), ["gameData"] = data,
+            ["chat"] = new JsonObject { ["chatWelcomeMessage"] = json.Text("welcome"), ["chatRoom"] = "guild-" + Id, ["chatFeed"] = "officers-" + Id },
+        };
+    }
+
+    public JsonArray DescribeMembers()
+    {
+        var (all, now) = (new JsonArray(), player.UtcNow);
+        foreach (var (uid, member) in Members)
+        {
+            var person = player.People.Find(Number(uid));
+            all.Add((JsonNode)new JsonObject
+            {
+                ["uid"] = uid, ["joinedAt"] = member.Long("joined"), ["lastLogin"] = person is null ? 0 : SecondsSince(person.LastSeen(now), now),
+                ["gameData"] = new JsonObject
+                {
+                    ["name"] = person?.Name ?? player.State("player").Text("name"), ["level"] = person?.Level(now) ?? player.State("profile").Int("level", 1),
+                    ["role"] = member.Text("role"), ["xp"] = member.Long("xp"),
+                },
+            });
+        }
+        return all;
+    }
+
+    public JsonArray DescribeDoor()
+    {
+        var (all, now) = (new JsonArray(), player.UtcNow);
+        foreach (var (uid, asked) in Door)
+            if (player.People.Find(Number(uid)) is { } person)
+                all.Add((JsonNode)new JsonObject
+                {
+                    ["userId"] = uid, ["name"] = person.Name, ["level"] = person.Level(now), ["lastLogin"] = SecondsSince(person.LastSeen(now), now), ["sentAt"] = asked.AsLong(),
+                });
+        return all;
+    }
+
+    public static string Text(long uid) => uid.ToString(CultureInfo.InvariantCulture);
+    public static long Number(string uid) => long.TryParse(uid, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private int Activity => Townsfolk.Select(static person => person.Zeal).DefaultIfEmpty(1).Average() switch { < 0.78 => 2, < 0.88 => 3, _ => 4 };
+
+    private void BringCocoa(DateTime day, DateTime now)
+    {
+        if (json.Long("cocoaOf") != Day(day)) (json["cocoaOf"], json["cups"]) = (Day(day), 0);
+        foreach (var (at, by, xp) in Cups(day).Skip(json.Int("cups")).TakeWhile(cup => cup.At <= now).ToArray())
+        {
+            json["cups"] = json.Int("cups") + 1;
+            Tell(at, by.Uid, GuildMessages.USER_CONTRIBUTES, by.Name);
+            AddXP(at, by.Uid, xp);
+        }
+    }
+
+    /// <summary>Whoever plays that day takes turns.</summary>
+    private IEnumerable<(DateTime At, Person By, int XP)> Cups(DateTime day)
+    {
+        var visits = Townsfolk.SelectMany(person => person.Visits(day, day.AddDays(1)).Select(visit => (visit.Begin, Person: person))).OrderBy(static visit => visit.Begin).ToArray();
+        if (visits.Length == 0) return Townsfolk.Take(1).SelectMany(person => Cocoa.Select(xp => (day.AddHours(20), person, xp)));
+        var count = Lot.Of(Day(day)).Share < ShareOfLastCup ? Cocoa.Length : Cocoa.Length - 1;
+        return Enumerable.Range(0, count).Select(cup => (visits[cup * visits.Length / count].Begin.AddMinutes(2), visits[cup * visits.Length / count].Person, Cocoa[cup]));
+    }
+
+    /// <summary>People come one after the other, whether they find an open door, somebody who lets them in, or neither.</summary>
+    private void Knock(DateTime now)
+    {
+        var founded = new DateTime(json.Long("founded"), DateTimeKind.Utc);
+        for (var knock = json.Int("knocks"); KnockAt(founded, knock) is var at && at <= now; knock++)
+        {
+            json["knocks"] = knock + 1;
+            if (!IsVisible || Members.Count + Door.Count >= Settings.Int("numMaxMembers") || Door.Count >= Settings.Int("guildRequestsSoftLimit") || FindNewcomer(at) is not { } person) continue;
+            if (IsPublic)
+            {
+                Add(person.Uid, at);
+                Tell(at, person.Uid, GuildMessages.USER_JOINS, person.Name);
+            }
+            else
+            {
+                Door[Text(person.Uid)] = Milliseconds(at);
+                Change("INCOMING");
+            }
+        }
+    }
+
+    private DateTime KnockAt(DateTime founded, int knock) =>
+        knock < FirstKnocks.Length ? founded.AddMinutes(FirstKnocks[knock]) : founded.Date.AddDays(knock - FirstKnocks.Length + 1).AddHours(9 + 13 * Lot.Of("knock").Of(knock).Share);
+
+    /// <summary>Somebody without a guild who meets the conditions. Nobody comes twice.</summary>
+    public Person? FindNewcomer(DateTime at)
+    {
+        const int patience = 500;
+        var free = player.People.Count - GuildHalls.Townsfolk;
+        for (var tries = 0; tries < patience; tries++)
+        {
+            var number = json.Int("seen");
+            json["seen"] = number + 1;
+            var person = player.People[GuildHalls.Townsfolk + (int)((Lot.Of("newcomers").Seed % (ulong)free + (ulong)number) % (ulong)free)];
+            if (person.Level(at) >= MinLevel && MemberOf(person.Uid) is null) return person;
+        }
+        return null;
+    }
+
+    private JsonObject Group(string name)
+    {
+        if (json[name] is not JsonObject group) json[name] = group = [];
+        return group;
+    }
+
+    private static long Day(DateTime moment) => moment.Ticks / TimeSpan.TicksPerDay;
+    private static long SecondsSince(DateTime moment, DateTime now) => Math.Max(0, (long)(now - moment).TotalSeconds);
+    private static long Milliseconds(DateTime moment) => new DateTimeOffset(moment, TimeSpan.Zero).ToUnixTimeMilliseconds();
+}
