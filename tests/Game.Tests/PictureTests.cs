@@ -32,7 +32,7 @@ public sealed class PictureTests
         ("gatcha*", "icon", "UI/Assets/Currencies/{0}"),
         ("jokerGatchaDefinitions", "icon", "UI/Assets/Currencies/{0}"),
         ("jokerGatchaDefinitions", "iconPart", "UI/Assets/Currencies/{0}"),
-        ("questMissionsDefinitions", "iconPath", "UI/Assets/Icons/{0}"),
+        ("questMissionsDefinitions", "iconPath", "UI/Assets/Provisional/{0}"),
         ("creaturesDefinitions*", "class", "UI/Assets/Icons/icon-class-{0}"),
         ("creaturesDefinitions*", "element", "UI/Assets/Icons/icon-{0}"),
     ];

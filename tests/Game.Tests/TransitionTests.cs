@@ -25,7 +25,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
         PopupEventLoot
-        PopupTeamBack PopupRareReward ScreenQuests
+        PopupRareReward
         PopupGuildCreationSettingsLeague PopupGuildPotions
         PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop
         PopupGuildRaidLoot PopupGuildRaidRewarded

@@ -12,7 +12,7 @@ internal static class CityQuestTransitions
     private static Outcome Quests(TTransition to) => to.mTo switch
     {
         E_CITY_BUILDING => Back(to),
-        E_QUESTS_MISSION_END => ToPopup(to, "TeamBack"),
+        E_QUESTS_MISSION_END => ToPopup(to, "TeamBack").Then(static () => Close("Quests")),
         _ => Reject,
     };
 
@@ -21,7 +21,7 @@ internal static class CityQuestTransitions
     {
         E_QUESTS_MISSION_END_RARE_REWARD => ToPopup(to, "RareReward"),
         E_CITY_BUILDING => Back(to),
-        E_QUESTS => ToScreen(to, "Quests"),
+        E_QUESTS => ToScreen(to, "Quests", ManagerQuests.getThis().CreatureSkus),
         _ => Reject,
     };
 }

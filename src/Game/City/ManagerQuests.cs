@@ -1,12 +1,84 @@
+using Stonewake.Rules.City;
+using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
+
 namespace Stonewake.Game.City;
 
-/// <summary>Runs the errands that the town sends creatures on.</summary>
+/// <summary>The outing on which the town has sent three creatures.</summary>
 public sealed class ManagerQuests : Component
 {
+    /// <summary>Seconds of the server's clock.</summary>
+    private double home;
+    private string[] team = [];
+
     public static ManagerQuests getThis() => GameContext.Manager<ManagerQuests>("QuestsManager");
 
-    /// <summary>The ids of the creatures that are away.</summary>
-    public HashSet<string> CreaturesOnMission { get; } = [];
+    /// <summary>Teams that may go out.</summary>
+    public int CountTickets => 2;
 
-    public bool isOnMission(string id) => CreaturesOnMission.Contains(id);
+    public string AssignedMissionSku { get; private set; } = "";
+    public QuestMission? AssignedMission => getMission(AssignedMissionSku);
+    public bool ExistsAssignedMission => AssignedMission is not null;
+    public bool AssignedMissionEnded => ExistsAssignedMission && home <= TimeUtils.NowServerDouble;
+    public double AssignedMissionRemainingTime => ExistsAssignedMission ? Math.Max(0, home - TimeUtils.NowServerDouble) : 0;
+
+    /// <summary>Who went out last, with ";" between the ids. They may go again.</summary>
+    public string CreatureSkus => string.Join(';', team);
+
+    public static Table<QuestMission> Missions => DefinitionsManager.SharedInstance.Table<QuestMission>();
+    public static QuestMission? getMission(string sku) => Missions[sku];
+
+    public static TRewardPack LootOf(QuestMission mission) => new(mission.Loot.Select(static heap => TSingleReward.createReward(heap.Good, heap.Amount)).OfType<TSingleReward>());
+
+    public bool isOnMission(string id) => ExistsAssignedMission && !AssignedMissionEnded && team.Contains(id);
+    public bool wasOnMission(string id) => AssignedMissionEnded && team.Contains(id);
+
+    public void startMission(string sku, IEnumerable<string> creatures)
+    {
+        if (!ExistsAssignedMission && getMission(sku) is { } mission) ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionQuestStart(mission, [.. creatures]));
+    }
+
+    /// <summary>Takes what the team has brought, once. None if it is still out.</summary>
+    public QuestMission? collect()
+    {
+        if (!AssignedMissionEnded || AssignedMission is not { } mission) return null;
+        ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionQuestEnd(mission));
+        return mission;
+    }
+
+    public void loadPersistence(JsonObject? outing)
+    {
+        if (outing is null) AssignedMissionSku = "";
+        else set(outing.Text("mission"), [.. outing.Items("team")?.Select(static id => id.AsText()) ?? []], outing.Number("remaining") / 1000);
+    }
+
+    internal void set(string mission, string[] creatures, double seconds) => (AssignedMissionSku, team, home) = (mission, creatures, TimeUtils.NowServerDouble + seconds);
+}
+
+/// <summary>The server's answer says from when on the time counts.</summary>
+public sealed class ManagerGameFlowActionGameActionQuestStart(QuestMission mission, string[] creatures) : ManagerGameFlowActionGameAction("local/quest/start", E_NOOP, "send a team out")
+{
+    public override bool SendNow => true;
+    protected override void __applyAction() => ManagerQuests.getThis().set(mission.Sku, creatures, mission.Seconds);
+    protected override JsonObject getData() => new() { ["mission"] = mission.Sku, ["creatures"] = new JsonArray([.. creatures.Select(static id => JsonValue.Create(id))]) };
+    protected override void __process(JsonObject? response) => ManagerQuests.getThis().loadPersistence(response);
+}
+
+public sealed class ManagerGameFlowActionGameActionQuestEnd(QuestMission mission) : ManagerGameFlowActionGameAction("local/quest/end", E_NOOP, "welcome a team home")
+{
+    private readonly Dictionary<string, double> balances = [];
+
+    protected override bool IsPrecious => true;
+
+    protected override void __applyAction()
+    {
+        ManagerQuests.getThis().loadPersistence(null);
+        foreach (var (good, amount) in mission.Loot)
+        {
+            var type = Currency.nameStrToEnum(good);
+            PlayerProfile.Instance.incCurrency(type, amount);
+            balances[good] = PlayerProfile.Instance.getCurrency(type);
+        }
+    }
+
+    protected override bool __check(JsonObject response) => balances.All(balance => __agrees(response, balance.Key, balance.Value));
 }

@@ -25,6 +25,7 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         if (whole.Has("creatures") && whole.Has("creaturesDistribution")) CreatureManager.Instance.loadPersistence(whole);
         CreatureManager.Instance.Codex.setHistoricCreatures(whole.Items("historicCreatures"));
         RuneManager.Instance.loadPersistence(whole.Items("runes"));
+        ManagerQuests.getThis().loadPersistence(whole.Members("outing"));
         if (whole.Has("startingSeed")) RandomMD5.getInstanceWithSeed(whole.Long("startingSeed"));
         TutorialManager.Instance.loadPersistence(whole.Items("tutorial"));
         AvatarManager.Instance.LevelWhenStartedDailyMissions = whole.Int("levelWhenStartedDailyMissions", 1);

@@ -94,6 +94,9 @@ public sealed class ScreenGatcha : IScreen
         if (wait > 0) UIUtils.setText(timeLeft, TimeUtils.getShortTime(wait));
     }
 
+    /// <summary>Who has just come out of the stone.</summary>
+    public Canvas3DCreature? TakeNewcomer() => mHolder.TakeNewcomer();
+
     /// <summary>After the result was seen.</summary>
     public void reset()
     {

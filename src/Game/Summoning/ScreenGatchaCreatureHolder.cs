@@ -8,7 +8,9 @@ public sealed class ScreenGatchaCreatureHolder : Component
 {
     public enum eState { E_IDLE, E_APPROACH, E_WAITING_SERVER, E_WAITING_TOUCH, E_OPEN, E_OPENED }
 
-    private const float TIMER_TO_TAP = 3, ApproachTime = 0.5f, Near = 2.6f, DuskAlpha = 0.55f, Silence = 0.3f, Enlarged = 1.7f, FlashTime = 0.45f, PatienceForServer = 10;
+    private const float TIMER_TO_TAP = 3, ApproachTime = 0.5f, Near = 1.6f, DuskAlpha = 0.55f, Silence = 0.3f, Enlarged = 1.7f, FlashTime = 0.45f, PatienceForServer = 10;
+    private const float FadeTime = 0.25f, GuessTime = 0.7f, LongerGuess = 0.5f, GreetTime = 0.5f, Painted = 0.6f;
+    private const int RareRank = 3;
     private const string Objects = "Scene/Objects/", Frames = "UI/Art/Frames/";
     private static readonly string[] RankLights = ["common", "common", "rare", "epic", "legend", "legend"];
 
@@ -16,10 +18,12 @@ public sealed class ScreenGatchaCreatureHolder : Component
     [Part("Glow")] private ImageView glow = null!;
     [Part("Rays")] private ImageView rays = null!;
     [Part("RaysBright")] private SceneObject bright = null!;
+    [Part("OutlineAnchor")] private SceneObject outline = null!;
     [Part("Flash")] private SceneObject flash = null!;
 
     private Canvas3DGatcha canvas = null!;
     private SceneObject? model;
+    private Canvas3DCreature? newcomer;
     private SummonGood? good;
     private Routine? opening;
     private Vector3 cameraRest;
@@ -49,7 +53,9 @@ public sealed class ScreenGatchaCreatureHolder : Component
         model.Node.LocalScale = new Vector3(size * Enlarged);
         model.Node.LocalAngles = Vector3.Zero;
         UIUtils.setLayer(model, canvas.Layer);
-        Play("ACTION_IDLE");
+        foreach (var view in model.GetAllBelow<MeshView>())
+            if (view.Material.Exists(out var material)) material.Set("_Color", Colour.Mix(Colour.White, Theme.Current.ColourOf(shown.Paint), Painted));
+        Play("ACTION_OPEN_CHEST_1");
     }
 
     /// <summary>Opens what was paid for. The creature of a bought one is known already.</summary>
@@ -85,6 +91,8 @@ public sealed class ScreenGatchaCreatureHolder : Component
         State = eState.E_IDLE;
         canvas.Camera!.Node.LocalPosition = cameraRest;
         foreach (var light in new[] { dusk, glow.Owner, rays.Owner, bright, flash }) UIUtils.setAlpha(light, 0);
+        if (newcomer.Exists()) newcomer.Owner.DestroyNow();
+        if (model.Exists()) model.SetActive(true);
         Play("ACTION_IDLE");
     }
 
@@ -95,12 +103,10 @@ public sealed class ScreenGatchaCreatureHolder : Component
         State = eState.E_APPROACH;
         (result, isPressed) = ("", false);
         Sound(SummonSounds.Of(wanted.Type, wanted.GoodSize, false).In);
-        Play("ACTION_OPEN_CHEST_1");
         var camera = canvas.Camera!.Node;
-        var close = cameraRest + Vector3.UnitZ * Near - Vector3.UnitY * 0.5f;
-        for (var time = 0f; time < ApproachTime; time += Delta)
+        var close = cameraRest + Vector3.UnitZ * Near / wanted.Model.Size;
+        foreach (var share in Shares(ApproachTime))
         {
-            var share = time / ApproachTime;
             UIUtils.setAlpha(dusk, DuskAlpha * share);
             camera.LocalPosition = Vector3.Lerp(cameraRest, close, share * share * (3 - 2 * share));
             yield return null;
@@ -113,27 +119,95 @@ public sealed class ScreenGatchaCreatureHolder : Component
         // The light begins one rank lower, and jumps with the last knock.
         State = eState.E_WAITING_TOUCH;
         isPressed = false;
-        var rank = CreatureManager.Instance.existsInBase(result) ? CreatureManager.Instance.get(result)?.Rank ?? 1 : 2;
+        var creature = CreatureManager.Instance.existsInBase(result) ? CreatureManager.Instance.get(result) : null;
+        var rank = creature?.Rank ?? 2;
+        if (creature is not null) Prepare(creature);
         Light(Math.Max(1, rank - 1));
-        for (var time = 0f; time < TIMER_TO_TAP && !isPressed; time += Delta)
+        foreach (var share in Shares(TIMER_TO_TAP))
         {
-            UIUtils.setAlpha(glow.Owner, Math.Min(0.8f, time));
+            UIUtils.setAlpha(glow.Owner, Math.Min(0.8f, share * TIMER_TO_TAP));
             yield return Rattle();
         }
 
         State = eState.E_OPEN;
         Light(rank);
-        Play(rank >= 3 ? "ACTION_OPEN_CHEST_4" : "ACTION_OPEN_CHEST_3");
+        Play(rank >= RareRank ? "ACTION_OPEN_CHEST_4" : "ACTION_OPEN_CHEST_3");
         yield return Wait.Seconds(Silence);
-        Sound(SummonSounds.Of(wanted.Type, wanted.GoodSize, rank >= 3).Out);
-        for (var time = 0f; time < FlashTime; time += Delta)
+        Sound(SummonSounds.Of(wanted.Type, wanted.GoodSize, rank >= RareRank).Out);
+        foreach (var share in Shares(FlashTime))
         {
-            UIUtils.setAlpha(rays.Owner, time / FlashTime);
-            UIUtils.setAlpha(bright, 0.7f * time / FlashTime);
-            UIUtils.setAlpha(flash, MathF.Pow(time / FlashTime, 3));
+            UIUtils.setAlpha(rays.Owner, share);
+            UIUtils.setAlpha(bright, 0.7f * share);
+            UIUtils.setAlpha(flash, MathF.Pow(share, 3));
             yield return null;
         }
+        var hasNewcomer = newcomer.Exists(out var coming);
+        if (hasNewcomer)
+        {
+            if (model.Exists()) model.SetActive(false);
+            while (!coming!.Loaded) yield return null;
+            UIUtils.setAlpha(coming.Owner, 1);
+        }
+        foreach (var share in Shares(FadeTime))
+        {
+            UIUtils.setAlpha(flash, 1 - share);
+            yield return null;
+        }
+        UIUtils.setAlpha(flash, 0);
+        if (hasNewcomer)
+        {
+            foreach (var _ in Shares(rank >= RareRank ? GuessTime + LongerGuess : GuessTime)) yield return null;
+            coming!.playAnimationWhenLoaded(LivelyModel.Victory);
+            foreach (var share in Shares(FadeTime))
+            {
+                Tint(coming, Colour.Mix(Unknown, Colour.White, share));
+                yield return null;
+            }
+            Tint(coming, Colour.White);
+            foreach (var _ in Shares(GreetTime)) yield return null;
+        }
         Finish();
+    }
+
+    /// <summary>Goes from 0 to 1 in that time; a tap ends the step.</summary>
+    private IEnumerable<float> Shares(float seconds)
+    {
+        isPressed = false;
+        for (var time = 0f; time < seconds && !isPressed; time += Delta) yield return time / seconds;
+    }
+
+    /// <summary>Loads whoever sleeps in it, while the stone still rocks.</summary>
+    private void Prepare(CreatureData creature)
+    {
+        var place = new SceneObject("Newcomer", outline.Node, rect: true) { Layer = Owner.Layer };
+        ((RectNode)place.Node).SetSize(((RectNode)outline.Node).Rect.Size);
+        newcomer = place.Add<Canvas3DCreature>();
+        newcomer.configureScene(creature, "NewCreature", 0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);
+        UIUtils.setAlpha(place, 0);
+    }
+
+    /// <summary>Hands over who has come out, to whoever shows him next.</summary>
+    public Canvas3DCreature? TakeNewcomer()
+    {
+        if (!newcomer.Exists(out var taken)) return null;
+        newcomer = null;
+        Tint(taken, Colour.White);
+        UIUtils.setAlpha(taken.Owner, 1);
+        return taken;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!newcomer.Exists(out var coming) || !coming.Initialized) return;
+        coming.configure();
+        Tint(coming, Unknown);
+    }
+
+    private static Colour Unknown => Theme.Current.ColourOf("night.deep");
+
+    private static void Tint(Canvas3DCreature creature, Colour colour)
+    {
+        if (creature.RectTransformArea.Exists(out var picture)) picture.Owner.Get<TextureView>()!.Colour = colour;
     }
 
     private static float Delta => World.Current.Clock.GameDelta;
@@ -163,6 +237,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
     private void Finish()
     {
         State = eState.E_OPENED;
+        UIUtils.setAlpha(flash, 0);
         if (good!.Type == ScreenGatchaListItem.eType.E_CHEST) ManagerGameFlow.getThis().changeState(E_GATCHA_ITEM_REWARD, null, result);
         else ManagerGameFlow.getThis().changeState(E_GATCHA_CREATURE_REWARD, null, result);
     }

@@ -17,7 +17,7 @@ public sealed class ScreenNewCreature : IScreen
         ["E_VICTORY_POPUP"] = E_VICTORY, ["E_GATCHA_PACK"] = E_GATCHA, ["E_SHOP"] = E_SHOP, ["E_BATTLE_PASS"] = E_BATTLE_PASS,
     };
 
-
+    [Part("Place")] private SceneObject place = null!;
     [Part("CreatureName")] private TextView creatureName = null!;
     [Part("RankAnchor")] private SceneObject stars = null!;
     [Part("AnchorCreature")] private SceneObject stage = null!;
@@ -43,9 +43,10 @@ public sealed class ScreenNewCreature : IScreen
         creature = CreatureManager.Instance.get(parts[0]);
         origin = Origins.GetValueOrDefault(parts[^1], E_VICTORY);
         if (parts.Length > 2) handedBack = string.Join(',', parts[1..^1]);
-        canvas = stage.Add<Canvas3DCreature>();
+        var isAtRing = TakeFromRing();
+        if (!isAtRing) canvas = stage.Add<Canvas3DCreature>();
         if (creature is null) return;
-        canvas.configureScene(creature, "NewCreature", 0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);
+        if (!isAtRing) canvas.configureScene(creature, "NewCreature", 0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);
         element.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-element-" + creature.Element);
         IStatBarType[] bars =
         [
@@ -59,7 +60,7 @@ public sealed class ScreenNewCreature : IScreen
             if (shown.FindBelow("Icon").Exists(out var icon)) icon.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(SpellIcons + SpellManager.Instance.getCreatureSpell(spell.Sku)?.ImagePath);
             if (shown.FindBelow("Title").Exists(out var title)) UIUtils.setText(title, TranslationsManager.Instance.get(spell.NameTID));
         }
-        Run(Reveal(creature.Rank));
+        Run(Reveal(creature.Rank, withFlash: !isAtRing));
     }
 
     public override void translate()
@@ -85,12 +86,22 @@ public sealed class ScreenNewCreature : IScreen
         close();
     }, handedBack);
 
-    /// <summary>The flash fades, and the stars land one by one.</summary>
-    private IEnumerator<Wait?> Reveal(int rank)
+    /// <summary>The creature stays where it came out of its stone, and only its name is new.</summary>
+    private bool TakeFromRing()
     {
-        flash.SetActive(true);
+        if (origin != E_GATCHA || !ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring) || !ring.Get<ScreenGatcha>()!.TakeNewcomer().Exists(out var newcomer)) return false;
+        newcomer.Node.SetParent(stage.Node, keepWorld: false);
+        canvas = newcomer;
+        place.SetActive(false);
+        return true;
+    }
+
+    /// <summary>The flash fades, and the stars land one by one.</summary>
+    private IEnumerator<Wait?> Reveal(int rank, bool withFlash)
+    {
+        flash.SetActive(withFlash);
         for (var i = 0; i < stars.Node.Children.Count; i++) stars.Node.Children[i].Owner.SetActive(false);
-        for (var time = 0f; time < FlashTime; time += World.Current.Clock.GameDelta)
+        for (var time = 0f; withFlash && time < FlashTime; time += World.Current.Clock.GameDelta)
         {
             UIUtils.setAlpha(flash, 1 - time / FlashTime);
             yield return null;

@@ -37,6 +37,9 @@ public abstract class SummonGood
     /// <summary>Its model, below "Scene/Objects/"; its size there.</summary>
     public virtual (string Path, float Size) Model => ("Stones/Napstone", 1);
 
+    /// <summary>The ramp of its colour.</summary>
+    public virtual string Paint => "cream";
+
     /// <summary>The server has said what is in the next one.</summary>
     public abstract bool HasNextReward { get; }
 
@@ -79,7 +82,12 @@ public class StoneGood(eRewardSize size) : SummonGood
     public override string DescriptionTID => $"TID_{NameOf(size)}_STONE_DESC1";
     public override string FindTID => "TID_OPEN_SOULSTONE_GATCHA_FIND_" + size.ToString()[2..];
     public override IReadOnlyList<double> Chances => ReadChances(Goods.getStoneSku(size));
-    public override (string Path, float Size) Model => ("Stones/Napstone", size switch { eRewardSize.E_SMALL => 0.95f, eRewardSize.E_BIG or eRewardSize.E_DARKLIGHT or eRewardSize.E_MINORDARKLIGHT => 1.45f, _ => 1.2f });
+    public override (string Path, float Size) Model => ("Stones/Napstone", size switch { eRewardSize.E_SMALL => 0.95f, eRewardSize.E_BIG or eRewardSize.E_DARKLIGHT or eRewardSize.E_MINORDARKLIGHT => 1.3f, _ => 1.15f });
+    public override string Paint => size switch
+    {
+        eRewardSize.E_SMALL => "common", eRewardSize.E_MEDIUM => "rare", eRewardSize.E_BIG => "epic", eRewardSize.E_MINORDARKLIGHT => "dark", eRewardSize.E_DARKLIGHT => "light",
+        _ => size.ToString()[2..].ToLowerInvariant(),
+    };
     public override bool HasNextReward => Rolled.existsRewardForStone(size);
     public override FreebiesManager.eType? Freebie => size == eRewardSize.E_SMALL ? FreebiesManager.eType.E_GATCHA_STONE : null;
 

@@ -24,6 +24,44 @@ internal static class City
     }
 }
 
+/// <summary>The team that the town has sent out. What it brings is paid once, when the time is over.</summary>
+internal static class Outings
+{
+    [GameAction("local/quest/start")]
+    public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
+    {
+        var team = arguments.Items("creatures")?.Select(static id => id.AsText()).Distinct().ToArray() ?? [];
+        var outing = player.State("outing");
+        if (!outing.Has("mission") && player.Content.Table<QuestMission>()[arguments.Text("mission")] is { } mission && team.Length == QuestMission.TeamSize && team.All(id => player.Documents.Find("creature", id) is not null))
+        {
+            outing["mission"] = mission.Sku;
+            outing["team"] = new JsonArray([.. team.Select(static id => JsonValue.Create(id))]);
+            outing["home"] = player.Now + mission.Seconds * 1000L;
+        }
+        return Status(player);
+    }
+
+    [GameAction("local/quest/end")]
+    public static JsonObject End(ServerPlayer player, JsonObject arguments)
+    {
+        var outing = player.State("outing");
+        if (outing.Has("mission") && Left(player, outing) == 0)
+        {
+            foreach (var (good, amount) in player.Content.Table<QuestMission>()[outing.Text("mission")]?.Loot ?? []) player.Purse.Add(good, amount);
+            outing.Clear();
+        }
+        return player.Purse.Balances();
+    }
+
+    public static JsonObject? Status(ServerPlayer player)
+    {
+        if (player.Documents.Find("state", "outing") is not { } outing || !outing.Has("mission")) return null;
+        return new() { ["mission"] = outing.Text("mission"), ["team"] = outing.At("team")?.DeepClone(), ["remaining"] = Left(player, outing) };
+    }
+
+    private static long Left(ServerPlayer player, JsonObject outing) => Calendar.Left(outing.Long("home"), player);
+}
+
 /// <summary>Goods that gather while nobody plays. They begin with the first question.</summary>
 internal static class IdleRewards
 {

@@ -34,6 +34,7 @@ internal static class WholeState
             ["rngStatus"] = player.Documents.Find("state", "summons")?.DeepClone() ?? new JsonObject(),
             ["chatPreferences"] = new JsonObject { ["mutedRooms"] = Copy(player, "player", "mutedRooms") ?? new JsonArray() },
             ["limitedPurchasesGrantedAt"] = Shop.Limits(player).DeepClone(),
+            ["outing"] = Outings.Status(player),
         };
         var pve = (JsonObject)player.State("pve").DeepClone();
         pve["towerOfEternitySeed"] = seeds.Text("towerOfEternitySeed");

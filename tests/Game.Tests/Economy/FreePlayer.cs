@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Stonewake.Game.Tests.Economy;
 
 /// <summary>Somebody who pays nothing and plays for half an hour a day: nine battles, three errands out of four, two visits to the
-/// mill, the day's card and parcel. New battles come first, as soon as the team of four is as far as the enemies; helpers are
+/// mill, a night's outing, the day's card and parcel. New battles come first, as soon as the team of four is as far as the enemies; helpers are
 /// counted in creatures of one star.</summary>
 public sealed class FreePlayer
 {
@@ -126,6 +126,8 @@ public sealed class FreePlayer
         var cards = Rows("dailyLotteryDefinitions");
         foreach (var triple in cards.SelectMany(card => card.Get("pattern").Split(';')).Select(triple => triple.Split(',')))
             income.Add($"{triple[1]}:{triple[2]}", 1.0 / 3 / cards.Count);
+        var night = Rows("questMissionsDefinitions")[^1];
+        income.Add($"sc:{night.Get("sc")};hc:{night.Get("hc")}");
         income.Add(tables.GetDefinition("shop_free_daily")!.Get("goodies") + ";smallGatchaStone:1");
         if (Has("hard"))
         {

@@ -231,12 +231,11 @@ public sealed class ListTests
         Assert.Equal((4, EScrollListElementState.E_NORMAL), (team.Count, team.getElementState(ids[0])));
 
         // Coming home makes no favourite free for sale.
-        var away = ManagerQuests.getThis().CreaturesOnMission;
-        away.UnionWith([ids[0], ids[1]]);
+        ManagerQuests.getThis().loadPersistence(new() { ["mission"] = "errand_0001", ["team"] = new JsonArray(ids[0], ids[1]), ["remaining"] = 9000 });
         var sale = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, SELL_CREATURES, null, null));
         ui.Run(0.1);
         Assert.Equal(EScrollListElementState.E_DISABLED, sale.getElementState(ids[1]));
-        away.Clear();
+        ManagerQuests.getThis().loadPersistence(null);
         ui.Run(0.1);
         Assert.Equal((EScrollListElementState.E_DISABLED, EScrollListElementState.E_NORMAL), (sale.getElementState(ids[0]), sale.getElementState(ids[1])));
     }

@@ -45,6 +45,7 @@ public sealed class ScreenCityBuildingArena : IScreenCityBuilding
 public sealed class ScreenCityBuildingQuest : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.quest;
+    public override double SecondsLeft => ManagerQuests.getThis().AssignedMissionRemainingTime;
 }
 
 public sealed class ScreenCityBuildingMenagerie : IScreenCityBuilding

@@ -8,6 +8,9 @@ public abstract class Canvas3DPlace : ICanvas3D
     /// <summary>Of the scene, and of the screen in front of it.</summary>
     protected abstract string SceneName { get; }
 
+    /// <summary>The main camera stands here, whoever else is shown on a stage of his own.</summary>
+    protected virtual bool IsSeen => ScreenManager.Instance.isOnTop(SceneName);
+
     public override bool HasTactile => false;
     public override bool AllowXRotation => false;
     public override bool AllowYRotation => false;
@@ -45,6 +48,11 @@ public abstract class Canvas3DPlace : ICanvas3D
     }
 
     protected override void __update() { }
+
+    protected override void OnAnimate()
+    {
+        if (mGOCam.Exists() && IsSeen) BattleCameraManager.SharedInstance.SetPositionAndRotation(mGOCam.Node.Position, mGOCam.Node.Rotation);
+    }
 
     /// <summary>There is no picture: what lies there instead lets the window's own be seen.</summary>
     protected override void Show(int width, int height) => mGORenderTexture!.SetActive(false);
