@@ -21,7 +21,7 @@ public sealed partial class TransitionTests : IDisposable
 
     /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
     private const string StillToCome = """
-        PopupCharacterDetail PopupCharacterViewer PopupWikiRate ScreenCharacterCompare ScreenWikiStats
+        PopupWikiRate ScreenWikiStats
         PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
         PopupEventLoot

@@ -14,7 +14,6 @@ public sealed class CreatureHolder : Component
     public const string Template = "UI/Prefabs/Screens & Popups/CreatureHolder";
 
     private const string Removed = GlobalConstants.MENUS_SFX_FOLDER + "remove_creature", Selection = "CharacterSelection";
-    private const float FacesViewer = 180;
 
     [Part("ButtonCancel")] private PushButton mGOCancelButton = null!;
     [Part("ButtonCreatureDetail")] private PushButton mGOButtonCreatureDetail = null!;
@@ -32,7 +31,7 @@ public sealed class CreatureHolder : Component
     private Node? mModelAnchor;
     private Action<string, bool>? mCallWhenClose;
     private Action? mCallbackTouchRunes;
-    private eMode mMode;
+    private eMode mMode = eMode.E_CHARACTER_MANAGEMENT_SCREEN;
 
     /// <summary>Of the player's creature, or the sku of one that he doesn't own.</summary>
     public string ID { get; private set; } = "";
@@ -183,7 +182,6 @@ public sealed class CreatureHolder : Component
             mGOGroundPlane.SetActive(true);
             mGOGroundPlane.Node.Rotation = Quaternion.Identity;
         }
-        if (mModelAnchor.Exists()) mModelAnchor.LocalAngles = new Vector3(0, stage == Selection ? 0 : FacesViewer, 0);
         mGOCancelButton.Owner.SetActive(CanBeEmptied && HasCreature);
         mGOCreatureInfo.SetActive(IsForSelection && HasCreature);
         if (creature is null)

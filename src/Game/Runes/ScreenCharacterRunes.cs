@@ -146,16 +146,19 @@ public sealed class ScreenCharacterRunesRightPanel : Component
     private readonly Dictionary<SceneObject, string> mSkus = [];
     private readonly VisualFXManager moves = new();
     private string mCreatureSku = "";
+    private bool mAddTooltip;
 
-    public void configure(Action<string> callbackWhenRuneSelected)
+    /// <param name="callbackWhenRuneSelected">Without one the runes only tell what they are.</param>
+    public void configure(Action<string>? callbackWhenRuneSelected)
     {
+        mAddTooltip = callbackWhenRuneSelected is null;
         for (var i = 0; RuneManager.Instance.getShapeAt(i) is { } shape; i++)
             foreach (var slot in Node.Children.Select(static child => child.Owner).Where(slot => slot.Name.StartsWith("Slot" + shape.Name, StringComparison.OrdinalIgnoreCase)).ToArray())
             {
                 slots.Add((shape.Sku, slot));
                 UIUtils.setButtonCallback(slot, () =>
                 {
-                    if (mSkus.GetValueOrDefault(slot, "") is not { Length: > 0 } rune) return;
+                    if (callbackWhenRuneSelected is null || mSkus.GetValueOrDefault(slot, "") is not { Length: > 0 } rune) return;
                     unselectAll();
                     Tint(slot, Chosen);
                     callbackWhenRuneSelected(rune);
@@ -183,6 +186,8 @@ public sealed class ScreenCharacterRunesRightPanel : Component
                 mSkus[slot] = rune?.ID ?? "";
                 if (rune is null) TRune.destroy(place);
                 else rune.buildIcon(place);
+                TooltipManager.Instance.remove(slot);
+                if (rune is not null && mAddTooltip) TooltipManager.Instance.add(slot, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.RUNES, Vector3.Zero, rune.ID);
             }
         }
         ShowBonus(creature);

@@ -67,6 +67,27 @@ public sealed class CreaturePlacesTests : IDisposable
         Assert.True(ScreenManager.Instance.exists("CityBuilding"));
     }
 
+    [Fact]
+    public void Two_creatures_are_compared_until_one_is_sent_back()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        var creature = Shown();
+        game.Tap("ButtonCompare");
+        var cards = game.Find("Box")!.GetAllBelow<ListCreatureCircularCard>();
+        Assert.Equal([creature, ""], Sides());
+        game.Tap(cards[1].Owner);
+        game.Tap(cards[2].Owner);
+        Assert.Equal([creature, cards[1].Sku], Sides());
+        game.Tap(game.Find("RightSide")!.FindBelow("ButtonCancel")!);
+        game.Tap(cards[2].Owner);
+        Assert.Equal([cards[2].Sku, cards[1].Sku], Sides());
+        game.Press(Key.Back);
+        Assert.Equal(creature, Shown());
+
+        string[] Sides() => [.. new[] { "RightSide", "LeftSide" }.Select(side => game.Find(side)!.Get<ComparedCreature>()!.Holder.ID)];
+    }
+
     /// <summary>A favourite moves to the front of the list and stays the one that is shown.</summary>
     [Fact]
     public void A_favourite_is_one_after_a_restart_too()

@@ -92,7 +92,11 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         else __enemyPressed(enemy);
     }
 
-    private void __enemyPressed(CreatureData enemy) => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null, $"{enemy.Sku},{enemy.Level}", mIsRaid && enemy.InBattleType == E_BOSS ? "BOSS" : "ENEMY");
+    private void __enemyPressed(CreatureData enemy)
+    {
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null, $"{enemy.Sku},{enemy.Level}", mIsRaid && enemy.InBattleType == E_BOSS ? "BOSS" : "ENEMY");
+        if (PopupManager.Instance.get("CharacterDetail").Exists(out var detail)) detail.Get<PopupCharacterDetail>()!.FillCreatureResistances(enemy);
+    }
 
     /// <summary>Puts an enemy at the end of the order, or takes it out with all behind it.</summary>
     private void __enemyPressedBehavior(CreatureData enemy)

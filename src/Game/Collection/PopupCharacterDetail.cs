@@ -1,0 +1,138 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Collection.PopupCharacterDetail.eCharacterDetailType;
+
+namespace Stonewake.Game.Collection;
+
+/// <summary>All about any creature. Its parameters are the creature, what it is to the player, the state to go back to and maybe a raid, with ";" between them.
+/// An enemy is its sku, its level and maybe its rank, with "," between them.</summary>
+public sealed class PopupCharacterDetail : IPopup
+{
+    public enum eCharacterDetailType { OWN, OWN_RAIDS, ENEMY, ENEMY_PVP, BOSS, OWN_SKIN }
+
+    private const float Weak = 0.3f;
+
+    [Part("Card")] private SceneObject mListCreatureCircularCardAnchor = null!;
+    [Part("CreatureBasicInfo")] private CreatureBasicInfo mGOBasicInfo = null!;
+    [Part("LifeBar")] private SceneObject mGOLifebarParent = null!;
+    [Part("Life")] private ImageView mGOProgressBarForegroundActive = null!;
+    [Part("Percentage")] private TextView mGOPercentage = null!;
+    [Part("Aura")] private SceneObject mGOAura = null!;
+    [Part("AuraAnchor")] private SceneObject auraPlace = null!;
+    [Part("AuraText")] private TextView auraText = null!;
+    [Part("TooltipAnchor")] private SceneObject mGOAuraAnchor = null!;
+    [Part("Spells")] private SceneObject mGOSpells = null!;
+    [Part("Glyphs")] private ScreenCharacterRunesRightPanel mGOGlyphs = null!;
+    [Part("Resistances")] private SceneObject mGOResistancesPanel = null!;
+    [Part("Tags")] private CreatureTags mGOTagsPanel = null!;
+    [Part("ButtonGlyphs")] private SceneObject mGOButtonGlyphs = null!;
+    [Part("ButtonResistances")] private SceneObject mGOButtonResistancesEnemy = null!;
+
+    private ManagerGameFlow.eGameState mPrevState;
+    private CreatureData? mCreatureData;
+    private UIScrollList? mResistancesList;
+
+    public override void configure(string parameters)
+    {
+        var parts = parameters.Split(';');
+        var kind = Enum.TryParse<eCharacterDetailType>(parts.ElementAtOrDefault(1), out var known) ? known : OWN;
+        mPrevState = Enum.TryParse<ManagerGameFlow.eGameState>(parts.ElementAtOrDefault(2), out var state) ? state : ManagerGameFlow.getThis().CurrentState;
+        mCreatureData = Find(parts[0], kind);
+        var isOwn = kind is OWN or OWN_RAIDS or OWN_SKIN;
+        mGOButtonGlyphs.SetActive(kind is OWN or OWN_RAIDS);
+        mGOLifebarParent.SetActive(kind == OWN_RAIDS);
+        setBar(1);
+        mGOButtonResistancesEnemy.SetActive(false);
+        if (mCreatureData is not { } creature) return;
+        var card = mListCreatureCircularCardAnchor.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template);
+        card.setUp(parts[0], CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, creature);
+        mGOBasicInfo.setUp(creature, isOwn && CreatureManager.Instance.isObtained(creature.ID));
+        mGOTagsPanel.configure(creature.Sku);
+        mGOGlyphs.configure(null);
+        if (isOwn) mGOGlyphs.setCreatureSku(parts[0]);
+        else FillCreatureResistances(creature);
+    }
+
+    public override void translate()
+    {
+        if (mCreatureData is not { } creature) return;
+        mGOBasicInfo.translate();
+        foreach (var old in mGOSpells.Node.Children.ToArray()) old.Owner.DestroyNow();
+        for (var i = 0; i < creature.CountSpells; i++)
+        {
+            if (SpellManager.Instance.getSpellText(creature, i) is not { } text) continue;
+            var row = mGOSpells.Node.Make<ListCreatureSpell>("UI/Popups/PopupCharacterDetail Items/DetailSpell");
+            row.configure(creature, i);
+            UIUtils.setText(row.Owner.FindBelow("Description"), text.Text);
+        }
+        var aura = SpellManager.Instance.getCreatureAuraClonedConfigured(creature);
+        mGOAura.SetActive(aura is not null);
+        if (aura is null) return;
+        UIUtils.createAuraIcon(auraPlace, creature, mGOAuraAnchor, avoidDisabled: false, null);
+        UIUtils.setText(auraText, TranslationsManager.Instance.AuraUdatedTIDValue(aura));
+    }
+
+    /// <summary>Whoever knows what the enemy of a level withstands tells it here.</summary>
+    public void FillCreatureResistances(CreatureData creature)
+    {
+        var any = creature.HasAnyResistanceOrImmunityOrDamageVariation();
+        mGOButtonResistancesEnemy.SetActive(any);
+        mResistancesList?.clean();
+        mResistancesList = any ? new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOResistancesPanel, false, false, false, "", "TraitBox", UIScrollListFilterClass.idBossResistances(creature)) : null;
+    }
+
+    /// <summary>What a raid has left of the creature's life, 0 to 1.</summary>
+    public void setBar(float share)
+    {
+        mGOProgressBarForegroundActive.FillAmount = share;
+        mGOProgressBarForegroundActive.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (share > Weak ? "leaf" : "ember"));
+        mGOPercentage.Text = MathF.Round(share * 100).ToString(CultureInfo.InvariantCulture) + "%";
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, close);
+
+    private static CreatureData? Find(string text, eCharacterDetailType kind)
+    {
+        if (kind == ENEMY_PVP) return PVPManager.Instance.EnemyInfo?.Enemies.GetValueOrDefault(text);
+        if (kind is not (ENEMY or BOSS)) return CreatureManager.Instance.get(text);
+        var parts = text.Split(',');
+        if (CreatureManager.Instance.cloneFromBase(parts[0]) is not { } enemy) return null;
+        if (int.TryParse(parts.ElementAtOrDefault(1), CultureInfo.InvariantCulture, out var level)) enemy.Level = level;
+        if (int.TryParse(parts.ElementAtOrDefault(2), CultureInfo.InvariantCulture, out var rank)) enemy.Rank = rank;
+        return enemy;
+    }
+}
+
+public static class CreatureTraits
+{
+    extension(UIScrollListFilterClass)
+    {
+        /// <summary>What a creature withstands.</summary>
+        public static UIScrollListFilterClass idBossResistances(CreatureData creature) => new(new UIScrollListFilterTypeBossResistances(creature));
+    }
+}
+
+public sealed class UIScrollListFilterTypeBossResistances(CreatureData creature) : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        var texts = TranslationsManager.Instance;
+        var traits = creature.GetResistancesListByPercentage().Select(group => (Words: texts.get("TID_RESISTANCE_TO", Percent(group.Key)), group.Value))
+            .Concat(creature.GetDamageVariationsByPercentage().Select(group => (texts.get("TID_PROTECTION_TO", Percent(group.Key - 1)), group.Value)))
+            .Append((texts.get("TID_IMMUNE_TO"), creature.GetPassiveImmunities()));
+        foreach (var (words, effects) in traits)
+            foreach (var effect in effects)
+            {
+                var row = box.Content.Make("UI/Popups/PopupCharacterDetail Items/Trait");
+                UIUtils.setText(row.FindBelow("Text"), texts.get(InGameIconsManager.Instance.getTitleTid(effect)));
+                UIUtils.setText(row.FindBelow("Value"), words);
+                var icon = row.FindBelow("Icon")!.Get<ImageView>()!;
+                if (InGameIconsManager.Instance.getBySpell(effect) is { } known && World.Current.Assets.Load<Sprite>(InGameIconsManager.Folder + known.Icon).Exists(out var picture)) icon.Sprite = picture;
+                else UIUtils.setAlpha(icon.Owner, 0);
+                box.add(row);
+                yield return null;
+            }
+    }
+
+    private static string Percent(float share) => (share > 0 ? "+" : "") + MathF.Round(share * 100).ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,119 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Collection;
+
+/// <summary>All creatures of the player to choose from, at the foot of a screen that shows some of them.</summary>
+public abstract class ScreenWithCreatureList : IScreen
+{
+    [Part("AnchorCreatureListFilter")] private SceneObject mGOAnchorFilter = null!;
+    [Part("BottomCenter")] private SceneObject mGOBottomCenter = null!;
+
+    private readonly HashSet<string> unmarked = [];
+    private bool opened;
+
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => mFilter.Shown ? mFilter.Hide : __back;
+    public override Action? HomeCallback => __home;
+
+    protected CreatureListFilter mFilter { get; private set; } = null!;
+    protected UIScrollList? mScrollList { get; private set; }
+
+    /// <summary>For whom the list is.</summary>
+    protected abstract UIScrollListFilterTypeCreature.eScreenFilter ListKind { get; }
+
+    /// <summary>The creatures that the screen shows now.</summary>
+    protected abstract IEnumerable<string> Chosen { get; }
+
+    protected abstract void Tapped(string id);
+    protected abstract void __back();
+
+    public override void configure(string parameters)
+    {
+        mFilter = mGOAnchorFilter.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
+        mFilter.configure(reorder, "TeamManagement", showNotification: true, showDuplicates: true, newCreatures: CreatureManager.Instance.Obtained.NewCreatures);
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+    }
+
+    public override void update()
+    {
+        if (mScrollList is not { } list) return;
+        foreach (var id in unmarked.Where(list.existsElement).ToArray())
+        {
+            if (!opened) list.CenterAt(id);
+            opened = true;
+            Mark(id, true);
+            unmarked.Remove(id);
+        }
+    }
+
+    /// <summary>The player has seen it; the list marks it as soon as it is there.</summary>
+    protected void Choose(CreatureData creature)
+    {
+        unmarked.Add(creature.ID);
+        CreatureManager.Instance.Obtained.creatureViewed(creature.ID);
+        if (mScrollList?.getElement(creature.ID).Exists(out var card) == true && card.Get<ListCreatureCircularCard>().Exists(out var shown)) shown.stopHightlight();
+        mFilter.__creatureChanged(creature);
+    }
+
+    protected void Leave(string id)
+    {
+        unmarked.Remove(id);
+        Mark(id, false);
+    }
+
+    /// <summary>What the cards show has changed, or their order.</summary>
+    protected void RefillList()
+    {
+        unmarked.UnionWith(Chosen);
+        mScrollList?.refillCurrent();
+    }
+
+    /// <summary>A filter that shows nobody would only puzzle the next time.</summary>
+    protected void clearEmptyFilter()
+    {
+        if (!mFilter.HasElements(mScrollList)) mFilter.clearFilter();
+    }
+
+    protected virtual void __home()
+    {
+        clearEmptyFilter();
+        ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
+    }
+
+    protected virtual void reorder(ICreatureFilter filter)
+    {
+        mScrollList?.clean();
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false,
+            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, ListKind, null, mFilter.RestrictionLevelFilter));
+        mScrollList.setCallbackTapElement(onTappedElement);
+        mScrollList.setCallbackLoaded(__loadedList);
+        unmarked.Clear();
+        unmarked.UnionWith(Chosen);
+    }
+
+    private void __loadedList()
+    {
+        var isEmpty = !mFilter.HasElements(mScrollList);
+        mFilter.Empty = isEmpty;
+        for (var i = 0; i < mScrollList!.Count; i++)
+            if (mScrollList.getHolderAt(i)!.Get<TCreatureFilterHolder>().Exists(out var holder)) holder.highlightAsNew();
+        if (opened || !isEmpty || mFilter.emptyFilter()) return;
+        UIUtils.showFeedbackText("TID_FILTER_EMPTY");
+        mFilter.clearPressed();
+    }
+
+    private void onTappedElement(SceneObject element)
+    {
+        if (element.Get<ListCreatureCircularCard>().Exists(out var card)) Tapped(card.Sku);
+    }
+
+    private void Mark(string id, bool chosen)
+    {
+        if (id.Length == 0 || mScrollList is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
+        holder.State = chosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
+        holder.GlowEnabled = chosen;
+    }
+}
