@@ -77,7 +77,7 @@ internal static class CollectionTransitions
     [From(E_CHARACTER_WIKI)]
     private static Outcome Wiki(TTransition to) => to.mTo switch
     {
-        E_CHARACTER_MANAGEMENT => ToScreen(to, Creature),
+        E_CHARACTER_MANAGEMENT => ToScreen(to, Creature).Then<ScreenCharacterManagement>(Creature, static screen => screen.UpdateWikiStats()),
         E_CHARACTER_WIKI_RATE => ToPopup(to, "WikiRate", to.mParam1),
         E_CITY_BUILDING => ToScreen(to, "CityBuilding", "", Creature),
         _ => Reject,

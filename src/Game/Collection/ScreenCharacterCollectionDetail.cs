@@ -13,6 +13,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
     [Part("CreatureStatsPanel")] private CreatureStatsPanel mGOStatsPanelAnchor = null!;
     [Part("CreatureSpellsPanel")] private CreatureSpellsPanel mGOSpellsAnchor = null!;
     [Part("SpellsTooltipAnchor")] private SceneObject mGOSpellsTooltipAnchor = null!;
+    [Part("CreatureWikiPanel")] private CreatureWikiPanel mGOWikiAnchor = null!;
     [Part("Left")] private SceneObject mGOLeft = null!;
     [Part("Right")] private SceneObject mGORight = null!;
 
@@ -42,6 +43,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         holder = mGOCreatureHolder.Node.Make<CreatureHolder>(CreatureHolder.Template);
         holder.setParentAndProcess(mGOCreatureHolder.Node);
         mGOStatsPanelAnchor.setUp(IStatBarType.eStatBarType.E_SINGLE);
+        mGOWikiAnchor.configure(CreatureWikiPanel.eUsage.MENAGERIE);
         mSku = parameters;
         refreshData();
     }
@@ -51,6 +53,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         if (CreatureManager.Instance.get(mSku) is not { } creature) return;
         mGOBasicInfo.translate();
         mGOStatsPanelAnchor.translate();
+        mGOWikiAnchor.translate();
         UIUtils.setText(mGOTextLore, TranslationsManager.Instance.get(creature.LoreTID));
     }
 
@@ -63,6 +66,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         mGOStatsPanelAnchor.setValues(mSku, true, IStatBarType.eIncrementType.E_NONE);
         mGOSpellsAnchor.setUp(mSku, mGOSpellsTooltipAnchor);
         mGOTagsAnchor.configure(mSku);
+        mGOWikiAnchor.setCreatureSku(mSku);
         var neighbours = Neighbours;
         mGOLeft.SetActive(neighbours.IndexOf(mSku) > 0);
         mGORight.SetActive(neighbours.IndexOf(mSku) < neighbours.Count - 1);

@@ -39,6 +39,8 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
         base.update();
     }
 
+    public void UpdateWikiStats() => mGORightPanel.UpdateWikiStats();
+
     /// <summary>After a sale. Whoever stood here may have gone.</summary>
     public void refresh()
     {
@@ -117,22 +119,49 @@ public sealed class ScreenCharacterManagementLeftPanel : Component
     public void translate() => setCreatureSku(mSku);
 }
 
-/// <summary>What the creature is made of.</summary>
+/// <summary>What the creature is made of, and what others think of it.</summary>
 public sealed class ScreenCharacterManagementRightPanel : Component
 {
     [Part("CreatureStatsPanel")] private CreatureStatsPanel mGOBasicStats = null!;
+    [Part("CreatureWikiPanel")] private CreatureWikiPanel mGOPanelWiki = null!;
+    [Part("BtnWiki")] private CustomToggle mGOBtnWiki = null!;
+    [Part("ButtonWiki")] private SceneObject mGOBtnVote = null!;
 
     private string mCreatureSku = "";
 
-    public void configure() => mGOBasicStats.setUp(IStatBarType.eStatBarType.E_SINGLE);
+    public void configure()
+    {
+        mGOBasicStats.setUp(IStatBarType.eStatBarType.E_SINGLE);
+        mGOPanelWiki.configure(CreatureWikiPanel.eUsage.CHARACTER_MANAGEMENT);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mGOBtnWiki.Owner.FindBelow("notificationParent"),
+            static () => !PersistenceManager.Instance.UnlockedWiki, null, GameNotificationsManager.NotificationGlobeType.RED);
+        mGOBtnWiki.Changed += static on =>
+        {
+            if (!on || PersistenceManager.Instance.UnlockedWiki) return;
+            PersistenceManager.Instance.UnlockedWiki = true;
+            GameNotificationsManager.Instance.forceExecute();
+        };
+    }
 
     public void setCreatureSku(string sku)
     {
         mCreatureSku = sku;
         mGOBasicStats.setValues(sku, true, IStatBarType.eIncrementType.E_RUNE_AS_INCREMENT);
+        UpdateWikiStats();
     }
 
-    public void translate() => mGOBasicStats.translate();
+    /// <summary>The player may have voted.</summary>
+    public void UpdateWikiStats()
+    {
+        mGOPanelWiki.setCreatureSku(mCreatureSku);
+        UIUtils.setText(mGOBtnVote.FindBelow("Text"), TranslationsManager.Instance.get(AvatarManager.Instance.IsFeatureObtained("wiki") ? "TID_WIKI_VOTE" : "TID_WIKI_SEE_MORE"));
+    }
+
+    public void translate()
+    {
+        mGOBasicStats.translate();
+        UpdateWikiStats();
+    }
 
     [Tap("ButtonWiki")] private void __EditVotes() => ManagerGameFlow.getThis().changeState(E_CHARACTER_WIKI, null, mCreatureSku);
 }

@@ -1,3 +1,4 @@
+using Stonewake.Rules.Collection;
 using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
 
 namespace Stonewake.Game.Collection;
@@ -60,7 +61,7 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteGetAll(Action? callba
 /// <summary>What the creature is good for.</summary>
 public sealed class ManagerGameFlowActionGameActionWikiVoteChoice(string creatureSku, IEnumerable<string> likes, Action? callbackWhenDone) : WikiAction("wiki/vote/choice", E_WIKI_VOTE_CHOICE, "wiki vote choice", creatureSku, callbackWhenDone)
 {
-    private readonly string[] mLikes = [.. likes.Select(Wiki.getFieldBySku).OfType<WikiManager.TField>().Select(static field => field.Field)];
+    private readonly string[] mLikes = [.. likes.Select(Wiki.getFieldBySku).OfType<WikiField>().Select(static field => field.Field)];
 
     public override bool SendNow => true;
     public override bool NeedToWaitProcessToReplayToGame => true;

@@ -1,76 +1,104 @@
+using System.Globalization;
+using Stonewake.Rules.Collection;
+using Stonewake.Rules.Definitions;
+
 namespace Stonewake.Game.Collection;
 
-/// <summary>What players think of each creature: stars, and what it is good for.</summary>
+/// <summary>What players think of each creature: stars, and what it is good for. All forms of a creature share one page.</summary>
 public sealed class WikiManager
 {
-    public sealed record TField(string Sku, string Field);
+    public const int Stars = 5;
+    private const int MIN_VOTES_FOR_SHOWING = 20;
 
     private sealed class Opinion
     {
-        public readonly int[] Stars = new int[5];
+        public readonly int[] Stars = new int[WikiManager.Stars];
         public readonly Dictionary<string, int> Likes = [];
         public int MyStars;
-        public List<string> MyFields = [];
+        public HashSet<string> MyFields = [];
     }
 
     private readonly Dictionary<string, Opinion> opinions = [];
-    private ContentData<List<TField>> mFields = null!;
 
     public static WikiManager Instance => SingletonManager.Get<WikiManager>();
 
-    public void addContentCategories() => mFields = GameContentManager.Instance.addContent(
-        static (string category, ref List<TField> content) => content = DefinitionsManager.SharedInstance.GetDefinitionsList(category).ConvertAll(static row => new TField(row.sku, row.Get("field"))), "Content/wikiFieldsDefinitions");
+    private static Table<WikiField> Fields => DefinitionsManager.SharedInstance.Table<WikiField>();
 
-    public TField? getFieldBySku(string sku) => mFields.Data.Find(field => field.Sku == sku);
-    public TField? getFieldByField(string field) => mFields.Data.Find(known => known.Field == field);
+    public WikiSection? getSectionByType(eWikiSection section) => DefinitionsManager.SharedInstance.Table<WikiSection>().FirstOrDefault(row => row.Section == section);
+    public WikiField? getFieldBySku(string sku) => Fields[sku];
+    public WikiField? getFieldByField(string field) => Fields.FirstOrDefault(known => known.Field == field);
+    public List<WikiField> getFieldListBySectionType(eWikiSection section) => getSectionByType(section) is { } row ? [.. Fields.Where(field => field.Section == row.Sku)] : [];
 
-    /// <summary>How many gave so many stars, or named the field.</summary>
-    public int getStars(string creatureSku, int stars) => stars is >= 1 and <= 5 ? Of(creatureSku).Stars[stars - 1] : 0;
-    public int getLikes(string creatureSku, string field) => Of(creatureSku).Likes.GetValueOrDefault(field);
-    public int getMyStars(string creatureSku) => Of(creatureSku).MyStars;
+    public int getTotalVotesForStars(string creatureSku, int star) => star is >= 1 and <= Stars ? Of(creatureSku).Stars[star - 1] : 0;
+    public int getNumberOfStars(string creatureSku) => Of(creatureSku).Stars.Sum();
+    public int getTotalVotesForField(string creatureSku, string fieldSku) => Of(creatureSku).Likes.GetValueOrDefault(fieldSku);
+    public int getMyVoteForStars(string creatureSku) => Of(creatureSku).MyStars;
+    public bool getMyVoteForField(string creatureSku, string fieldSku) => Of(creatureSku).MyFields.Contains(fieldSku);
+
+    public float getAverageVoteForStars(string creatureSku)
+    {
+        var stars = Of(creatureSku).Stars;
+        return stars.Sum() is var all and > 0 ? stars.Select(static (votes, index) => votes * (index + 1)).Sum() / (float)all : 0;
+    }
+
+    /// <summary>The fields of a section that most players name, the best first. None as long as too few have voted.</summary>
+    public List<WikiField> getBestFieldsForSection(string creatureSku, eWikiSection section)
+    {
+        var likes = Of(creatureSku).Likes;
+        var named = getFieldListBySectionType(section).FindAll(field => likes.GetValueOrDefault(field.Sku) > 0);
+        return named.Sum(field => likes[field.Sku]) < MIN_VOTES_FOR_SHOWING ? [] : [.. named.OrderByDescending(field => likes[field.Sku])];
+    }
+
+    public bool canShowVotes(string creatureSku) => Enum.GetValues<eWikiSection>().Any(section => getBestFieldsForSection(creatureSku, section).Count > 0);
+    public bool canShowStars(string creatureSku) => getNumberOfStars(creatureSku) > 0;
 
     public void setDataForCreature(string creatureSku, JsonNode? data)
     {
         if (creatureSku.Length == 0 || data is null) return;
         var opinion = Of(creatureSku);
-        for (var star = 1; star <= 5; star++) opinion.Stars[star - 1] = data.At("rating").Int(star.ToString(System.Globalization.CultureInfo.InvariantCulture), opinion.Stars[star - 1]);
-        foreach (var (field, votes) in data.Members("likes") ?? [])
-            if (getFieldByField(field) is not null) opinion.Likes[field] = votes.AsInt();
-    }
-
-    /// <summary>Only 1 to 5 count.</summary>
-    public void setMyStarsForCreature(string creatureSku, int stars)
-    {
-        if (stars is >= 1 and <= 5) Of(creatureSku).MyStars = stars;
+        for (var star = 1; star <= Stars; star++) opinion.Stars[star - 1] = data.At("rating").Int(star.ToString(CultureInfo.InvariantCulture), opinion.Stars[star - 1]);
+        foreach (var (name, votes) in data.Members("likes") ?? [])
+            if (getFieldByField(name) is { } field) opinion.Likes[field.Sku] = votes.AsInt();
     }
 
     /// <summary>Takes the player's vote over from the server, which has it in its totals.</summary>
     public void loadVote(string creatureSku, JsonNode? vote)
     {
-        if (vote.Items("likes") is { } likes) Of(creatureSku).MyFields = [.. likes.Select(static like => like.AsText()).Where(field => getFieldByField(field) is not null)];
+        if (vote.Items("likes") is { } likes) Of(creatureSku).MyFields = SkusOf(likes.Select(static like => like.AsText()));
         setMyStarsForCreature(creatureSku, vote.Int("score"));
+    }
+
+    /// <summary>Only 1 to 5 count.</summary>
+    public void setMyStarsForCreature(string creatureSku, int stars)
+    {
+        if (stars is >= 1 and <= Stars) Of(creatureSku).MyStars = stars;
     }
 
     /// <summary>The player votes anew; his vote counts once.</summary>
     public void voteStars(string creatureSku, int stars)
     {
+        if (stars is < 1 or > Stars) return;
         var opinion = Of(creatureSku);
         if (opinion.MyStars > 0 && opinion.Stars[opinion.MyStars - 1] > 0) opinion.Stars[opinion.MyStars - 1]--;
-        setMyStarsForCreature(creatureSku, stars);
-        if (stars is >= 1 and <= 5) opinion.Stars[stars - 1]++;
+        opinion.MyStars = stars;
+        opinion.Stars[stars - 1]++;
     }
 
-    public void voteFields(string creatureSku, IReadOnlyList<string> fields)
+    /// <param name="fields">As the server calls them.</param>
+    public void voteFields(string creatureSku, IEnumerable<string> fields)
     {
         var opinion = Of(creatureSku);
         foreach (var field in opinion.MyFields) opinion.Likes[field] = Math.Max(0, opinion.Likes.GetValueOrDefault(field) - 1);
-        opinion.MyFields = [.. fields];
-        foreach (var field in fields) opinion.Likes[field] = opinion.Likes.GetValueOrDefault(field) + 1;
+        opinion.MyFields = SkusOf(fields);
+        foreach (var field in opinion.MyFields) opinion.Likes[field] = opinion.Likes.GetValueOrDefault(field) + 1;
     }
+
+    private HashSet<string> SkusOf(IEnumerable<string> fields) => [.. fields.Select(getFieldByField).OfType<WikiField>().Select(static field => field.Sku)];
 
     private Opinion Of(string creatureSku)
     {
-        if (!opinions.TryGetValue(creatureSku, out var opinion)) opinions[creatureSku] = opinion = new();
+        var first = CreatureManager.Instance.getTopParent(CreatureManager.Instance.get(creatureSku)?.Sku ?? creatureSku);
+        if (!opinions.TryGetValue(first, out var opinion)) opinions[first] = opinion = new();
         return opinion;
     }
 }

@@ -41,7 +41,6 @@ public static class ContentManager
         ColorManager.Instance.addContentCategories();
         HeroicStarsManager.Instance.addContentCategories();
         SkinsManager.Instance.addContentCategories();
-        WikiManager.Instance.addContentCategories();
         ExclusiveStonesManager.Instance.addContentCategories();
         BattlePassManager.Instance.addContentCategories();
         LandExpeditionsManager.Instance.addContentCategories();

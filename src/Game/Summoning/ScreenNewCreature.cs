@@ -26,6 +26,7 @@ public sealed class ScreenNewCreature : IScreen
     [Part("CreatureText")] private TextView text = null!;
     [Part("SpellsAnchor")] private SceneObject spells = null!;
     [Part("StatsPanelAnchor")] private SceneObject stats = null!;
+    [Part("CreatureWikiPanel")] private CreatureWikiPanel wiki = null!;
     [Part("HelloText")] private TextView hello = null!;
     [Part("Flash")] private SceneObject flash = null!;
 
@@ -54,6 +55,8 @@ public sealed class ScreenNewCreature : IScreen
             new StatBarTypeCriticalProbability(Single), new StatBarTypeCriticalDamage(Single), new StatBarTypeAccuracy(Single), new StatBarTypeResistance(Single),
         ];
         foreach (var type in bars) StatBar.create(type, stats.Node).setValue(true, creature, IStatBarType.eIncrementType.E_NONE);
+        wiki.configure(CreatureWikiPanel.eUsage.NEW_CREATURE);
+        wiki.setCreatureSku(creature.Sku);
         foreach (var spell in creature.AllSpells())
         {
             var shown = spells.Node.Make("UI/Screens/ScreenNewCreature Items/ScreenNewCreatureSpell");

@@ -15,7 +15,7 @@ public sealed record CreatureRow(
 }
 
 [Table("creatureSpellsDefinitions", "creaturePassiveSpellsDefinitions", IsPartial = true)]
-public sealed record SpellRow(string Sku, string SpellUpgradeSku = "");
+public sealed record SpellRow(string Sku, [Numbered(0)] IReadOnlyList<string> Ingredient, string SpellUpgradeSku = "");
 
 /// <summary>The steps in which spells grow.</summary>
 [Table("creatureSpellIngredientUpgradesDefinitions", IsPartial = true)]

@@ -55,6 +55,8 @@ internal sealed class Purse(Documents documents, ServerContent content, Regenera
         foreach (var good in ServerContent.Goods(price)) Take(good.Good, (double)good.Amount * times, good.Sku);
     }
 
+    public bool Covers(string price) => ServerContent.Goods(price).All(good => Count(good.Good, good.Sku) >= (double)good.Amount);
+
     /// <summary>What the client compares with its own balances.</summary>
     public JsonObject Balances()
     {

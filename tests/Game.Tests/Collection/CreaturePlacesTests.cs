@@ -57,6 +57,7 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Tap("ButtonCollection");
         game.Tap(game.Find("Box")!.GetBelow<ListCreatureCircularCard>()!.Owner);
         Assert.True(ScreenManager.Instance.exists("CharacterCollectionDetail"));
+        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded);
         game.Press(Key.Back);
         game.Press(Key.Back);
         Assert.Equal((creature, false), (Shown(), ScreenManager.Instance.exists("CharacterCollection")));
@@ -86,6 +87,37 @@ public sealed class CreaturePlacesTests : IDisposable
         Assert.Equal(creature, Shown());
 
         string[] Sides() => [.. new[] { "RightSide", "LeftSide" }.Select(side => game.Find(side)!.Get<ComparedCreature>()!.Holder.ID)];
+    }
+
+    /// <summary>Nobody names more than he has points for, and a vote counts once for all shapes.</summary>
+    [Fact]
+    public void What_the_player_thinks_of_a_creature_is_sent_and_kept()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        var creature = CreatureManager.Instance.get(Shown())!.Sku;
+        game.Tap("BtnWiki");
+        game.Tap("ButtonWiki");
+        var before = Likes();
+        for (var i = 0; i < 3; i++) game.Tap(game.Find("FieldRoles")!.GetAllBelow<ListWikiItem>()[i].Owner);
+        game.Tap("BtnRate");
+        game.Tap("ButtonStar4");
+        game.Tap("Btn");
+        game.RunUntil(static () => !PopupManager.Instance.exists("WikiRate"));
+        game.Run(1);
+        game.Tap("BtnVote");
+        game.RunUntil(static () => !ScreenManager.Instance.exists("WikiStats"));
+        Check();
+        game.Restart();
+        Check();
+
+        int[] Likes() => [.. WikiManager.Instance.getFieldListBySectionType(Rules.Collection.eWikiSection.gameArea).Select(field => WikiManager.Instance.getTotalVotesForField(creature, field.Sku))];
+
+        void Check()
+        {
+            Assert.Equal(before.Select(static (count, number) => number < 2 ? count + 1 : count), Likes());
+            Assert.Equal(4, WikiManager.Instance.getMyVoteForStars(creature));
+        }
     }
 
     /// <summary>A favourite moves to the front of the list and stays the one that is shown.</summary>
