@@ -12,6 +12,7 @@ public sealed class ScreenMapDetail : IScreen
     [Part("BG")] private ImageView background = null!;
     [Part("MapAnchor")] private IScreenMapDetailMap mGOMap = null!;
     [Part("MapLoot")] private ScreenMapDetailMapLoot mGOMapLoot = null!;
+    [Part("ButtonLore")] private SceneObject mGOButtonLore = null!;
     [Part("EventInfo")] private SceneObject mGOEventInfo = null!;
     [Part("RunesPlate")] private SceneObject runesPlate = null!;
 
@@ -25,6 +26,8 @@ public sealed class ScreenMapDetail : IScreen
     public string SelectedLevelSku => mGOMapLoot.SelectedLevelSku;
     public eDifficultyLevel DifficultySelected => mGOMapLoot.IsFullyLoaded ? mGOMapLoot.SelectedDifficulty : eDifficultyLevel.E_EASY;
     public TRewardPack? PricePerLevel => mGOMapLoot.PricePerLevel;
+
+    private string Lore => $"opt_lore_{SelectedRegionSku}_{SelectedLevelSku}";
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_TICKETS, INavBar.eItem.E_CURRENCY_ENERGY];
@@ -70,6 +73,7 @@ public sealed class ScreenMapDetail : IScreen
         mCurrentDifficultyLevelSku = difficultyLevelSku;
         mGOMap.Show(campaign.DifficultyOf(difficultyLevelSku), difficultyLevelSku);
         mGOMapLoot.Show(level, campaign.DifficultyOf(difficultyLevelSku));
+        mGOButtonLore.SetActive(ConversationManager.Instance.Exists(Lore));
         mGOEventInfo.SetActive(campaign.hasRestrictionsCreatures(level.Sku));
     }
 
@@ -100,5 +104,6 @@ public sealed class ScreenMapDetail : IScreen
         mGOMapLoot.tryPlayInstant(difficultyLevelSku);
     }
 
+    [Tap("ButtonLore")] private void __throwConversation() => ConversationManager.Instance.Play(Lore);
     [Tap("EventInfo")] private void __onEventInfo() => ManagerGameFlow.getThis().changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + SelectedRegionSku, "mode:preview");
 }

@@ -6,7 +6,7 @@ namespace Stonewake.Game.City;
 /// <summary>What the town opens by itself when somebody comes: one thing after the other, and never two at once.</summary>
 public sealed partial class ScreenCityBuilding
 {
-    public enum ePopupsState { E_DAILY_REWARDS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE }
+    public enum ePopupsState { E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE }
 
     private ePopupsState mPopupState;
 
@@ -19,6 +19,14 @@ public sealed partial class ScreenCityBuilding
         var flow = ManagerGameFlow.getThis();
         if (FinishedPopups || !LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0 || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
             || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        if (mPopupState == ePopupsState.E_TUTORIAL_SKIPPED)
+        {
+            mPopupState++;
+            if (!Seen.ShowTutorialSkippedAll) return;
+            (Seen.ShowTutorialSkippedAll, Seen.BubbleTaskInfo) = (false, true);
+            PopupManager.Instance.enqueue("SkipTutorial", "SkipTutorial", "", UIManager.eUILayer.E_NORMAL_UI);
+            return;
+        }
         var next = mPopupState switch
         {
             ePopupsState.E_DAILY_REWARDS when DailyRewardsManager.Instance.CanOpenPopup => E_DAILY_REWARDS,

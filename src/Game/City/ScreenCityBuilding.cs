@@ -148,6 +148,9 @@ public sealed partial class ScreenCityBuilding : IScreen
     public void blockParallax(bool blocked) => mArea.block(blocked);
     public void centerToBuilding(eBuildingType type) => mArea.centerToBuilding(Find(type));
 
+    /// <summary>The plate with the house's name.</summary>
+    public SceneObject? getNamePlate(eBuildingType type) => Find(type).Exists(out var house) && house.NamePlate.Exists(out var plate) ? plate.Owner : null;
+
     /// <summary>Where the house is seen, in pixels.</summary>
     public bool getProjected(eBuildingType type, out Vector3 position)
     {

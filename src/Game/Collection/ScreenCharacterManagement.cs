@@ -41,6 +41,9 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
 
     public void UpdateWikiStats() => mGORightPanel.UpdateWikiStats();
 
+    /// <summary>As if the player had tapped its card.</summary>
+    public void OnSimulatedTapElement(string id) => __addCreature(id);
+
     /// <summary>After a sale. Whoever stood here may have gone.</summary>
     public void refresh()
     {

@@ -88,7 +88,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     }
 
     [Tap("ButtonBack")]
-    private void __backPressed()
+    public void changeToEngravableTab()
     {
         goneBack?.Invoke();
         if (mRuneTypeSelected is { } type) RuneManager.Instance.runesViewed(RuneManager.Instance.Free(type.Sku).Select(static rune => rune.ID));

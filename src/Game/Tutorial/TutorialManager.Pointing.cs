@@ -12,7 +12,7 @@ public sealed partial class TutorialManager
     private float veilAlpha;
 
     /// <summary>Something is said or pointed at.</summary>
-    public bool IsShowing => pointers.Count > 0 || lifted.Count > 0 || TutorialFactory.IsMessageObjectCreated;
+    public bool IsShowing => pointers.Exists(static pointer => pointer.Sign.Exists()) || lifted.Count > 0 || TutorialFactory.IsMessageObjectCreated;
 
     /// <summary>The sign that came last, if it can be seen.</summary>
     public SceneObject? GetCurrentHighlight() => pointers.LastOrDefault()?.Sign;

@@ -100,7 +100,7 @@ public sealed partial class TutorialManager
             }
             updating = null;
             WatchLost();
-            TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay);
+            TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay && !PopupManager.Instance.exists(ButtonSkipTutorial.Prompt));
         }
         now += World.Current.Clock.GameDelta;
         _updateVeils();

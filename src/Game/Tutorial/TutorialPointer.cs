@@ -6,8 +6,12 @@ namespace Stonewake.Game.Tutorial;
 /// <param name="find">Looks for the target.</param>
 internal sealed class TutorialPointer(Func<SceneObject?> find)
 {
+    /// <summary>Taps after which somebody who does not go on is let go.</summary>
+    private const int MostTaps = 6;
+
     private SceneObject? target;
     private double missing;
+    private int taps;
 
     /// <summary>The rest of the screen is veiled.</summary>
     public bool Lifts { get; init; }
@@ -55,7 +59,8 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
             return missing = IsOptional || PopupManager.Instance.PopupsOpen || TutorialManager.IsOnTheWay ? 0 : missing + World.Current.Clock.RealDelta;
         }
         missing = 0;
-        if (Lifts) TutorialManager.Instance.VeilObject(target);
+        if (Lifts && UIUtils.hasPressed() && ++taps == MostTaps) TutorialManager.Instance.Release(target);
+        if (Lifts && taps < MostTaps) TutorialManager.Instance.VeilObject(target);
         if (!Sign.Exists()) Sign = TutorialFactory.Show(IsRing ? "TutorialPointerCircles" : "TutorialPointerArrowDown");
         Sign.Node.Position = place + new Vector3(0, Above * Sign.Node.WorldScale.Y, 0);
         return 0;

@@ -7,6 +7,9 @@ namespace Stonewake.Game.Tests.Tutorial;
 public sealed class LessonTests
 {
     private const double Longest = 360;
+    private const int Last = 30, Patience = 8;
+
+    private static readonly string[] LaterLessons = ["triggered_tuto_school", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena", "triggered_tuto_runes_presentation", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_shelf", "triggered_tuto_hall", "triggered_tuto_special"];
 
     private static TutorialManager lessons => TutorialManager.Instance;
 
@@ -15,13 +18,27 @@ public sealed class LessonTests
     {
         using var game = new PlayedGame(lessons: true);
         game.LogIn();
-        Follow(game, lessons.IsMainTutorialComplete);
+        Follow(game, static () => lessons.IsMainTutorialComplete());
         Assert.Equal(("creature_0275", 2), (CreatureManager.Instance.Obtained.items().Last().Sku, AvatarManager.Instance.Level));
         Assert.Equal((false, "ScreenCityBuilding(Clone)"), (lessons.IsShowing, string.Join(' ', game.Places().Select(static place => place.Name))));
 
         game.Restart();
         game.Run(3);
         Assert.Equal((true, false), (lessons.IsMainTutorialComplete(), lessons.IsShowing));
+    }
+
+    [Fact]
+    public void Somebody_who_quits_at_every_step_gets_as_far_and_nothing_twice()
+    {
+        using var game = new PlayedGame(lessons: true);
+        game.LogIn();
+        var had = CreatureManager.Instance.CountObtained;
+        var known = new HashSet<string>();
+        Follow(game, static () => lessons.IsMainTutorialComplete(), tried: step =>
+        {
+            if (known.Add(step + game.Text("MessageBody"))) game.Restart();
+        });
+        Assert.Equal((had + 1, 2), (CreatureManager.Instance.CountObtained, AvatarManager.Instance.Level));
     }
 
     /// <summary>Otherwise the way on would lie under the veil.</summary>
@@ -42,7 +59,37 @@ public sealed class LessonTests
         game.RunUntil(static () => ScreenManager.Instance.exists("Map"));
     }
 
-    private static void Follow(PlayedGame game, Func<bool> isDone)
+    /// <summary>The way that a lesson shows may be closed, and some people only tap elsewhere.</summary>
+    [Fact]
+    public void Whoever_does_not_go_where_the_ring_is_may_go_elsewhere()
+    {
+        using var game = new PlayedGame(lessons: true);
+        game.LogIn();
+        game.RunUntil(static () => TutorialDialog.Open.Exists());
+        TutorialDialog.Open!.OnSkip();
+        game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
+        for (var i = 0; i < 7; i++) game.Tap(new Vector2(20));
+        game.Tap("ShopButton");
+        game.RunUntil(static () => ScreenManager.Instance.exists("Shop"));
+    }
+
+    /// <summary>Somebody for whom all is new at once.</summary>
+    [Fact]
+    public void Whatever_opens_later_explains_itself()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        lessons.loadPersistence(new JsonArray("tuto_town"));
+        Follow(game, static () => LaterLessons.All(lessons.IsGroupComplete));
+
+        game.RunUntil(() => game.Places().First().Get<UIBase>() is { IsFullyLoaded: true });
+        game.Press(Key.Back);
+        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT);
+        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT_RUNES, CreatureManager.Instance.Obtained.items().First(static creature => creature.CountEquippedRunes == 0).ID);
+        Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_runes_upgrade"), stays: true);
+    }
+
+    private static void Follow(PlayedGame game, Func<bool> isDone, bool stays = false, Action<string>? tried = null)
     {
         var (steps, played) = (new List<string>(), 0.0);
         while (!isDone())
@@ -50,14 +97,17 @@ public sealed class LessonTests
             // Only what the player waits for counts, not how fast this machine loads.
             game.RunUntil(() => !ScreenManager.Instance.exists("ScenarioLoader") && !ScreenManager.Instance.exists("ScenarioUnloader") && game.Places().First().Get<UIBase>() is { IsFullyLoaded: true } and not ScreenLogin);
             var before = World.Current.Clock.RealTime;
-            steps.Add($"{played:0}: {Step(game)} in {game.Places().First().Name}");
+            steps.Add($"{played:0}: {Step(game, stays)} in {string.Join(' ', game.Places().Select(static place => place.Name))}");
             game.Run(0.3);
+            tried?.Invoke(steps[^1][steps[^1].IndexOf(' ')..]);
             played += World.Current.Clock.RealTime - before;
-            if (played > Longest) Assert.Fail(string.Join('\n', steps.Distinct().Concat(game.Messages)));
+            // A way that is still closed: he tries another one.
+            if (steps.Count > Patience && steps[^Patience..].All(static step => step.EndsWith("taps a ring in ScreenCityBuilding(Clone)", StringComparison.Ordinal))) game.Tap("BattleButton");
+            if (played > Longest) Assert.Fail(string.Join('\n', steps.TakeLast(Last).Concat(LaterLessons.Where(static lesson => !lessons.IsGroupComplete(lesson))).Concat(game.Messages)));
         }
     }
 
-    private static string Step(PlayedGame game)
+    private static string Step(PlayedGame game, bool stays = false)
     {
         if (TutorialDialog.Open.Exists(out var dialog))
         {
@@ -74,7 +124,11 @@ public sealed class LessonTests
             battle.Tap(battle.Units(enemies: true).First(static unit => !unit.IsDead));
             return "attacks";
         }
-        if (game.Find("ButtonCollect").Exists(out var button) || game.Find("ButtonContinue").Exists(out button)) game.Tap(button);
+        if (lessons.IsMainTutorialComplete())
+        {
+            if (!stays && game.Places().First().Get<UIBase>() is not ScreenCityBuilding) game.Press(Key.Back);
+        }
+        else if (game.Find("ButtonCollect").Exists(out var button) || game.Find("ButtonContinue").Exists(out button)) game.Tap(button);
         return "waits";
     }
 }

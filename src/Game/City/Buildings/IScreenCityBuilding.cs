@@ -42,7 +42,7 @@ public abstract class IScreenCityBuilding : Component
     public virtual GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.NONE;
 
     /// <summary>The name over it is a part of the house.</summary>
-    public RectNode? NamePlate { private get; set; }
+    public RectNode? NamePlate { get; set; }
 
     /// <summary>The last release was a tap on this house.</summary>
     public bool Clicked { get; private set; }

@@ -162,6 +162,23 @@ public sealed class TutorialActionSelectGatchaItem(int index) : TutorialAction
     public override void Execute() => Tell((ScreenGatcha ring) => ring.selectItem(index));
 }
 
+/// <summary>The drawer shows all sets again.</summary>
+public sealed class TutorialActionSetEngravableRuneTab : TutorialAction
+{
+    public const string NAME = "setEngravableRuneTab";
+    public override void Execute() => Tell(static (ScreenCharacterRunes screen) => screen.Owner.GetBelow<ScreenCharacterRunesLeftPanel>()!.changeToEngravableTab());
+}
+
+public sealed class TutorialActionSelectFirstEngravedCreature : TutorialAction
+{
+    public const string NAME = "selectFirstEngravedCreature";
+
+    public override void Execute()
+    {
+        if (CreatureManager.Instance.Obtained.getCreatureWithRune() is { Length: > 0 } id) Tell((ScreenCharacterManagement screen) => screen.OnSimulatedTapElement(id));
+    }
+}
+
 public sealed class TutorialActionForceAvatarsTurn : TutorialAction
 {
     public const string NAME = "forceAvatarsTurn";

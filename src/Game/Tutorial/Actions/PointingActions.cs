@@ -104,6 +104,7 @@ public sealed class TutorialActionShowHighlightInScene(string kind) : TutorialAc
             ? camera.WorldToScreen(box.WorldBounds.Centre) with { Z = 0 } : null;
 }
 
+/// <summary>Its name is tapped like the house, and no other house stands before it.</summary>
 public sealed class TutorialActionShowHighlightInBuilding(string name) : TutorialAction
 {
     public const string NAME = "showHighlightInBuilding";
@@ -111,7 +112,7 @@ public sealed class TutorialActionShowHighlightInBuilding(string name) : Tutoria
     public override void Execute()
     {
         if (CityBuildingManager.BuildingStrToEnum(name) is var type && type != CityBuildingManager.eBuildingType.E_NONE)
-            TutorialManager.Instance.Point(new(static () => Ask(static (ScreenCityBuilding town) => town.Owner)) { Place = () => Ask((ScreenCityBuilding town) => town.getProjected(type, out var place) ? place : (Vector3?)null) });
+            TutorialManager.Instance.Point(new(() => Ask((ScreenCityBuilding town) => town.getNamePlate(type))));
     }
 }
 
@@ -176,5 +177,22 @@ public sealed class TutorialActionHighlightAndUnlockHighestSpellAvalable : Tutor
         var spell = FormattableString.Invariant($"CreatureSpell{number}");
         foreach (var name in (string[])[spell, "PlayerUI", "Button"]) new TutorialActionUnlockUIElement(name).Execute();
         highlight(() => Find(spell), lifts: true);
+    }
+}
+
+public sealed class TutorialActionShowHighlightFirstCollectableMission : TutorialActionShowHighlightUIGameObject
+{
+    public const string NAME = "showHighlightFirstCollectableMission";
+    public override void Execute() => highlight(static () => Ask(static (ScreenMissions screen) => screen.FirstCollectButtonAchievement));
+}
+
+/// <summary>What a level may bring, on the region's map.</summary>
+public sealed class TutorialActionShowHighlightReward(string type) : TutorialActionShowHighlightUIGameObject
+{
+    public const string NAME = "showHighlightReward";
+
+    public override void Execute()
+    {
+        if (type.Length > 0) arrow(() => Ask((ScreenMapDetail map) => OwnerOf(map.Owner.GetAllBelow<Reward>(inactive: false).Find(reward => reward.NewType == TSingleReward.strToEnum(type)))));
     }
 }

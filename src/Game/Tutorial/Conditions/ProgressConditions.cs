@@ -35,10 +35,11 @@ public sealed class TutorialConditionIsBuildingObtained(string building) : Tutor
     public override bool IsMet() => AvatarManager.Instance.isBuildingObtained(CityBuildingManager.BuildingStrToEnum(building));
 }
 
+/// <summary>The server may still hold back what the player's level has opened.</summary>
 public sealed class TutorialConditionIsFeatureObtained(string feature) : TutorialCondition
 {
     public const string NAME = "isFeatureObtained";
-    public override bool IsMet() => AvatarManager.Instance.IsFeatureObtained(feature);
+    public override bool IsMet() => AvatarManager.Instance.IsFeatureObtained(feature) && ServerManager.SharedInstance.GetServerAuthBConfig().At("config").Flag(feature + "Enabled", otherwise: true);
 }
 
 public sealed class TutorialConditionCreatureCount(int count) : TutorialCondition
@@ -119,4 +120,29 @@ public sealed class TutorialConditionGatchaIsOpening : TutorialCondition
 {
     public const string NAME = "gachaIsOpening";
     public override bool IsMet() => Ask(static (ScreenGatcha ring) => !ring.Owner.GetBelow<ScreenGatchaCreatureHolder>()!.IsIdle);
+}
+
+public sealed class TutorialConditionIsRuneLevelingUp(bool active) : TutorialCondition
+{
+    public const string NAME = "isRuneLevelUpAnimationPlaying";
+    public override bool IsMet() => PopupManager.Instance.get("RunePowerup").Exists(out var popup) && popup.GetBelow<PopupRunePowerupPowerupComponent>()!.isLevelingIdle != active;
+}
+
+public sealed class TutorialConditionLotteryIsScratch : TutorialCondition
+{
+    public const string NAME = "lotteryIsScratch";
+    public override bool IsMet() => PopupManager.Instance.get("Lottery").Exists(out var popup) && popup.Get<PopupLottery>()!.isViewScratch;
+}
+
+/// <summary>Some of the lessons' own errands are open; with 0 none is.</summary>
+public sealed class TutorialConditionMissionRewardsAvailable(int number) : TutorialCondition
+{
+    public const string NAME = "missionRewardsAvailable";
+    public override bool IsMet() => MissionsManager.Instance.haveToCollectOrInProgress(true) == number > 0;
+}
+
+public sealed class TutorialConditionTutorialMissionsCollected : TutorialCondition
+{
+    public const string NAME = "tutorialMissionsCollected";
+    public override bool IsMet() => !MissionsManager.Instance.haveToCollect(IMission.eMissionType.E_ACHIEVEMENT, true);
 }
