@@ -43,6 +43,7 @@ global using Stonewake.Game.Graphics;
 global using Stonewake.Game.Guilds.Quests;
 global using Stonewake.Game.Guilds.Raids;
 global using Stonewake.Game.Guilds;
+global using Stonewake.Game.Missions.Events;
 global using Stonewake.Game.Missions;
 global using Stonewake.Game.Net;
 global using Stonewake.Game.Platform;

@@ -46,7 +46,7 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, Reserve
         return command switch
         {
             "actionList" => Batch(session, body),
-            "customizer" => Answer.Json(new JsonObject { ["data"] = new JsonObject { ["res"] = new JsonObject { ["configs"] = new JsonObject { ["isOnline"] = true } } } }),
+            "customizer" => Customise(accounts.Player(session.Uid)),
             "sync" => Answer.Json(new JsonObject { ["res"] = new JsonObject { ["status"] = "SYNC_MATCH" }, ["sid"] = session.Sid }),
             _ => Answer.Empty,
         };
@@ -63,6 +63,24 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, Reserve
     {
         database.Transaction(() => database.Execute("UPDATE account SET new = 0, lastSeen = $1 WHERE uid = $0", session.Uid, settings.Now));
         return Answer.Json(new JsonObject { ["data"] = new JsonObject { ["sid"] = session.Sid, ["res"] = new JsonObject { ["token"] = session.Token } } });
+    }
+
+    private Answer Customise(ServerPlayer player)
+    {
+        try
+        {
+            return database.Transaction(() =>
+            {
+                var reply = Events.Customise(player);
+                player.Documents.Save();
+                return Answer.Json(new JsonObject { ["data"] = new JsonObject { ["res"] = reply } });
+            });
+        }
+        catch (SqliteException)
+        {
+            player.Documents.Forget();
+            throw;
+        }
     }
 
     private Answer Batch(Session session, JsonObject body)

@@ -76,6 +76,7 @@ public sealed class LocalServer : IAsyncDisposable
         }
         var address = server.host.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
         server.Port = new Uri(address).Port;
+        settings.Address = $"http://127.0.0.1:{server.Port}";
         settings.Log($"The game server listens on port {server.Port}.");
         return server;
     }
@@ -97,6 +98,11 @@ public sealed class LocalServer : IAsyncDisposable
         var body = await reader.ReadToEndAsync(context.RequestAborted).ConfigureAwait(false);
         // Without a domain the client's addresses have a double slash.
         var path = "/" + string.Join('/', context.Request.Path.Value!.Split('/', StringSplitOptions.RemoveEmptyEntries));
+        if (path.StartsWith(Pictures.Path, StringComparison.Ordinal))
+        {
+            await Pictures.Send(context, settings.AssetFolder, path).ConfigureAwait(false);
+            return;
+        }
         var encrypted = Disguise.IsEncrypted(path);
         var query = context.Request.Query.ToDictionary(entry => entry.Key, entry => entry.Value.ToString());
         var answer = Answer(new(path, query, encrypted ? vault.Decrypt(body) : body));

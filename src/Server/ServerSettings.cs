@@ -29,6 +29,9 @@ public sealed record ServerSettings
     /// <summary>One line for each thing worth knowing.</summary>
     public Action<string> Log { get; init; } = _ => { };
 
+    /// <summary>Known when the server listens.</summary>
+    internal string Address { get; set; } = "";
+
     internal DateTime UtcNow => (Clock.GetUtcNow() + ClockShift).UtcDateTime;
 
     /// <summary>Milliseconds since 1970.</summary>

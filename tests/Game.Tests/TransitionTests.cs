@@ -23,7 +23,6 @@ public sealed partial class TransitionTests : IDisposable
     private const string StillToCome = """
         PopupBattlePassInfo PopupBattlePassPurchase PopupHeroicShopPurchaseDetail PopupHeroicShopSingleLoot
         PopupTriggeredOffersPurchase PopupTriggeredOffersRunesReward PopupTriggeredOffersTabbed
-        PopupEventLoot
         PopupRareReward
         PopupGuildCreationSettingsLeague PopupGuildPotions
         PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop

@@ -197,6 +197,28 @@ internal sealed class Studio : IDisposable
         return Shoot(5);
     }
 
+    /// <summary>Two friends in a place: the picture of an event.</summary>
+    public Picture Poster(string place, string left, string right)
+    {
+        QualitySettingsManager.SharedInstance.SelectPerformanceFromData([60, 60, 60, 60, 60]);
+        host.World.Window.IsFullScreen = true;
+        var stage = Stage(place);
+        camera.Node.Position = new Vector3(0, 1.7f, -11);
+        camera.Node.LookAt(new Vector3(0, 0.75f, 0));
+        var friends = new[] { (left, -1.15f, 165), (right, 1.15f, 208) }.Select(friend =>
+        {
+            var model = Create("Scene/Creatures/" + friend.Item1);
+            model.Node.Position = new Vector3(friend.Item2, 0, 0);
+            model.Node.LocalAngles = new Vector3(0, friend.Item3, 0);
+            model.GetBelow<ClipPlayer>()!.Play("idle");
+            return model;
+        }).ToArray();
+        var picture = Cut(Shoot(12));
+        Array.ForEach(friends, static friend => friend.DestroyNow());
+        stage.DestroyNow();
+        return picture;
+    }
+
     public Sheet Arenas(string[] names)
     {
         if (names.Length == 0) names = Names("Scene/Places", ".place");

@@ -33,6 +33,9 @@ public sealed class IMission
     public eMissionType MissionType { get; }
     public string Sku { get; }
 
+    /// <summary>Of an event or a quest: its code, the tab, and the id of the goal.</summary>
+    public string[] Parts => Sku.Split('#');
+
     /// <summary>Missions of a group are shown one after the other.</summary>
     public string Group { get; set; }
     public MissionGoal Goal { get; }
@@ -91,6 +94,23 @@ public sealed class IMission
             IsTutorial = row is Achievement { Tutorial: true } or DailyMission { Tutorial: true },
             AvatarLevels = row is DailyMission { AvatarLevel: var levels } && levels.Split('-') is [var from, var to] ? (int.Parse(from, CultureInfo.InvariantCulture), int.Parse(to, CultureInfo.InvariantCulture)) : null,
         };
+    }
+
+    /// <summary>As a server writes it. None if it has no tab or pays nothing, or if its goal cannot be counted.</summary>
+    /// <param name="sku">Where it belongs, its tab and its id, with "#" between them.</param>
+    public static IMission? Of(eMissionType type, string sku, JsonNode? goal)
+    {
+        if (goal is not JsonObject words || words.Text("tab").Length == 0 || words.Members("rewards") is not { } goods) return null;
+        try
+        {
+            var wanted = MissionGoal.Read(words);
+            var formula = string.Join(';', goods.Select(static good => $"{good.Key}:{good.Value.AsText()}"));
+            return MissionCount.Of(wanted, DefinitionsManager.SharedInstance) is { } count ? new(type, sku, wanted, count, "", option => RewardsParser.getRewards(formula, option)) { Shortcut = words.Text("gameLink") } : null;
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
     }
 
     /// <summary>Counts again. What it pays can be collected when the total is reached.</summary>

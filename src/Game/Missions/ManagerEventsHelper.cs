@@ -21,6 +21,9 @@ public static class ManagerEventsHelper
                 if (mission.Count.CountsOthers) PersistenceManager.Instance.LikeGameAvailable = true;
                 flow.addActionDailyGrant(mission.Sku, () => Collected("daily/grant", dmi, Mission));
                 break;
+            case E_EVENT:
+                flow.addActionEventMissionGrant(mission.Parts[0], mission.Parts[2], () => Collected("event/mission/grant", evs, Live_Event));
+                break;
         }
 
         void Collected(string action, InboxTray.Letter.eSource source, TrackingStatesManager.eWhere where)

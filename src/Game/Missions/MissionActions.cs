@@ -31,6 +31,7 @@ public sealed class ManagerGameFlowActionGameActionDailyGrant(string sku, Action
 
 public sealed class ManagerGameFlowActionGameActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("event/mission/grant", E_ACHIEVEMENT_GRANT, "grant event mission", callbackWhenDone)
 {
+    protected override bool IsPrecious => true;
     protected override JsonObject getData() => new() { ["missionId"] = JsonValue.Create(missionId).AsInt(), ["eventId"] = eventId };
 }
 

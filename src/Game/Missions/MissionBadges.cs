@@ -20,6 +20,9 @@ internal static class MissionBadges
     [Badge(E_BUBBLE_COMPLETED, E_BUBBLE_COMPLETED_BUTTON)]
     private static BadgeSign Tasks() => Missions.areBubbleNotifications();
 
+    [Badge(E_HAVE_NEW_EVENTS)]
+    private static BadgeSign Events() => ManagerLiveEvents.getThis().numNewEvents() + Missions.numToCollect(E_EVENT, false);
+
     /// <summary>A list that nobody has looked at is news, too.</summary>
     private static BadgeSign Sign(int waiting) => new(waiting > 0 || !PersistenceManager.Instance.SeenDailyMissions, waiting);
 }

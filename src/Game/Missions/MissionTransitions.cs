@@ -68,6 +68,10 @@ internal static class MissionTransitions
     [From(E_BUBBLE_TASK_REWARD)]
     private static Outcome BubbleReward(TTransition to) => to.mTo is E_BUBBLES_TASKS ? Back(to) : Reject;
 
+    /// <param name="parameter">A tab, or the code of an event.</param>
+    [Shortcut("events", "TID_SHORTCUT_EVENTS")]
+    private static Destination? ToEvents(string parameter) => new(E_EVENTS, "Events", parameter);
+
     /// <param name="parameter">A page, or the region whose tasks are meant.</param>
     [Shortcut("missions", "TID_SHORTCUT_MISSIONS")]
     private static Destination? ToMissions(string parameter) =>

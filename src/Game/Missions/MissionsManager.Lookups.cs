@@ -52,16 +52,18 @@ public sealed partial class MissionsManager
     {
         E_MISSION => getMissions(E_CAN_BE_GRANTED, "", onlyTuto).Count,
         E_ACHIEVEMENT => Shown(Achievements.Missions.Values, E_CAN_BE_GRANTED).Count(mission => mission.IsTutorial || !onlyTuto),
+        E_EVENT => mLiveEventsMissions.Keys.Count(code => getLiveEvents(E_CAN_BE_GRANTED, code, "").Count > 0),
         _ => 0,
     };
 
     public bool haveToCollect(IMission.eMissionType type, bool onlyTuto) => numToCollect(type, onlyTuto) > 0;
 
     /// <summary>What has to be collected before this one is done.</summary>
-    internal IReadOnlyList<IMission> OthersOf(IMission mission) =>
-        [.. DailyMissions.Missions.Values.Where(group => !group.Contains(mission)).Select(static group => group[^1]).Where(static other => other is { RegionSku: "", IsActive: true, FitsAvatarLevel: true })];
+    internal IReadOnlyList<IMission> OthersOf(IMission mission) => mission.MissionType == E_EVENT
+        ? [.. Lists.First(list => list.All.Contains(mission)).All.Where(other => other != mission)]
+        : [.. DailyMissions.Missions.Values.Where(group => !group.Contains(mission)).Select(static group => group[^1]).Where(static other => other is { RegionSku: "", IsActive: true, FitsAvatarLevel: true })];
 
-    private IEnumerable<TMissionHandler> Lists => [Achievements, DailyMissions];
+    private IEnumerable<TMissionHandler> Lists => [Achievements, DailyMissions, .. mLiveEventsMissions.Values];
     private IEnumerable<List<IMission>> Groups => Lists.SelectMany(static list => list.Missions.Values);
 
     /// <summary>Which of a group stands for it: the first one in that state, or the last one when all are collected.</summary>

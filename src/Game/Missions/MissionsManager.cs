@@ -31,6 +31,8 @@ public sealed partial class MissionsManager
         ManagerGameFlow.getThis().addActionDailyReload(() =>
         {
             resetMissions(false);
+            DailyMissions.Count(new("dailyConnection"));
+            foreach (var running in RunningEvents) running.Count(new("dailyConnectionInEvent"));
             if (ScreenManager.Instance.get("Missions").Exists(out var screen) && screen.Get<ScreenMissions>().Exists(out var missions)) missions.reload();
             if (PopupManager.Instance.get("MissionDetail").Exists(out var popup) && popup.Get<PopupMissionDetail>().Exists(out var detail)) detail.reload();
         });
@@ -70,7 +72,7 @@ public sealed partial class MissionsManager
     private void AwaitNextDay() => mNextDay = TimeUtils.NowServerDouble + TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1);
 
     /// <summary>All that counts for itself.</summary>
-    private IEnumerable<TMissionHandler> Running => [Achievements, DailyMissions];
+    private IEnumerable<TMissionHandler> Running => [Achievements, DailyMissions, .. RunningEvents];
 
     private void Count(in Progress progress)
     {

@@ -64,6 +64,7 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
         {
             if (AvatarManager.Instance.Level != level) ManagerGameFlow.getThis().changeState(E_AVATAR_LEVEL_UP, null, Mission.MissionType switch { E_MISSION => "E_DAILY_MISSIONS", E_ACHIEVEMENT => "E_ACHIEVEMENTS", _ => "E_EVENT" });
             if (Owner.GetAbove<ScreenMissions>().Exists(out var screen)) screen.reorder();
+            if (Owner.GetAbove<PopupEventDetail>().Exists(out var popup)) popup.missionGranted();
         });
     }
 }

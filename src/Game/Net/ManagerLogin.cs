@@ -93,6 +93,8 @@ public sealed class ManagerLogin : Component
             case eStartState.E_INIT_GDPR:
                 GDPRManager.SharedInstance.ProceedWithGDPRDependantAPIs();
                 __checkTutorial();
+                ManagerLiveEvents.getThis().askEvents();
+                ManagerEvents.getThis().askPopup();
                 break;
         }
     }

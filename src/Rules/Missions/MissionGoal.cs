@@ -14,7 +14,7 @@ public sealed record MissionGoal(string Type, int Amount = 0, string Category = 
     private static readonly IReadOnlyList<TableColumn> Columns = TableColumn.Of(typeof(MissionGoal));
 
     /// <summary>Without how often or how far: what is equal here is asked for in steps.</summary>
-    public MissionGoal Kind => this with { Amount = 0, Level = Type == "reachLevel" ? "" : Level };
+    public MissionGoal Kind() => this with { Amount = 0, Level = Type == "reachLevel" ? "" : Level };
 
     /// <summary>As events and quests write it.</summary>
     /// <exception cref="FormatException">A value cannot be read.</exception>

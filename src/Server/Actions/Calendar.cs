@@ -38,7 +38,11 @@ internal static class Calendar
             var isNewPlayer = !player.State("periods").Has(reset);
             if (!IsFirstSeenIn(period, player, reset)) return;
             player.Documents.Put("state", missions, []);
-            if (missions == "dailyMissions") player.State(missions)["level"] = player.State("profile").Int("level", 1);
+            if (missions == "dailyMissions")
+            {
+                player.State(missions)["level"] = player.State("profile").Int("level", 1);
+                player.Counting.Visit();
+            }
             if (!isNewPlayer) Untold(player)[reset] = true;
         }
     }

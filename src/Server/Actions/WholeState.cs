@@ -20,6 +20,7 @@ internal static class WholeState
         Calendar.Begin(player);
         Claims.SettleAll(player);
         Lottery.Settle(player);
+        Events.Settle(player);
         var whole = new JsonObject
         {
             ["creatures"] = new JsonArray(player.Documents.All("creature").Select(creature => creature.Value.DeepClone()).ToArray()),

@@ -4,6 +4,7 @@ using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
+using Stonewake.Server.Actions;
 
 namespace Stonewake.Server.Players;
 
@@ -19,7 +20,15 @@ internal sealed class Counting(ServerPlayer player)
     public void Add(in Progress progress)
     {
         Add(progress, Groups);
+        Events.Count(player, progress);
         AddToTasks(progress);
+    }
+
+    /// <summary>Counts once a day, in the missions of that day and in events.</summary>
+    public void Visit()
+    {
+        Add(new("dailyConnection"), ["dailyMissions"]);
+        Events.Count(player, new("dailyConnectionInEvent"));
     }
 
     /// <summary>Some places beside the campaign are won once a day, a week or a month.</summary>

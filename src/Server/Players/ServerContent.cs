@@ -16,6 +16,7 @@ internal sealed class ServerContent
     private readonly string config;
     private readonly JsonNode? goods;
     private readonly Dictionary<MissionGoal, MissionCount?> counts = [];
+    private readonly HashSet<DefinitionNode> customised = [];
 
     public ServerContent(string assetFolder, Action<string> log)
     {
@@ -27,6 +28,7 @@ internal sealed class ServerContent
         Guilds = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "guilds.json")))!;
         Road = new Road(People.Items("road")!);
         Ranks = RankTable.Read(tables, log);
+        Events = new EventCalendar(JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "events.json"))), tables, log);
     }
 
     public JsonObject NewAccount => (JsonObject)JsonNode.Parse(newAccount)!;
@@ -45,12 +47,30 @@ internal sealed class ServerContent
     public JsonNode Guilds { get; }
     public Road Road { get; }
     public RankTable Ranks { get; }
+    public EventCalendar Events { get; }
 
     /// <summary>The content table of a record.</summary>
     public Table<T> Table<T>() where T : class => tables.Table<T>();
 
     public CreatureRow? Creature(string sku) => Table<CreatureRow>()[sku];
     public RuneRow? Rune(string sku) => Table<RuneRow>()[sku];
+
+    /// <summary>Lets the tables differ as the client was told: {table: {sku: {attribute: value}}}. What differed before does so no longer.</summary>
+    public void Customise(IEnumerable<JsonObject> rules)
+    {
+        foreach (var row in customised) row.ResetToOriginalValues();
+        customised.Clear();
+        foreach (var (table, rows) in rules.SelectMany(static changes => changes))
+            foreach (var (sku, values) in rows as JsonObject ?? [])
+            {
+                if (tables.GetDefinition(table, sku) is not { } row) continue;
+                foreach (var (attribute, value) in values as JsonObject ?? [])
+                    if (row.Has(attribute)) row.ChangeValueByCustomizer(attribute, value.AsText(), 0);
+                    else row.AddValueByCustomizer(attribute, value.AsText(), 0);
+                customised.Add(row);
+            }
+        tables.ForgetRecords();
+    }
 
     /// <summary>None for a goal that cannot be counted.</summary>
     public MissionCount? CountOf(MissionGoal goal)

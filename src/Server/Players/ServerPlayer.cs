@@ -19,6 +19,7 @@ internal sealed class ServerPlayer
     private const int HighestId = 1_000_000_000;
 
     private readonly ServerSettings settings;
+    private readonly Lazy<DateTime> created;
     private readonly Lazy<People> people;
 
     public ServerPlayer(long uid, Database database, ServerContent content, ServerSettings settings)
@@ -31,11 +32,8 @@ internal sealed class ServerPlayer
         Purse = new Purse(Documents, content, Regeneration, settings.Log);
         Counting = new Counting(this);
         Halls = new GuildHalls(this);
-        people = new(() =>
-        {
-            var created = (long)database.Value("SELECT created FROM account WHERE uid = $0", uid)!;
-            return new People(content, created + uid, DateTimeOffset.FromUnixTimeMilliseconds(created).UtcDateTime);
-        });
+        created = new(() => DateTimeOffset.FromUnixTimeMilliseconds((long)database.Value("SELECT created FROM account WHERE uid = $0", uid)!).UtcDateTime);
+        people = new(() => new People(content, new DateTimeOffset(Created).ToUnixTimeMilliseconds() + uid, Created));
     }
 
     public long Uid { get; }
@@ -48,6 +46,12 @@ internal sealed class ServerPlayer
 
     /// <summary>The townsfolk of this account.</summary>
     public People People => people.Value;
+
+    /// <summary>When the account began.</summary>
+    public DateTime Created => created.Value;
+
+    /// <summary>Where clients reach this server.</summary>
+    public string Address => settings.Address;
 
     /// <summary>Milliseconds since 1970.</summary>
     public long Now => settings.Now;

@@ -17,7 +17,7 @@ public sealed class CustomizerTests : IDisposable
     private sealed class AnyPicture : IAssetLoader
     {
         public Type AssetType => typeof(Texture);
-        public Asset? Load(AssetStore store, string path) => store.Folder.FileOf(path, "") is null ? null : new Picture(1, 1, new byte[4]);
+        public Asset? Load(AssetStore store, string path) => store.Folder.FileOf(path, ".png") is null ? null : new Picture(1, 1, new byte[4]);
     }
 
     public CustomizerTests()

@@ -1,0 +1,149 @@
+using System.Globalization;
+using static Stonewake.Game.Missions.Events.LiveEventsManager.LiveEventState;
+
+namespace Stonewake.Game.Missions.Events;
+
+/// <summary>The events as the player sees them: from day to day, with their pictures and errands.</summary>
+public sealed class ManagerLiveEvents : Component
+{
+    public enum eEventType
+    {
+        NONE,
+        SOCIAL,
+        /// <summary>For this player alone.</summary>
+        TRIGGERED,
+        /// <summary>Its errands count, and nobody sees it.</summary>
+        SILENT,
+    }
+
+    private readonly OrderedDictionary<long, LiveEvent> mEvents = [];
+    private readonly Dictionary<long, LiveEvent> mSilentEvents = [];
+    private readonly Dictionary<long, Texture?> mImages = [];
+    private bool mNeedToReloadContent;
+    private int mEventsToLoad = -1;
+
+    public static ManagerLiveEvents getThis() => GameContext.Manager<ManagerLiveEvents>("ManagerLiveEvents");
+
+    /// <summary>Something is different about the events, or there are others.</summary>
+    public event Action? Changed;
+
+    public IEnumerable<long> EventIds => mEvents.Keys;
+
+    /// <summary>Their texts and errands are there.</summary>
+    public bool LoadedOnlyEvents => mEventsToLoad == mEvents.Count + mSilentEvents.Count;
+
+    /// <summary>Their pictures too. One that got lost has come as well as it will.</summary>
+    public bool Loaded => LoadedOnlyEvents && mEvents.Keys.All(mImages.ContainsKey);
+
+    /// <summary>Asks the server for all of them.</summary>
+    public void askEvents()
+    {
+        mEvents.Clear();
+        mSilentEvents.Clear();
+        mImages.Clear();
+        MissionsManager.Instance.removeEvents();
+        var service = LiveEventsManager.SharedInstance;
+        LiveEvent[] all = [.. service.Of(E_ACTIVE), .. service.Of(E_EXPIRED), .. service.Of(E_TEASING)];
+        mEventsToLoad = all.Length;
+        service.GetLiveEventDetails(all);
+    }
+
+    /// <summary>A game that is left open finds the next ones too.</summary>
+    private void AskForNew()
+    {
+        if (mEventsToLoad < 0) return;
+        var service = LiveEventsManager.SharedInstance;
+        LiveEvent[] others = [.. service.Of(E_ACTIVE).Concat(service.Of(E_TEASING)).Where(told => !mEvents.ContainsKey(told.Code) && !mSilentEvents.ContainsKey(told.Code))];
+        mEventsToLoad += others.Length;
+        service.GetLiveEventDetails(others);
+    }
+
+    public LiveEvent? getEvent(long code) => mEvents.GetValueOrDefault(code);
+
+    /// <summary>Also of those that nobody sees.</summary>
+    public LiveEventsManager.LiveEventState getState(long code) => (getEvent(code) ?? mSilentEvents.GetValueOrDefault(code))?.State ?? E_DIED;
+
+    public eEventType getEventType(long code) => getEvent(code) is { } known ? getEventType(known) : eEventType.NONE;
+    public static eEventType getEventType(LiveEvent known) => Enum.TryParse<eEventType>(known.TypeName.ToUpperInvariant(), out var type) && Enum.IsDefined(type) ? type : eEventType.NONE;
+    public Texture? getImageOfEvent(long code) => mImages.GetValueOrDefault(code);
+
+    /// <summary>Seconds until it begins, ends, or pays no more.</summary>
+    public double getTime(long code) => getEvent(code)?.NextStep - TimeUtils.NowUTCDouble ?? 0;
+
+    public List<IMission> getMissions(MissionStatus.eStatus status, long code, string tabId = "") => MissionsManager.Instance.getLiveEvents(status, code, tabId);
+
+    /// <summary>What the player has not opened yet.</summary>
+    public int numNewEvents() => mEvents.Values.Count(static known => known.State == E_ACTIVE && !IsSeen(known.Code));
+    public static bool IsSeen(long code) => PersistenceManager.Instance.SeenEvents!.Contains(code.ToString(CultureInfo.InvariantCulture));
+
+    public void allEventsSeen()
+    {
+        foreach (var known in mEvents.Values)
+            if (known.State == E_ACTIVE) PersistenceManager.Instance.addSeenEvent(known.Code.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>Something waits in it: a prize, or the event itself.</summary>
+    public bool NeedsAttention(LiveEvent known) => getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, known.Code).Count > 0 || known.State == E_ACTIVE && !IsSeen(known.Code);
+
+    protected override void OnCreated()
+    {
+        LiveEventsManager.SharedInstance.LiveEventDetails += Place;
+        LiveEventsManager.SharedInstance.LiveEventsTold += AskForNew;
+        TranslationsManager.Instance.Changed += translate;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!LoadedOnlyEvents) return;
+        var changed = false;
+        foreach (var known in mEvents.Values.Concat(mSilentEvents.Values))
+        {
+            if (known.NextStep is not { } next || next >= TimeUtils.NowUTCDouble) continue;
+            known.State = known.State switch { E_TEASING => E_ACTIVE, E_ACTIVE => E_EXPIRED, _ => E_DIED };
+            mNeedToReloadContent |= known.HasRules && known.State is E_ACTIVE or E_EXPIRED;
+            changed = true;
+        }
+        if (changed) TellChange();
+        if (!mNeedToReloadContent || !ManagerEvents.CanReload) return;
+        mNeedToReloadContent = false;
+        ManagerGameFlow.getThis().reloadContent();
+    }
+
+    private void Place(LiveEvent known)
+    {
+        var isSilent = getEventType(known) == eEventType.SILENT || known.Image.Length == 0;
+        if (isSilent) mSilentEvents[known.Code] = known;
+        else mEvents[known.Code] = known;
+        MissionsManager.Instance.addEventGoals(known);
+        if (getEventType(known) == eEventType.TRIGGERED && known.State == E_ACTIVE) MissionsManager.Instance.showInGameNotificationWhenLiveEventArrives(known.Code);
+        if (!isSilent) Load(known);
+        TellChange();
+    }
+
+    private void Load(LiveEvent known)
+    {
+        GenericFileDownloaderManager.SharedInstance.DownloadFile(known.Image, "events", (result, file) => Run(Read(result == GenericFileDownloaderManager.eResult.E_ERROR ? "" : file)));
+
+        IEnumerator<Wait?> Read(string file)
+        {
+            AssetRequest<Texture>? picture = null;
+            if (file.Length > 0) picture = World.Current.Assets.Beside(new AssetFolder(World.Current.Device.DataFolder)).LoadAsync<Texture>(Path.ChangeExtension(file, null));
+            while (picture?.IsDone == false) yield return null;
+            if (getEvent(known.Code) != known) yield break;
+            mImages[known.Code] = picture?.Asset;
+            TellChange();
+        }
+    }
+
+    /// <summary>Another language may have other pictures.</summary>
+    private void translate()
+    {
+        foreach (var known in mEvents.Values) Load(known);
+    }
+
+    private void TellChange()
+    {
+        GameNotificationsManager.Instance.forceExecute();
+        Changed?.Invoke();
+    }
+}

@@ -1,0 +1,49 @@
+using static Stonewake.Game.Missions.IMission.eMissionType;
+
+namespace Stonewake.Game.Missions;
+
+/// <summary>The errands of events. They come and go with them.</summary>
+public sealed partial class MissionsManager
+{
+    private readonly OrderedDictionary<long, TMissionHandler> mLiveEventsMissions = [];
+
+    public void addEventGoals(LiveEvent liveEvent)
+    {
+        var tabs = liveEvent.Goals.Select(goal => IMission.Of(E_EVENT, $"{liveEvent.Code}#{goal.Value.Text("tab")}#{goal.Key}", goal.Value)).OfType<IMission>().GroupBy(static mission => mission.Parts[1]).Select(static tab => tab.ToArray()).ToArray();
+        foreach (var tab in tabs)
+        {
+            // Steps of one thing stand behind each other, unless there is nothing else.
+            var kinds = tab.GroupBy(static mission => mission.Goal.Kind()).ToArray();
+            if (kinds.Length == 1) continue;
+            foreach (var kind in kinds)
+                foreach (var mission in kind) mission.Group = kind.First().Sku;
+        }
+        var missions = new TMissionHandler(tabs.SelectMany(static tab => tab).OrderBy(static mission => mission.Count.Total));
+        mLiveEventsMissions[liveEvent.Code] = missions;
+        var paid = (liveEvent.Progress.Items("completed") ?? []).Select(static id => id.AsText()).ToHashSet();
+        missions.loadPersistence(new JsonObject
+        {
+            ["progress"] = liveEvent.Progress.At("progress")?.DeepClone(),
+            ["completed"] = new JsonArray([.. missions.All.Where(mission => paid.Contains(mission.Parts[2])).Select(static mission => (JsonNode)mission.Sku)]),
+        });
+        missions.setAllGranted(true);
+    }
+
+    public void removeEvents() => mLiveEventsMissions.Clear();
+
+    /// <summary>One of each group.</summary>
+    /// <param name="tabId">Empty for all.</param>
+    public List<IMission> getLiveEvents(MissionStatus.eStatus status, long eventCode, string tabId) =>
+        mLiveEventsMissions.TryGetValue(eventCode, out var missions) ? [.. Shown(missions.Missions.Values, status).Where(mission => tabId.Length == 0 || mission.Parts[1] == tabId)] : [];
+
+    /// <summary>A new event is open for this player. He is told once.</summary>
+    public void showInGameNotificationWhenLiveEventArrives(long liveEventID)
+    {
+        var (shown, code) = (PersistenceManager.Instance.TriggeredLiveEvents!, liveEventID.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        if (shown.Contains(code)) return;
+        PersistenceManager.Instance.TriggeredLiveEvents = [.. shown, code];
+        mLastMissionTypes.Add(E_TRIGGERED_EVENT);
+    }
+
+    private IEnumerable<TMissionHandler> RunningEvents => mLiveEventsMissions.Where(static entry => ManagerLiveEvents.getThis().getState(entry.Key) == LiveEventsManager.LiveEventState.E_ACTIVE).Select(static entry => entry.Value);
+}

@@ -1,0 +1,162 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Avatars;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
+using Stonewake.Rules.Time;
+using Stonewake.Server.Players;
+using Stonewake.Server.Wire;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>Events that run for some days, by the calendar and the clock.</summary>
+internal static class Events
+{
+    private const string Language = "en";
+
+    /// <summary>What is different today, and which events there are. Until the client asks again, the server's tables differ in the same way.</summary>
+    public static JsonObject Customise(ServerPlayer player)
+    {
+        var (now, events) = (player.UtcNow, player.Content.Events);
+        var runs = events.Around(now, player.Created).ToArray();
+        var rules = runs.Where(run => run.IsRunning(now)).Select(static run => run.Event.Rules).OfType<JsonObject>().ToList();
+        var customisations = new JsonArray();
+        if (events.Weekday(now) is { } missions)
+        {
+            var today = new JsonObject { ["dailyMissionsDefinitions"] = missions.DeepClone() };
+            rules.Add(today);
+            customisations.Add((JsonNode)new JsonObject
+            {
+                ["code"] = Period.DayOf(now).Number, ["timeToEnd"] = Seconds(Period.DayOf(now).End, now), ["content"] = new JsonArray(new JsonObject { ["rules"] = today.DeepClone() }),
+            });
+        }
+        player.Content.Customise(rules);
+        return new() { ["configs"] = new JsonObject { ["isOnline"] = true }, ["customizations"] = customisations, ["liveEvents"] = new JsonArray([.. runs.Select(run => Announce(run, now))]) };
+    }
+
+    [PlayerRequest("/api/geventm/detail", Failure = 500)]
+    public static Answer Details(ServerPlayer player, JsonObject arguments)
+    {
+        var codes = arguments.Text("codes").Split(',');
+        return new JsonArray([.. player.Content.Events.Around(player.UtcNow, player.Created).Where(run => codes.Contains(Key(run))).Select(run => (JsonNode)Describe(player, run))]);
+    }
+
+    [GameAction("event/mission/grant")]
+    public static JsonObject? Grant(ServerPlayer player, JsonObject arguments)
+    {
+        var (code, id, now) = (arguments.Text("eventId"), arguments.Int("missionId"), player.UtcNow);
+        if (player.Content.Events.Around(now, player.Created).FirstOrDefault(run => Key(run) == code && run.Begin <= now) is not { } run) return null;
+        var goals = GoalsOf(player, run);
+        if (goals.FirstOrDefault(goal => goal.Id == id) is { } goal && IsReady(player, run, goals, goal) && Complete(player, run, id)) Claims.Open(player, "event/mission/grant", goal.Prize, "evs");
+        return null;
+    }
+
+    /// <summary>Something has happened that events may ask for.</summary>
+    public static void Count(ServerPlayer player, in Progress progress)
+    {
+        var now = player.UtcNow;
+        foreach (var run in player.Content.Events.Around(now, player.Created))
+            if (run.IsRunning(now)) progress.AddTo(TreeOf(StateOf(player, run)));
+    }
+
+    /// <summary>What was ready when an event went away comes by letter.</summary>
+    public static void Settle(ServerPlayer player)
+    {
+        var (now, all) = (player.UtcNow, player.State("events"));
+        foreach (var (code, state) in all.ToArray())
+        {
+            if (!state.Has("progress") || player.Content.Events.Find(long.Parse(code, CultureInfo.InvariantCulture), player.Created) is not { } run || now < run.Gone) continue;
+            var goals = GoalsOf(player, run);
+            // The last errand is to finish the others.
+            foreach (var goal in goals)
+                if (IsReady(player, run, goals, goal) && Complete(player, run, goal.Id))
+                    foreach (var good in ServerContent.Goods(goal.Prize)) Letters.Add(player, "evs", good.Good, good.Amount);
+            // Its payments are remembered: a clock may go back.
+            ((JsonObject)state!).Remove("progress");
+        }
+    }
+
+    private static JsonNode Announce(EventRun run, DateTime now)
+    {
+        var told = new JsonObject
+        {
+            ["code"] = run.Code, ["name"] = run.Event.Name, ["priority"] = run.IsWelcome ? 0 : run.IsFestival ? 1 : 2,
+            ["timeToStart"] = Seconds(run.Begin, now), ["timeToEnd"] = Seconds(run.End, now), ["timeToExpire"] = Seconds(run.Gone, now),
+        };
+        if (run.Event.Rules is { } rules) told["content"] = new JsonArray(new JsonObject { ["rules"] = rules.DeepClone() });
+        return told;
+    }
+
+    private static JsonObject Describe(ServerPlayer player, EventRun run)
+    {
+        var (told, state, goals) = (run.Event, StateOf(player, run), new JsonObject());
+        foreach (var goal in GoalsOf(player, run))
+        {
+            var words = (JsonObject)goal.Words.DeepClone();
+            words["tab"] = "errands";
+            words["rewards"] = new JsonObject(ServerContent.Goods(goal.Prize).Select(static good => KeyValuePair.Create<string, JsonNode?>(good.Good, good.Amount)));
+            goals[Text(goal.Id)] = words;
+        }
+        return new()
+        {
+            ["code"] = run.Code, ["goals"] = goals,
+            ["progressData"] = new JsonObject { ["progress"] = TreeOf(state).DeepClone(), ["completed"] = PaidOf(state).DeepClone() },
+            ["gameData"] = new JsonObject { ["eventType"] = run.IsWelcome ? "TRIGGERED" : "NONE" },
+            ["eventDisplayName"] = In(told.Name),
+            ["images"] = In($"{player.Address}{Pictures.Path}{told.Picture}.png"),
+            ["image"] = new JsonObject { ["titles"] = In(told.Name) },
+            ["teasingText"] = In(told.Teaser),
+            ["tabs"] = In(new JsonObject
+            {
+                ["errands"] = new JsonObject { ["tabName"] = told.Tab, ["text"] = told.Text },
+                ["story"] = new JsonObject { ["tabName"] = "The story", ["title"] = told.Name, ["text"] = told.Story },
+            }),
+        };
+    }
+
+    /// <summary>Its amounts and prizes stay as they were when the player first saw the event.</summary>
+    private static EventGoal[] GoalsOf(ServerPlayer player, EventRun run)
+    {
+        var level = StateOf(player, run).Int("level");
+        return [.. run.Event.GoalsFor(level, feature => player.Content.Table<TFeatureUnlock>().FirstOrDefault(row => row.Feature == feature) is { } unlock && unlock.UnlockAt <= level)];
+    }
+
+    private static bool IsReady(ServerPlayer player, EventRun run, EventGoal[] goals, EventGoal goal)
+    {
+        var state = StateOf(player, run);
+        return player.Content.CountOf(goal.Goal) is { } count
+            && (count.CountsOthers ? PaidOf(state).Count >= goals.Length - 1 : count.Count(TreeOf(state), new MissionPlayer(player)) >= count.Total);
+    }
+
+    private static bool Complete(ServerPlayer player, EventRun run, int id)
+    {
+        var paid = PaidOf(StateOf(player, run));
+        if (paid.Any(one => one.AsInt() == id)) return false;
+        paid.Add((JsonNode)Text(id));
+        return true;
+    }
+
+    private static JsonObject StateOf(ServerPlayer player, EventRun run)
+    {
+        var all = player.State("events");
+        if (all[Key(run)] is not JsonObject state) all[Key(run)] = state = new() { ["level"] = player.State("profile").Int("level", 1) };
+        return state;
+    }
+
+    private static JsonObject TreeOf(JsonObject state)
+    {
+        if (state["progress"] is not JsonObject tree) state["progress"] = tree = [];
+        return tree;
+    }
+
+    private static JsonArray PaidOf(JsonObject state)
+    {
+        if (state["completed"] is not JsonArray paid) state["completed"] = paid = [];
+        return paid;
+    }
+
+    private static JsonObject In(JsonNode text) => new() { [Language] = text };
+    private static long Seconds(DateTime moment, DateTime now) => (long)Math.Ceiling((moment - now).TotalSeconds);
+    private static string Key(EventRun run) => Text(run.Code);
+    private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,74 @@
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Economy;
+using Stonewake.Game.Missions;
+using Stonewake.Game.Missions.Events;
+using static Stonewake.Game.Missions.Events.LiveEventsManager.LiveEventState;
+using static Stonewake.Game.Missions.MissionStatus.eStatus;
+
+namespace Stonewake.Game.Tests.Missions;
+
+/// <summary>Events, from their announcement to the letters that they leave. It is Soup Weather, which asks for three scratch cards.</summary>
+public sealed class EventTests : IDisposable
+{
+    private const long Soup = 2027032901, Race = 2027040501;
+
+    private readonly PlayedGame game = new(rich: true, now: new DateTime(2027, 3, 31, 12, 0, 0, DateTimeKind.Utc));
+
+    public void Dispose() => game.Dispose();
+
+    private static ManagerLiveEvents Events => ManagerLiveEvents.getThis();
+    private static IMission Cards => Events.getMissions(E_IN_PROGRESS, Soup).Concat(Events.getMissions(E_CAN_BE_GRANTED, Soup)).Concat(Events.getMissions(E_COMPLETED, Soup)).Single(static errand => errand.Goal.Category == "lottery");
+    private static MissionStatus.eStatus Status => MissionsManager.Instance.getStatus(Cards.Sku);
+    private static double Marbles => PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+
+    private void LogIn()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Events.Loaded);
+    }
+
+    private void Scratch()
+    {
+        for (var card = 0; card < 3; card++)
+        {
+            PlayedGame.WinClinks();
+            game.Settle();
+        }
+        Assert.Equal(E_CAN_BE_GRANTED, Status);
+    }
+
+    [Fact]
+    public void An_errand_of_an_event_pays_once()
+    {
+        LogIn();
+        Assert.NotNull(Events.getImageOfEvent(Soup));
+        Scratch();
+        game.Tap("EventsButton");
+        game.Tap("General");
+        game.Run(1);
+        game.Tap(game.Find("EventsList")!.GetAllBelow<EventsItem>().First(static poster => poster.EventId == Soup).Owner);
+        game.Run(1);
+        var marbles = Marbles;
+        game.Tap("ButtonCollect");
+        Assert.Equal((E_COMPLETED, marbles + 2), (Status, Marbles));
+
+        game.Restart();
+        game.RunUntil(static () => Events.Loaded);
+        Assert.Equal((E_COMPLETED, marbles + 2), (Status, Marbles));
+    }
+
+    [Fact]
+    public void An_event_is_announced_runs_pays_for_three_more_days_and_leaves_a_letter()
+    {
+        LogIn();
+        Assert.Equal((E_ACTIVE, E_TEASING), (Events.getState(Soup), Events.getState(Race)));
+        Scratch();
+        game.Pass(TimeSpan.FromDays(5));
+        game.Run(1);
+        Assert.Equal((E_EXPIRED, E_ACTIVE), (Events.getState(Soup), Events.getState(Race)));
+        game.Pass(TimeSpan.FromDays(3));
+        Assert.Equal(E_DIED, Events.getState(Soup));
+        game.Restart();
+        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(static letter => letter.Source == InboxTray.Letter.eSource.evs) == true);
+    }
+}
