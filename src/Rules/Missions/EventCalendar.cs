@@ -49,7 +49,7 @@ public sealed class EventCalendar
     /// <summary>All that is announced, runs or still pays, by their first days.</summary>
     /// <param name="since">When the player's game began.</param>
     public IEnumerable<EventRun> Around(DateTime now, DateTime since) =>
-        All(now, since).Where(run => run.Begin.AddDays(-DaysBefore) <= now && now < run.Gone).OrderBy(static run => run.Begin);
+        All(now, since).Where(run => run.Begin.AddDays(-DaysBefore) <= now && now < run.Gone && since < run.End).OrderBy(static run => run.Begin);
 
     /// <summary>The one with this code, whenever it was.</summary>
     public EventRun? Find(long code, DateTime since) =>

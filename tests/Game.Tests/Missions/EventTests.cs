@@ -1,5 +1,6 @@
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Economy;
+using Stonewake.Game.Flow;
 using Stonewake.Game.Missions;
 using Stonewake.Game.Missions.Events;
 using static Stonewake.Game.Missions.Events.LiveEventsManager.LiveEventState;
@@ -37,6 +38,13 @@ public sealed class EventTests : IDisposable
         Assert.Equal(E_CAN_BE_GRANTED, Status);
     }
 
+    /// <summary>A new day has content of its own, which the game asks for when it wakes up.</summary>
+    private void Sleep(int days)
+    {
+        game.Pass(TimeSpan.FromDays(days));
+        game.RunUntil(static () => !ManagerGameFlow.getThis().ReloadingContent);
+    }
+
     [Fact]
     public void An_errand_of_an_event_pays_once()
     {
@@ -63,10 +71,9 @@ public sealed class EventTests : IDisposable
         LogIn();
         Assert.Equal((E_ACTIVE, E_TEASING), (Events.getState(Soup), Events.getState(Race)));
         Scratch();
-        game.Pass(TimeSpan.FromDays(5));
-        game.Run(1);
+        Sleep(5);
         Assert.Equal((E_EXPIRED, E_ACTIVE), (Events.getState(Soup), Events.getState(Race)));
-        game.Pass(TimeSpan.FromDays(3));
+        Sleep(3);
         Assert.Equal(E_DIED, Events.getState(Soup));
         game.Restart();
         game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(static letter => letter.Source == InboxTray.Letter.eSource.evs) == true);

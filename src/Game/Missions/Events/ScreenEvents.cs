@@ -87,8 +87,8 @@ public sealed class ScreenEvents : IScreen
         else
         {
             var id = code.ToString(CultureInfo.InvariantCulture);
-            ManagerGameFlow.getThis().changeState(E_EVENTS_DETAIL, null, id);
             if (known.State == E_ACTIVE) PersistenceManager.Instance.addSeenEvent(id);
+            ManagerGameFlow.getThis().changeState(E_EVENTS_DETAIL, null, id);
         }
     }
 
