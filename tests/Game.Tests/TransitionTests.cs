@@ -29,7 +29,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupGuildRaidLoot PopupGuildRaidRewarded
         PopupLandExpeditionsQuickStart
         PopupChatChangeChannel PopupChatOptions
-        PopupBuildingInfo PopupCurrencyBuilding PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
+        PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
         PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
         ScreenSkinManagement ScreenTradeSystem
         """;

@@ -19,7 +19,7 @@ internal static class CityTransitions
         E_AVATAR => ToScreen(to, "AvatarMain", "", Town),
         E_MAP => Timed(TrackingStatesManager.eGameState.Town, Map, () => ToScreen(to, "Map", "", Town)),
         E_CHARACTER_MANAGEMENT => ToScreen(to, "CharacterManagement", "", Town),
-        E_GATCHA => ToScreen(to, "Gatcha", "", Town),
+        E_GATCHA => ToScreen(to, "Gatcha", to.mParam1, Town),
         E_ARENA => ToScreen(to, "PVPMain", "", Town),
         E_GUILDS_MAIN => ToScreen(to, "Guilds", "", Town),
         E_MISSIONS => ToScreen(to, "Missions", "", Town),

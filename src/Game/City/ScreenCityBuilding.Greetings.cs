@@ -8,7 +8,16 @@ public sealed partial class ScreenCityBuilding
 {
     public enum ePopupsState { E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE }
 
+    private const int SWORD_ANIM_COUNT = 2;
+    private const double SWORD_ANIM_TIME = 10;
+    private const float Swing = 0.6f, Swung = 1.25f;
+
+    [Part("BattleSword")] private SceneObject mGOBattleSword = null!;
+
+    private readonly VisualFXManager swords = new();
     private ePopupsState mPopupState;
+    private int mBattleSwordAnimPlay;
+    private double mBattleSwordAnimPlayTime;
 
     public bool FinishedPopups => mPopupState == ePopupsState.E_DONE;
 
@@ -39,6 +48,18 @@ public sealed partial class ScreenCityBuilding
         if (next == E_CITY_BUILDING) return;
         if (next == E_BUBBLE_INFO) Seen.BubbleTaskInfo = false;
         flow.changeState(next);
+    }
+
+    /// <summary>The way into a battle draws the eye: twice for whoever has just come, then now and again.</summary>
+    private void SwingSword()
+    {
+        swords.update();
+        var now = World.Current.Clock.RealTime;
+        if (mBattleSwordAnimPlayTime == 0) (mBattleSwordAnimPlayTime, mBattleSwordAnimPlay) = (now, ComesFromLogin ? 0 : SWORD_ANIM_COUNT);
+        if (!FinishedPopups || swords.Updating || mBattleSwordAnimPlay >= SWORD_ANIM_COUNT && now - mBattleSwordAnimPlayTime < SWORD_ANIM_TIME) return;
+        mBattleSwordAnimPlay++;
+        mBattleSwordAnimPlayTime = now;
+        swords.addScale(mGOBattleSword, Swing, 0, IEaseFunction.eType.E_SIN_PI, false, false, Vector3.One, new Vector3(Swung, Swung, 1));
     }
 
     /// <summary>Who has had enough of them is asked again next Monday.</summary>

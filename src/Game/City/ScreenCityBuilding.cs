@@ -90,6 +90,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         mArea.update();
         if (mCanvas3D.Loaded) InboxManager.Instance.Timer.callInbox();
         StepGreetings();
+        SwingSword();
     }
 
     /// <summary>Leads from a house to what it is for.</summary>
@@ -101,6 +102,8 @@ public sealed partial class ScreenCityBuilding : IScreen
             UIUtils.showBuildingFeedbackText("TID_FEATURE_LOCKED_FEEDBACK", avatar.unlockLevel(type));
             return;
         }
+        if (type == eBuildingType.arena) PersistenceManager.Instance.UnlockedArena = true;
+        if (type == eBuildingType.expeditions) PersistenceManager.Instance.UnlockedLandExpedtions = true;
         var flow = ManagerGameFlow.getThis();
         switch (type)
         {

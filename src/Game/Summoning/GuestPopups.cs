@@ -16,6 +16,7 @@ internal static class GuestCards
             var card = row.Node.Make(template).GetBelow<ListCreatureCircularCard>()!;
             card.setUp(sku, CreatureStats.eMode.E_NONE);
             card.GlowEnabled = false;
+            card.setPressedCallback(static creature => ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, creature.ID, "OWN"));
         }
     }
 }

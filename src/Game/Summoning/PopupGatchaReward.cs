@@ -7,6 +7,9 @@ public sealed class PopupGatchaReward : IPopup
 {
     [Part("Rewards")] private SceneObject rewards = null!;
 
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
+
+    private bool mChanged;
     private ManagerGameFlow.eGameState mGameState = ManagerGameFlow.eGameState.E_GATCHA;
 
     public override void configure(string parameters)
@@ -14,7 +17,16 @@ public sealed class PopupGatchaReward : IPopup
         var split = parameters.LastIndexOf(';');
         if (split < 0) return;
         Enum.TryParse(parameters[(split + 1)..], out mGameState);
-        TRewardPack.FromString(parameters[..split]).addLoot(rewards, RewardsParser.eUIType.E_GRID_AMOUNT);
+        TRewardPack.FromString(parameters[..split]).addLoot(rewards, RewardsParser.eUIType.E_GRID_NAME);
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
+    }
+
+    /// <summary>Tells once that the shelves for runes are full now.</summary>
+    public override void update()
+    {
+        var limits = LimitationsManager.Instance;
+        if (mChanged || mGameState != ManagerGameFlow.eGameState.E_GATCHA || limits.GameRunesFree < limits.SoftRunesInventory || !ManagerGameFlow.getThis().CanChangeState) return;
+        mChanged = ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_GATCHA_ITEM_REWARD_RUNE_EXCEEDED);
     }
 
     [Tap("TakeButton")]

@@ -139,6 +139,14 @@ internal static class Freebies
         return new(new[] { "lottery", "gatchaCreature", "gatchaItem" }.Select(use => KeyValuePair.Create<string, JsonNode?>(use, Calendar.Left(moments.Long(use), player))));
     }
 
+    /// <summary>False if it has to be paid for today.</summary>
+    public static bool UseNow(ServerPlayer player, string use)
+    {
+        if (Remaining(player).Long(use) > 0) return false;
+        Use(player, use);
+        return true;
+    }
+
     public static void Use(ServerPlayer player, string use) =>
         player.State("freebies")[use] = player.Now + (use == "gatchaItem" ? (long)ChestPause.TotalMilliseconds : Calendar.Until(Period.DayOf(player.UtcNow).End, player));
 }

@@ -29,7 +29,9 @@ internal static class SummonRolls
         var chances = Enumerable.Range(1, Ranks).Select(rank => Chance(player, kind, good, rank)).ToArray();
         var recent = player.List("summons", "lastSummonedCreatures").Select(static sku => sku.AsText()).ToHashSet();
         var rank = Draw(chances);
-        var ofRank = candidates.Where(row => row.Rank == rank).DefaultIfEmpty(candidates.FirstOrDefault()).OfType<CreatureRow>().ToArray();
+        // Where nobody has that many stars, the next best comes.
+        var nearest = candidates.Select(static row => row.Rank).Where(held => held <= rank).DefaultIfEmpty(candidates.Select(static row => row.Rank).DefaultIfEmpty().Min()).Max();
+        var ofRank = candidates.Where(row => row.Rank == nearest).ToArray();
         var fresh = ofRank.Where(row => !recent.Contains(row.Sku)).ToArray();
         if (fresh.Length == 0) fresh = ofRank;
         return fresh.Length == 0 ? [] : One(fresh[Random.Shared.Next(fresh.Length)].Sku);

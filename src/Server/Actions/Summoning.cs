@@ -24,28 +24,30 @@ internal static class Summoning
     [GameAction("gatcha/stone")]
     public static JsonObject OpenStone(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Table<Napstone>()[arguments.Text("gatchaSKU")] is { } stone)
+        if (player.Content.Table<Napstone>()[arguments.Text("gatchaSKU")] is { } stone && IsPaid(stone.StoneType))
         {
-            var type = stone.StoneType;
-            if (arguments.Flag("useParts")) UseParts(player, type + "GatchaStonePart", player.Content.Table<NapstoneChip>().FirstOrDefault(row => row.StonePartType == type)?.Amount ?? 0);
-            else if (!UseOwned(player, type + "GatchaStone") && !arguments.Flag("isFree")) Pay(player, ("sc", stone.PriceSC), ("hc", stone.PriceHC));
-            if (arguments.Flag("isFree")) Freebies.Use(player, "gatchaCreature");
             Take(player, arguments.Flag("isTutorial") ? "tutorialStone" : "stone", stone, arguments.Long("creatureId"));
             player.Counting.Add(MissionCounters.UseGatcha(chest: false, stone.Sku));
         }
         // The client drops what all stones hold when one is opened. Those that stayed closed keep it: an opening is no new roll for the others.
         return With(player, "stones", All<Napstone>(player, "stone"));
+
+        bool IsPaid(string type) => arguments.Flag("useParts")
+            ? UseParts(player, type + "GatchaStonePart", player.Content.Table<NapstoneChip>().FirstOrDefault(row => row.StonePartType == type)?.Amount ?? 0)
+            : arguments.Flag("isFree") && Freebies.UseNow(player, "gatchaCreature") || Take(player, type + "GatchaStone", 1) || Pay(player, ("sc", stone.PriceSC), ("hc", stone.PriceHC));
     }
 
     [GameAction("gatcha/joker")]
     public static JsonObject OpenJoker(ServerPlayer player, JsonObject arguments)
     {
         if (player.Content.Table<CallingCard>()[arguments.Text("jokerSKU")] is not { } joker) return [];
-        var (good, parts) = (joker.Currency, joker.PriceJokerGatchaPart);
-        if (arguments.Flag("useParts")) UseParts(player, good + "Part", parts);
-        else if (!UseOwned(player, good)) Pay(player, ("sc", joker.PriceSC), ("hc", joker.PriceHC), ("redEnvelope", joker.PriceRedEnvelope));
-        Take(player, "joker", joker, arguments.Long("creatureId"));
-        player.Counting.Add(MissionCounters.UseGatcha(chest: false, joker.Sku));
+        var isPaid = arguments.Flag("useParts") ? UseParts(player, joker.Currency + "Part", joker.PriceJokerGatchaPart)
+            : Take(player, joker.Currency, 1) || Pay(player, ("sc", joker.PriceSC), ("hc", joker.PriceHC), ("redEnvelope", joker.PriceRedEnvelope));
+        if (isPaid)
+        {
+            Take(player, "joker", joker, arguments.Long("creatureId"));
+            player.Counting.Add(MissionCounters.UseGatcha(chest: false, joker.Sku));
+        }
         return With(player, "next", Held(player, "joker", joker));
     }
 
@@ -54,13 +56,7 @@ internal static class Summoning
     {
         var size = arguments.Text("size");
         if (player.Content.Table<Trunk>().FirstOrDefault(row => row.ChestType == size) is not { } chest) return [];
-        if (arguments.Flag("isFree")) Freebies.Use(player, "gatchaItem");
-        if (!UseOwned(player, size + "GatchaChest") && !arguments.Flag("isFree"))
-        {
-            var keys = player.Content.Table<TrunkPrice>().FirstOrDefault(row => row.Size == size)?.KeyPrice ?? "";
-            player.Purse.Pay(keys);
-            foreach (var key in ServerContent.Goods(keys)) player.Counting.Add(MissionCounters.SpendCurrency(key.Good, key.Amount));
-        }
+        if (!(arguments.Flag("isFree") && Freebies.UseNow(player, "gatchaItem")) && !Take(player, size + "GatchaChest", 1) && !Unlock(player, size)) return With(player, "next", Held(player, "chest", chest));
         var ids = new Queue<long>((arguments.Items("runeIds") ?? []).Select(static id => id.AsLong()));
         foreach (var reward in Held(player, "chest", chest))
         {
@@ -85,10 +81,11 @@ internal static class Summoning
     public static JsonObject OpenExclusive(ServerPlayer player, JsonObject arguments)
     {
         if (player.Content.Table<ExclusiveStone>()[arguments.Text("exclusiveSKU")] is not { } stone) return [];
-        if (arguments.Flag("useParts")) UseParts(player, stone.CurrencyPart, stone.PricePart);
-        else player.Purse.Take(stone.Currency, 1);
-        Take(player, "exclusive", stone, arguments.Long("creatureId"));
-        player.Counting.Add(MissionCounters.UseGatcha(chest: false, stone.Sku));
+        if (arguments.Flag("useParts") ? UseParts(player, stone.CurrencyPart, stone.PricePart) : Take(player, stone.Currency, 1))
+        {
+            Take(player, "exclusive", stone, arguments.Long("creatureId"));
+            player.Counting.Add(MissionCounters.UseGatcha(chest: false, stone.Sku));
+        }
         return With(player, "next", Creature(Held(player, "exclusive", stone)));
     }
 
@@ -118,29 +115,35 @@ internal static class Summoning
 
     private static string Creature(JsonArray goods) => goods.Count > 0 ? goods[0].Text("sku") : "";
 
-    private static bool UseOwned(ServerPlayer player, string good)
+    /// <summary>False, and nothing changes, if there is less.</summary>
+    private static bool Take(ServerPlayer player, string good, int amount)
     {
-        if (player.Purse.Count(good) < 1) return false;
-        player.Purse.Take(good, 1);
+        if (player.Purse.Count(good) < amount) return false;
+        player.Purse.Take(good, amount);
         return true;
     }
 
     /// <summary>Parts that are missing are bought.</summary>
-    private static void UseParts(ServerPlayer player, string good, int amount)
-    {
-        if (player.Purse.Count(good) >= amount) player.Purse.Take(good, amount);
-        else player.Purse.Take("hc", amount);
-    }
+    private static bool UseParts(ServerPlayer player, string good, int amount) => amount > 0 && (Take(player, good, amount) || Take(player, "hc", amount));
 
-    /// <summary>The first price that the good has.</summary>
-    private static void Pay(ServerPlayer player, params ReadOnlySpan<(string Good, int Amount)> prices)
+    /// <summary>The first price that the good has. Without one it can't be bought.</summary>
+    private static bool Pay(ServerPlayer player, params ReadOnlySpan<(string Good, int Amount)> prices)
     {
         foreach (var (good, amount) in prices)
+            if (amount > 0) return Take(player, good, amount);
+        return false;
+    }
+
+    private static bool Unlock(ServerPlayer player, string size)
+    {
+        var keys = ServerContent.Goods(player.Content.Table<TrunkPrice>().FirstOrDefault(row => row.Size == size)?.KeyPrice ?? "").ToArray();
+        if (keys.Length == 0 || keys.Any(key => player.Purse.Count(key.Good) < key.Amount)) return false;
+        foreach (var key in keys)
         {
-            if (amount == 0) continue;
-            player.Purse.Take(good, amount);
-            return;
+            player.Purse.Take(key.Good, key.Amount);
+            player.Counting.Add(MissionCounters.SpendCurrency(key.Good, key.Amount));
         }
+        return true;
     }
 
     private static JsonObject With(ServerPlayer player, string key, JsonNode value)

@@ -22,12 +22,14 @@ public sealed class ScreenCityBuildingAcademyTraining : IScreenCityBuilding
 public sealed class ScreenCityBuildingLandExpeditions : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.expeditions;
+    public override bool HasNews => !PersistenceManager.Instance.UnlockedLandExpedtions;
 }
 
 public sealed class ScreenCityBuildingMagicalShop : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.magicalShop;
     public override GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.E_MAGICAL_SHOP;
+    public override bool HasNews => !PersistenceManager.Instance.UnlockedMagicalShop;
 }
 
 public sealed class ScreenCityBuildingGuilds : IScreenCityBuilding
@@ -40,12 +42,14 @@ public sealed class ScreenCityBuildingArena : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.arena;
     public override GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.E_HAVE_PVP_PENDING_REWARDS;
+    public override bool HasNews => !PersistenceManager.Instance.UnlockedArena;
 }
 
 public sealed class ScreenCityBuildingQuest : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.quest;
     public override double SecondsLeft => ManagerQuests.getThis().AssignedMissionRemainingTime;
+    public override bool HasNews => ManagerQuests.getThis().AssignedMissionEnded;
 }
 
 public sealed class ScreenCityBuildingMenagerie : IScreenCityBuilding

@@ -41,6 +41,9 @@ public abstract class IScreenCityBuilding : Component
     /// <summary>The news of which its name tells.</summary>
     public virtual GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.NONE;
 
+    /// <summary>Something waits there that no other badge tells of, such as the first visit.</summary>
+    public virtual bool HasNews => false;
+
     /// <summary>The name over it is a part of the house.</summary>
     public RectNode? NamePlate { get; set; }
 

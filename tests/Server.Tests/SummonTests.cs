@@ -1,0 +1,108 @@
+using Stonewake.Engine.Input;
+using Stonewake.Game.Summoning;
+using Stonewake.Rules.Summoning;
+using Stonewake.Server.Actions;
+using Stonewake.Server.Players;
+using Stonewake.Server.Storage;
+using Sleeping = Stonewake.Rules.Summoning.CreatureHolder;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Server.Tests;
+
+public sealed class SummonTests
+{
+    private static int Creatures => CreatureManager.Instance.Obtained.items().Count();
+
+    [Fact]
+    public void Everything_at_the_ring_can_be_woken_and_both_sides_agree_on_what_was_in_it()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(E_GATCHA);
+        var opened = 0;
+        foreach (var tab in (string[])["ButtonElemental", "ButtonTreasures", "ButtonJoker", "ButtonStones"])
+        {
+            game.Tap(tab);
+            game.Run(0.5);
+            var goods = Ring().Owner.GetAllBelow<ScreenGatchaListItem>().Count;
+            for (var i = 0; i < goods; i++)
+            {
+                Ring().selectItem(i);
+                game.Run(0.1);
+                if (!game.Find("ButtonOpen").Exists(out var knock) || !knock.ActiveSelf) continue;
+                Wake(game);
+                opened++;
+            }
+        }
+        Assert.InRange(opened, 30, 100);
+        game.Settle();
+        var before = Holdings.Now();
+        game.Restart();
+        Assert.Equal("", Holdings.Differences(before, Holdings.Now()));
+    }
+
+    /// <summary>At any moment: either the stone is still there, or somebody has come out of it.</summary>
+    [Theory, InlineData(0.2), InlineData(0.7), InlineData(1.5), InlineData(5)]
+    public void Who_leaves_in_the_middle_loses_nothing(double seconds)
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(E_GATCHA, "toElemental");
+        var stone = GatchaManager.Instance.getStoneSku(GatchaManager.eRewardSize.E_FIRE);
+        var before = GatchaManager.Instance.countObtainedStone(stone, false) + Creatures;
+        game.Tap("ButtonOpen");
+        game.Run(seconds);
+        game.StartClient();
+        game.LogIn();
+        Assert.Equal(before, GatchaManager.Instance.countObtainedStone(stone, false) + Creatures);
+    }
+
+    [Fact]
+    public void Who_has_too_little_is_asked_before_anything_happens()
+    {
+        using var game = new PlayedGame(newPlayer: static account => account["profile"]!["hc"] = 3);
+        game.LogIn();
+        game.Go(E_GATCHA, GatchaManager.Instance.getStoneSku(GatchaManager.eRewardSize.E_MEDIUM));
+        var before = Creatures;
+        game.Tap("ButtonBuy");
+        game.RunUntil(static () => PopupManager.Instance.exists("DialogConfirmGoToShop"));
+        game.Press(Key.Back);
+        game.Run(1);
+        Assert.Equal((before, 3), (Creatures, (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD)));
+        Assert.True(game.Find("ButtonBuy")!.ActiveSelf);
+    }
+
+    [Fact]
+    public void Ten_thousand_stones_hold_what_the_ring_says()
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-test-");
+        var content = new ServerContent(PlayedGame.Assets.Root, static _ => { });
+        using (var database = DatabaseFile.Open(Path.Combine(folder.FullName, "player.db"), DateTime.UtcNow, static _ => { }).Item1)
+        {
+            var player = new ServerPlayer(1, database, content, new() { DataFile = "", AssetFolder = PlayedGame.Assets.Root, Secret = "" });
+            foreach (var (kind, stone) in content.Table<Napstone>().Select(static row => ("stone", (Sleeping)row)).Concat(content.Table<CallingCard>().Select(static row => ("joker", (Sleeping)row))))
+            {
+                var ranks = new double[6];
+                for (var i = 0; i < 10_000; i++) ranks[content.Creature(SummonRolls.Roll(player, kind, stone)[0].Text("sku"))!.Rank] += 0.0001;
+                for (var rank = 1; rank <= 5; rank++) Assert.True(Math.Abs(ranks[rank] - stone.ChanceRank[rank - 1]) < 0.025, $"{stone.Sku} holds rank {rank} with a chance of {ranks[rank]:0.###} in place of {stone.ChanceRank[rank - 1]}.");
+            }
+        }
+        folder.Delete(recursive: true);
+    }
+
+    private static ScreenGatcha Ring() => ScreenManager.Instance.get(ScreenGatcha.NAME)!.Get<ScreenGatcha>()!;
+
+    private static void Wake(PlayedGame game)
+    {
+        game.Tap("ButtonOpen");
+        BackUntil(game, static () => ManagerGameFlow.getThis().CurrentState != E_GATCHA);
+        BackUntil(game, static () => ManagerGameFlow.getThis() is { CurrentState: E_GATCHA, CanChangeState: true });
+        game.Run(0.3);
+    }
+
+    private static void BackUntil(PlayedGame game, Func<bool> isThere)
+    {
+        for (var end = Environment.TickCount64 + 30_000; !isThere() && Environment.TickCount64 < end; Thread.Sleep(1)) game.Press(Key.Back);
+        Assert.True(isThere());
+    }
+}
