@@ -9,7 +9,8 @@ using Stonewake.Server.Wire;
 namespace Stonewake.Server;
 
 /// <summary>Who plays: accounts by the device's id, and the sessions that they open. A new login ends the old session.</summary>
-internal sealed class Accounts(Database database, ServerContent content, ServerSettings settings)
+/// <param name="chat">The address of the chat, known as soon as the server listens.</param>
+internal sealed class Accounts(Database database, ServerContent content, ServerSettings settings, Func<string> chat)
 {
     private const int FirstUid = 1001, KnownSessions = 5;
 
@@ -77,8 +78,15 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
             ["serverTime"] = settings.Now,
             ["new"] = isNew,
             ["totalTimePlayedSeconds"] = played / 1000,
-            ["config"] = content.Config,
+            ["config"] = Config(),
         });
+    }
+
+    private JsonObject Config()
+    {
+        var config = content.Config;
+        config["chat"] = new JsonObject { ["url"] = chat(), ["profileConfigUrl"] = chat(), ["messagesPerPage"] = 30, ["maxChatRoomMessages"] = 200 };
+        return config;
     }
 
     private (long Uid, string Id)? LastPlayed() =>

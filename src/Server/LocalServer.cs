@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Text;
 using Microsoft.AspNetCore.Builder;
@@ -21,6 +22,9 @@ public sealed class LocalServer : IAsyncDisposable
 {
     private const int LongestBody = 16 * 1024 * 1024;
 
+    /// <summary>Seconds after which somebody who waits is looked after again.</summary>
+    private const double Step = 0.25;
+
     private readonly ServerSettings settings;
     private readonly WebApplication host;
     private readonly Database database;
@@ -40,8 +44,9 @@ public sealed class LocalServer : IAsyncDisposable
         reserve.Take();
         copies = new SafetyCopies(settings.DataFile, reserve, () => settings.UtcNow, settings.Log);
         database.Committed += copies.Changed;
-        var accounts = new Accounts(database, new ServerContent(settings.AssetFolder, settings.Log), settings);
+        var accounts = new Accounts(database, new ServerContent(settings.AssetFolder, settings.Log), settings, () => $"http://127.0.0.1:{Port}{ChatEndpoint.Path}");
         accounts.AddTo(routes);
+        new ChatEndpoint(database, accounts, settings).AddTo(routes);
         new PlayerRequests(database, accounts, settings).AddTo(routes);
         new GameEndpoint(database, accounts, reserve, settings).AddTo(routes);
 
@@ -105,12 +110,28 @@ public sealed class LocalServer : IAsyncDisposable
         }
         var encrypted = Disguise.IsEncrypted(path);
         var query = context.Request.Query.ToDictionary(entry => entry.Key, entry => entry.Value.ToString());
-        var answer = Answer(new(path, query, encrypted ? vault.Decrypt(body) : body));
+        var request = new Request(path, query, encrypted ? vault.Decrypt(body) : body);
+        var answer = Answer(request);
+        if (answer.Patience > 0) answer = await Wait(request, answer, context.RequestAborted).ConfigureAwait(false);
         context.Response.StatusCode = answer.Status;
+        if (answer.ConnectedUsers is { } users) context.Response.Headers["Connected-Users"] = users.ToString(CultureInfo.InvariantCulture);
         if (answer.Status == StatusCodes.Status204NoContent) return;
         var text = encrypted && answer.Body.Length > 0 ? vault.Encrypt(answer.Body) : answer.Body;
         context.Response.ContentType = "text/plain; charset=utf-8";
         await context.Response.WriteAsync(text, context.RequestAborted).ConfigureAwait(false);
+    }
+
+    /// <summary>The others have their turn meanwhile, and nobody keeps the server from ending.</summary>
+    private async Task<Answer> Wait(Request request, Answer answer, CancellationToken aborted)
+    {
+        using var stop = CancellationTokenSource.CreateLinkedTokenSource(aborted, host.Lifetime.ApplicationStopping);
+        for (var waited = 0.0; answer.Patience > waited; waited += Step)
+        {
+            await Task.Delay(TimeSpan.FromSeconds(Step), stop.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (stop.IsCancellationRequested) break;
+            answer = Answer(request);
+        }
+        return answer;
     }
 
     private Answer Answer(Request request)

@@ -28,7 +28,6 @@ public sealed partial class TransitionTests : IDisposable
         PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop
         PopupGuildRaidLoot PopupGuildRaidRewarded
         PopupLandExpeditionsQuickStart
-        PopupChatChangeChannel PopupChatOptions
         PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
         PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
         ScreenSkinManagement ScreenTradeSystem

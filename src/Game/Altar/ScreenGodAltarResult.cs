@@ -110,6 +110,7 @@ public sealed class ScreenGodAltarResultRankUpPanel : IScreenGodAltarResultPanel
         if (CreatureManager.Instance.get(mSku = sku) is not { } creature) return;
         ShowCreature(creature, sku, "ACTION_RANK_UP");
         ShowRank(creature).animate(heroic: false);
+        ManagerChat.getThis().SendChatBroadcast_RankupTo5Stars(sku);
     }
 }
 
@@ -165,6 +166,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
         (newCreatureData, mNewSku, mState) = (creature, newSku, eState.E_WAITING);
         var before = action == eAction.E_EVOLVE ? Before(creature) : null;
         ShowCreature(before ?? creature, sku, "ACTION_EVOLUTION");
+        if (before is not null) ManagerChat.getThis().SendChatBroadcast_MaxEvolution(newSku);
         ShowRank(creature);
         if (before is not null) preloading = Run(mGOCreatureHolder!.preload(newSku));
         if (before is not { EvolutionSkus.Count: 1 }) ShowSpell(creature);

@@ -109,5 +109,6 @@ public sealed class ManagerGameFlowActionGameActionProfileLocation(string countr
 
 public sealed class ManagerGameFlowActionGameActionProfileLanguage(string newLanguage) : ManagerGameFlowActionGameAction("profile/language", E_CHANGE_LANGUAGE, "set language")
 {
+    protected override void __applyAction() => ManagerChat.getThis().OnLanguageChanged();
     protected override JsonObject getData() => new() { ["language"] = newLanguage };
 }

@@ -33,6 +33,7 @@ public sealed class AvatarNameField : Component
     private void End(string text)
     {
         if (text.Length < ShortestName) Complain(E_NAME_TOO_SHORT);
+        else if (!ProfanityFilter.Instance.Check(text)) Complain(E_PROFANITY_ERROR);
         else if (text != AvatarManager.Instance.Name)
         {
             IsWaiting = true;

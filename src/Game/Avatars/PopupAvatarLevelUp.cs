@@ -24,6 +24,7 @@ public sealed class PopupAvatarLevelUp : IPopup
         var pieces = parameters.Split(',');
         _ = Enum.TryParse(pieces[0], out mComesFrom);
         if (pieces.Length > 1 && int.TryParse(pieces[1], CultureInfo.InvariantCulture, out var reached)) level = reached;
+        if (AvatarManager.Instance.GetLevelNode(level + 1) is null) ManagerChat.getThis().SendChatBroadcast_ReachAvatarMaxLevel();
         RewardsParser.getRewards(AvatarManager.Instance.GetLevelNode(level)?.Rewards ?? "", new RewardsParser.Option_All()).addLoot(mGOLoot, RewardsParser.eUIType.E_INLINE);
     }
 

@@ -19,5 +19,8 @@ internal static class ChatTransitions
     };
 
     [From(E_CHANGE_CHANNEL, E_CHAT_REPORT, E_CHAT_EDIT_HEADER)]
-    private static Outcome Popups(TTransition to) => to.mTo is E_NEW_CHAT ? Back(to) : Reject;
+    private static Outcome Popups(TTransition to) => to.mTo is not E_NEW_CHAT ? Reject : Back(to).Then<ScreenChat>("Chat", screen =>
+    {
+        if (to.mParam1.Length > 0) screen.ChangeChannel(to.mParam1);
+    });
 }

@@ -1,7 +1,211 @@
+using static Stonewake.Game.Chat.ChatRoom.RoomType;
+
 namespace Stonewake.Game.Chat;
 
 /// <summary>Keeps the connection to the chat and its rooms.</summary>
-public sealed class ManagerChat : Component
+public sealed partial class ManagerChat : Component
 {
+    public enum Status { NOT_CONNECTED, DISABLED, CONNECTING, CONNECTED }
+
+    /// <summary>Seconds between two tries to connect or to come back into a room, and after which a message that does not come back means that something is wrong.</summary>
+    private const double SECONDS_TO_RETRY_LOGIN = 5, RECONNECT_TIME_THRESHOLD = 5, RESPONSE_TIMER_THRESHOLD = 3;
+
+    private readonly ChatRoom[] rooms = [new(GENERAL, "General"), new(GENERAL_ACTIVITY, "GeneralActivity"), new(GUILD, "Guild"), new(GUILD_ACTIVITY, "GuildActivity"), new(OFFICERS, "GuildOfficers"), new(NUMERIC, ChatRoom.ChannelPrefix)];
+    private readonly HashSet<string> rejoins = [];
+    private readonly HashSet<string> bannedUsers = [];
+    private readonly List<PrefabConfiguration> panels = [];
+    private IChat? service;
+    private double? lastTry, sent;
+    private string userChatId = "";
+
+    /// <summary>Something new was said; none when older lines have come.</summary>
+    public event Action<ChatRoom.RoomType, Entry?>? OnNewEntry;
+    /// <summary>The oldest line of a full room has gone.</summary>
+    public event Action<ChatRoom.RoomType>? OnRoomEntryRemoved;
+    public event Action<ChatRoom.RoomType>? OnNoMoreArchivedMessages;
+    public event Action<ChatRoom.RoomType>? OnRoomJoined;
+    public event Action<ChatRoom.RoomType>? OnRoomJoinFailed;
+
+    public Status State { get; private set; }
+    public bool IsLogged => State == Status.CONNECTED;
+
+    private static JsonNode? Settings => ServerManager.SharedInstance.GetServerAuthBConfig().At("config");
+    private static int MessagesPerPage => Settings.At("chat").Int("messagesPerPage");
+    private static int MaxMessagesPerRoom => Settings.At("chat").Int("maxChatRoomMessages");
+
     public static ManagerChat getThis() => GameContext.Manager<ManagerChat>("ChatManager");
+
+    public ChatRoom GetRoom(ChatRoom.RoomType type) => rooms[(int)type];
+    public bool IsInRoom(ChatRoom.RoomType type) => GetRoom(type).IsInRoom;
+
+    /// <param name="channel">The number of a table.</param>
+    public void JoinRoom(ChatRoom.RoomType type, string channel = "")
+    {
+        if (!IsLogged) return;
+        GetRoom(type).SetJoining(channel);
+        service!.JoinRoom(GetRoom(type).Alias);
+    }
+
+    public void LeaveRoom(ChatRoom.RoomType type) => service?.LeaveRoom(GetRoom(type).Alias);
+
+    public void RetrieveArchivedMessages(ChatRoom.RoomType type)
+    {
+        var room = GetRoom(type);
+        if (!room.IsInRoom || room.IsRetrievingArchive) return;
+        room.IsRetrievingArchive = true;
+        service!.FetchArchive(room.Alias, MessagesPerPage);
+    }
+
+    /// <summary>The townsfolk of the new language sit elsewhere.</summary>
+    public void OnLanguageChanged()
+    {
+        foreach (var type in (ChatRoom.RoomType[])[GENERAL, GENERAL_ACTIVITY])
+            if (IsInRoom(type)) LeaveAndComeBack(GetRoom(type));
+    }
+
+    public void ReconnectAllRooms()
+    {
+        foreach (var room in rooms)
+            if (room.IsInRoom) LeaveAndComeBack(room);
+    }
+
+    /// <summary>The player is leaving. The next login connects again.</summary>
+    public void Disconnect()
+    {
+        service?.Disconnect();
+        (State, lastTry, sent) = (Status.NOT_CONNECTED, null, null);
+        rejoins.Clear();
+        foreach (var room in rooms) room.Leave();
+    }
+
+    /// <summary>Shows on a screen what was said last.</summary>
+    public void AddChatConfiguration(SceneObject panel) => panels.Add(new PrefabConfiguration(panel));
+
+    protected override void OnFrame()
+    {
+        if (State == Status.NOT_CONNECTED && ManagerGameFlow.getThis().IsLogged) Connect();
+        if (sent is { } moment && World.Current.Clock.RealTime - moment > RESPONSE_TIMER_THRESHOLD)
+        {
+            sent = null;
+            ReconnectAllRooms();
+        }
+        if (IsLogged) FollowGuild();
+        panels.RemoveAll(static panel => !panel.IsValid);
+        panels.ForEach(static panel => panel.update());
+    }
+
+    private void Connect()
+    {
+        var now = World.Current.Clock.RealTime;
+        if (lastTry is { } before && now - before <= SECONDS_TO_RETRY_LOGIN) return;
+        if (!Settings.Flag("chatEnabled"))
+        {
+            State = Status.DISABLED;
+            return;
+        }
+        (State, lastTry, userChatId) = (Status.CONNECTING, now, "");
+        service ??= Owner.Add<HalvernChat>();
+        var addresses = Settings.At("chat");
+        service.Initialise(new ChatConfig(GameSessionManager.SharedInstance.GetUID(), TranslationsManager.Instance.ISO.ToString(), MaxMessagesPerRoom, MessagesPerPage, addresses.Text("url"), addresses.Text("profileConfigUrl")), new Answers(this));
+    }
+
+    /// <summary>Who is in a guild sits with its people, and its officers have a corner of their own.</summary>
+    private void FollowGuild()
+    {
+        var guilds = ManagerGuilds.getThis();
+        Follow(GUILD, guilds.UserGuildId.Length > 0);
+        Follow(OFFICERS, guilds.UserGuildId.Length > 0 && guilds.IsLeaderOrOfficer);
+
+        void Follow(ChatRoom.RoomType type, bool belongs)
+        {
+            var room = GetRoom(type);
+            if (belongs && room.State == ChatRoom.Status.NOT_JOINED && !rejoins.Contains(room.Alias) && !refused.Contains(room.Alias)) JoinRoom(type);
+            else if (!belongs && room.IsInRoom) LeaveRoom(type);
+            if (!belongs) refused.Remove(room.Alias);
+        }
+    }
+
+    private readonly HashSet<string> refused = [];
+
+    private void LeaveAndComeBack(ChatRoom room)
+    {
+        rejoins.Add(room.Alias);
+        service!.LeaveRoom(room.Alias);
+    }
+
+    private IEnumerator<Wait?> ComeBack(ChatRoom room, string alias)
+    {
+        yield return Wait.Seconds(RECONNECT_TIME_THRESHOLD);
+        if (!rejoins.Remove(alias) || !IsLogged || room.Alias != alias) yield break;
+        service!.RemoveRoom(alias);
+        JoinRoom(room.Type, room.Number);
+    }
+
+    /// <summary>What the service says. A room that is none of ours changes nothing.</summary>
+    private sealed class Answers(ManagerChat chat) : ChatListener
+    {
+        private ChatRoom? Find(string alias) => Array.Find(chat.rooms, room => room.Alias == alias);
+
+        public override void OnInitialised(string userId)
+        {
+            (chat.State, chat.userChatId) = (Status.CONNECTED, userId);
+            chat.JoinRoom(GENERAL);
+            chat.JoinRoom(GENERAL_ACTIVITY);
+            if (PersistenceManager.Instance.LastChannelJoined is { Length: > 0 } channel) chat.JoinRoom(NUMERIC, channel);
+        }
+
+        public override void OnInitialisationError(string message) => chat.State = Status.NOT_CONNECTED;
+
+        public override void OnJoinRoom(string roomAlias)
+        {
+            if (Find(roomAlias) is not { } room) return;
+            room.Join();
+            if (room.Type == NUMERIC) PersistenceManager.Instance.LastChannelJoined = room.Number;
+            chat.OnRoomJoined?.Invoke(room.Type);
+        }
+
+        public override void OnJoinRoomFailed(string roomAlias, JoinFailedReason reason)
+        {
+            if (Find(roomAlias) is not { } room) return;
+            room.Leave();
+            chat.refused.Add(roomAlias);
+            chat.OnRoomJoinFailed?.Invoke(room.Type);
+        }
+
+        public override void OnLeaveRoom(string roomAlias)
+        {
+            if (Find(roomAlias) is not { } room) return;
+            room.Leave();
+            if (chat.rejoins.Contains(roomAlias)) chat.Run(chat.ComeBack(room, roomAlias));
+        }
+
+        public override void OnSendMessageFailed(string roomAlias, string error) => OnReadMessagesFailed(roomAlias, error);
+
+        public override void OnReadMessagesFailed(string roomAlias, string error)
+        {
+            if (Find(roomAlias) is { IsInRoom: true } room) chat.LeaveAndComeBack(room);
+        }
+
+        public override void OnNewMessage(string roomAlias, ChatMessage message)
+        {
+            chat.sent = null;
+            if (Find(roomAlias) is not { } room) return;
+            room.UserCount = chat.service!.GetNumConnectedUsers(roomAlias);
+            var (entry, isFull) = room.OnNewMessage(message, chat.userChatId, MaxMessagesPerRoom);
+            if (isFull) chat.OnRoomEntryRemoved?.Invoke(room.Type);
+            chat.OnNewEntry?.Invoke(room.Type, entry);
+        }
+
+        public override void OnNewArchivedMessages(string roomAlias, IReadOnlyList<ChatMessage> messages)
+        {
+            if (Find(roomAlias) is not { } room) return;
+            if (messages.Count == 0)
+            {
+                chat.OnNoMoreArchivedMessages?.Invoke(room.Type);
+                return;
+            }
+            room.OnNewArchivedMessages(messages, chat.userChatId, MaxMessagesPerRoom);
+            chat.OnNewEntry?.Invoke(room.Type, null);
+        }
+    }
 }

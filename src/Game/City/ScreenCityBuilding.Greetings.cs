@@ -27,7 +27,7 @@ public sealed partial class ScreenCityBuilding
     {
         var flow = ManagerGameFlow.getThis();
         if (FinishedPopups || !LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0 || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
-            || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+            || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !TutorialManager.Instance.IsFullyLoaded() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         if (mPopupState == ePopupsState.E_TUTORIAL_SKIPPED)
         {
             mPopupState++;

@@ -22,6 +22,7 @@ public sealed partial class ManagerGameFlow
 
         public override void onShowLostConnectionRecovery()
         {
+            ManagerChat.getThis().ReconnectAllRooms();
             if (flow.mNeedToShowConnectionRecoveryPopup && !IsInRealBattle() && Find<PopupServerFeedback>("ServerFeedback").Exists(out var feedback)) feedback.setTab(PopupServerFeedback.eTab.E_SUCCESS);
         }
 

@@ -34,6 +34,7 @@ public sealed partial class ManagerGameFlow
         TellPlace(CurrentState, mPrevState);
         CustomizerManager.SharedInstance.ResetContentToOriginalValues();
         TutorialManager.Instance.ResetCurrentState();
+        ManagerChat.getThis().Disconnect();
         ScreenManager.Instance.closeAll();
         PopupManager.Instance.closeAll();
         mAwaitingActions.Clear();

@@ -204,6 +204,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
             {
                 (MustUpdateScreenRunes, mLastSubstatUpgraded) = (true, stat);
                 Show();
+                if (Price is null) ManagerChat.getThis().SendChatBroadcast_GlyphMaxLevel();
             }
             Tell(success);
             yield return Wait.Seconds(success ? SuccessTime : FailureTime);

@@ -47,6 +47,7 @@ public sealed class ScreenNewCreature : IScreen
         var isAtRing = TakeFromRing();
         if (!isAtRing) canvas = stage.Add<Canvas3DCreature>();
         if (creature is null) return;
+        ManagerChat.getThis().SendChatBroadcast_4StarsObtained(creature.Sku);
         if (!isAtRing) canvas.configureScene(creature, "NewCreature", 0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);
         element.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-element-" + creature.Element);
         IStatBarType[] bars =

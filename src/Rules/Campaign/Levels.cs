@@ -47,6 +47,10 @@ public sealed record TutorialFight(string Sku, string Price, string Rewards = ""
 public sealed record SpecialFight(string Sku, string Price, string Rewards) : Fight(Sku, Price, Rewards, "");
 
 /// <summary>Who waits in a battle, as the client reads it.</summary>
+[Table("wavesDefinitions", IsPartial = true)]
+public sealed record CampaignWave(string Sku, string DifficultyLevel, string Enemies);
+
+/// <inheritdoc cref="CampaignWave"/>
 [Table("specialDungeonWavesDefinitions", IsPartial = true)]
 public sealed record SpecialWave(string Sku, string Enemies);
 

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Json;
@@ -9,12 +10,13 @@ using Stonewake.Rules.Runes;
 namespace Stonewake.Server.Players;
 
 /// <summary>The content tables, and the templates that say how a new game begins and what the server tells its clients.</summary>
-internal sealed class ServerContent
+internal sealed partial class ServerContent
 {
     private readonly DefinitionTables tables;
     private readonly string newAccount;
     private readonly string config;
     private readonly JsonNode? goods;
+    private readonly Lazy<Dictionary<string, string>> texts;
     private readonly Dictionary<MissionGoal, MissionCount?> counts = [];
     private readonly HashSet<DefinitionNode> customised = [];
 
@@ -26,6 +28,9 @@ internal sealed class ServerContent
         goods = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "goods.json")));
         People = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "people.json")))!;
         Guilds = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "guilds.json")))!;
+        Chat = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "chat.json")))!;
+        texts = new(() => File.ReadLines(Path.Combine(assetFolder, "Languages", "english.txt")).Select(static line => line.Split('=', 2)).Where(static pair => pair.Length == 2).DistinctBy(static pair => pair[0]).ToDictionary(static pair => pair[0], static pair => pair[1]));
+        Names = new(() => texts.Value.Where(static text => NamedThing().IsMatch(text.Key)).DistinctBy(static text => ChatAnswers.Words(text.Value)).ToDictionary(static text => ChatAnswers.Words(text.Value), static text => text.Key));
         Road = new Road(People.Items("road")!);
         Ranks = RankTable.Read(tables, log);
         Events = new EventCalendar(JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "events.json"))), tables, log);
@@ -45,9 +50,17 @@ internal sealed class ServerContent
 
     /// <summary>The guilds of the town, and what holds for all of them.</summary>
     public JsonNode Guilds { get; }
+
+    /// <summary>What the townsfolk say.</summary>
+    public JsonNode Chat { get; }
+
+    /// <summary>Creatures, levels and sets of glyphs by the words of their names, with the ids of those texts.</summary>
+    public Lazy<Dictionary<string, string>> Names { get; }
     public Road Road { get; }
     public RankTable Ranks { get; }
     public EventCalendar Events { get; }
+
+    public string Text(string tid) => texts.Value.GetValueOrDefault(tid, "");
 
     /// <summary>The content table of a record.</summary>
     public Table<T> Table<T>() where T : class => tables.Table<T>();
@@ -89,4 +102,7 @@ internal sealed class ServerContent
 
     /// <summary>The plain goods of a price or of a sure reward.</summary>
     public static IEnumerable<GoodTerm> Goods(string formula) => PrizeFormula.Parse(formula).OfType<GoodTerm>();
+
+    [GeneratedRegex(@"^TID_(CREATURE_\d+|LEVEL_\d+|GLYPH_SET_\d+)$")]
+    private static partial Regex NamedThing();
 }

@@ -11,6 +11,12 @@ internal sealed record Request(string Path, IReadOnlyDictionary<string, string> 
 /// <summary>A status and a text. A JSON object or list is an answer too, with the status 200.</summary>
 internal readonly record struct Answer(int Status, string Body = "{}")
 {
+    /// <summary>How many people are in the room that was asked for.</summary>
+    public int? ConnectedUsers { get; init; }
+
+    /// <summary>Seconds for which the asker wants to wait for a better answer.</summary>
+    public double Patience { get; init; }
+
     /// <summary>Accepted, with nothing to say.</summary>
     public static readonly Answer Empty = new(200);
 

@@ -15,6 +15,8 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
     public event Action<string>? Changed;
     /// <summary>Raised with the text when the player presses Enter or touches something else.</summary>
     public event Action<string>? Ended;
+    /// <summary>Raised after that, only by Enter.</summary>
+    public event Action<string>? Sent;
 
     /// <summary>Asked with the text so far, the place and the typed character; returns the one to insert, or '\0' to refuse it.</summary>
     public Func<string, int, char, char>? Check { get => editor.Check; set => editor.Check = value; }
@@ -64,6 +66,7 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
     {
         Changed = null;
         Ended = null;
+        Sent = null;
     }
 
     public override void OnPointerDown(PointerEvent pointer)
@@ -103,11 +106,13 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
     /// <summary>What the keyboard did in this frame; called before the game's own steps.</summary>
     internal void ReadKeys(InputState input)
     {
-        var before = editor.Text;
+        var (before, sends) = (editor.Text, input.WasKeyPressed(Key.Enter));
         var ends = editor.Read(input, World.Current.Window);
         if (editor.Text != before) TellChanged();
         else if (editor.HasMoved) ShowText();
-        if (ends) EndEditing();
+        if (!ends) return;
+        EndEditing();
+        if (sends) Sent?.Invoke(editor.Text);
     }
 
     private bool HasWorld => Owner is { World: not null };

@@ -62,7 +62,9 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         content = mode.Content;
         mCurrentLevel = content?.getLevel(battle.LevelSku);
         mCurrentDifficultyLevel = content?.getDifficultyLevel(battle.DifficultyLevelSku);
+        var isFirst = IsVictory && mCurrentDifficultyLevel is { } played && !LevelManager.Instance.getPlayed(played.Sku);
         End(battle);
+        if (isFirst && mCurrentLevel is { NextLevel: "" } top) ManagerChat.getThis().SendChatBroadcast_ClearToT(top.Region);
         for (var i = 0; i < mRewards.Count; i++)
             if (mRewards.getRewardAt(i) is TSingleReward_Creature or TSingleReward_Rune) mRewardsToProcess.addReward(mRewards.getRewardAt(i));
         mProcessingRewards = true;

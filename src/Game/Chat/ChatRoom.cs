@@ -1,0 +1,97 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Chat;
+
+/// <summary>A message on its way to or from the service.</summary>
+/// <param name="UserId">Of who wrote it, as the service calls him.</param>
+public sealed record ChatMessage(int MessageId, string UserId, string NickName, string Text, DateTime TimeStamp)
+{
+    public bool IsValid => UserId.Length > 0 && NickName.Length > 0 && Text.Length > 0;
+}
+
+/// <summary>A line of a room as it is shown.</summary>
+/// <param name="User">A name, or for the player himself the id of a text.</param>
+public sealed record Entry(string UserID, DateTime TimeStamp, string User, string Text, Entry.EntryType Type)
+{
+    public enum EntryType { I_SAY, SOMEONE_SAYS, GAME_RELATED }
+
+    public bool IsBanned { get; set; }
+    public string Time => TimeStamp.ToLocalTime().ToString("H:mm", CultureInfo.InvariantCulture);
+}
+
+/// <summary>What has been said in a room, the oldest first, and whether the player is there.</summary>
+public sealed class ChatRoom(ChatRoom.RoomType type, string alias)
+{
+    public enum RoomType { GENERAL, GENERAL_ACTIVITY, GUILD, GUILD_ACTIVITY, OFFICERS, NUMERIC }
+    public enum Status { NOT_JOINED, JOINING, JOINED }
+
+    /// <summary>Before the number of a table.</summary>
+    public const string ChannelPrefix = "Channel#";
+
+    private readonly List<Entry> entries = [];
+    private readonly HashSet<string> banned = [];
+    private string number = "";
+
+    public RoomType Type => type;
+
+    /// <summary>As the service knows the room; a table has its number behind it.</summary>
+    public string Alias => alias + number;
+    public string Number => number;
+    public Status State { get; private set; }
+    public bool IsInRoom => State == Status.JOINED;
+    public int UserCount { get; set; }
+
+    /// <summary>Older lines have been asked for. It stays so when there are none.</summary>
+    public bool IsRetrievingArchive { get; set; }
+    public IReadOnlyList<Entry> Messages => entries;
+
+    public void SetJoining(string channel)
+    {
+        if (State != Status.JOINED) (State, number) = (Status.JOINING, channel);
+    }
+
+    public void Join()
+    {
+        if (State == Status.JOINING) State = Status.JOINED;
+    }
+
+    /// <summary>Left, refused or cut off.</summary>
+    public void Leave()
+    {
+        State = Status.NOT_JOINED;
+        IsRetrievingArchive = false;
+        entries.Clear();
+    }
+
+    public void Ban(string userId)
+    {
+        banned.Add(userId);
+        foreach (var entry in entries.Where(entry => entry.UserID == userId)) entry.IsBanned = true;
+    }
+
+    /// <param name="most">Lines that the room keeps.</param>
+    /// <returns>The new line, and whether the oldest one had to go for it.</returns>
+    public (Entry Entry, bool IsFull) OnNewMessage(ChatMessage message, string self, int most)
+    {
+        var entry = CreateEntry(message, self);
+        entries.Add(entry);
+        var isFull = entries.Count > most;
+        if (isFull) entries.RemoveAt(0);
+        return (entry, isFull);
+    }
+
+    /// <summary>The newest of them stand nearest to what is there already.</summary>
+    public void OnNewArchivedMessages(IReadOnlyList<ChatMessage> messages, string self, int most)
+    {
+        entries.InsertRange(0, messages.TakeLast(Math.Max(0, most - entries.Count)).Select(message => CreateEntry(message, self)));
+        IsRetrievingArchive = false;
+    }
+
+    private Entry CreateEntry(ChatMessage message, string self)
+    {
+        // Townsfolk and players write as they like; only the service marks what the game says.
+        var kind = SystemMessages.KindOf(message.Text) is not null && type is RoomType.GENERAL_ACTIVITY or RoomType.GUILD_ACTIVITY ? Entry.EntryType.GAME_RELATED
+            : message.UserId == self ? Entry.EntryType.I_SAY : Entry.EntryType.SOMEONE_SAYS;
+        return new(message.UserId, message.TimeStamp, kind == Entry.EntryType.I_SAY ? "TID_ME" : message.NickName, message.Text, kind) { IsBanned = banned.Contains(message.UserId) };
+    }
+}

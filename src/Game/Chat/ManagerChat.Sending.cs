@@ -1,0 +1,54 @@
+using static Stonewake.Game.Chat.SystemMessages.SystemMessageType;
+
+namespace Stonewake.Game.Chat;
+
+/// <summary>What the player says, what the game tells about him, and whom he does not want to hear.</summary>
+public sealed partial class ManagerChat
+{
+    /// <summary>It is shown when it comes back.</summary>
+    public void SendMessage(ChatRoom.RoomType type, string message)
+    {
+        if (!IsInRoom(type)) return;
+        service!.SendMessage(GetRoom(type).Alias, new ChatMessage(0, userChatId, AvatarManager.Instance.Name, message, TimeUtils.NowUTC));
+        sent ??= World.Current.Clock.RealTime;
+    }
+
+    public void SendChatBroadcast_4StarsObtained(string creature) => Tell(E_CHAT_BROADCAST_4_STARS_OBTAINED, creature, static found => found.RankBase == 4);
+    public void SendChatBroadcast_RankupTo5Stars(string creature) => Tell(E_CHAT_BROADCAST_RANKUP_TO_5_STARS, creature, static found => found.Rank == 5);
+    public void SendChatBroadcast_MaxEvolution(string creature) => Tell(E_CHAT_BROADCAST_MAX_EVOLUTION, creature, static found => found.FirstEvolutionSku.Length == 0);
+    public void SendChatBroadcast_GlyphMaxLevel() => Tell(E_CHAT_BROADCAST_GLYPH_MAX_LEVEL);
+
+    /// <summary>Only the two towers count, each with words of its own.</summary>
+    public void SendChatBroadcast_ClearToT(string region)
+    {
+        var tower = SpecialDungeonManager.Instance.getGroupAvailableRegionSkus("GroupTwinTowers").IndexOf(region);
+        if (tower is 0 or 1) Tell(tower == 0 ? E_CHAT_BROADCAST_CLEAR_TOT_ADVANCED : E_CHAT_BROADCAST_CLEAR_TOT_NIGHTMARE);
+    }
+
+    public void SendChatBroadcast_ReachAvatarMaxLevel() => Tell(E_CHAT_BROADCAST_REACH_AVATAR_MAX_LEVEL);
+
+    /// <summary>Until the game ends. Nobody can ban himself.</summary>
+    public void BanUser(string userId)
+    {
+        if (userId.Length == 0 || userId == userChatId) return;
+        bannedUsers.Add(userId);
+        Array.ForEach(rooms, room => room.Ban(userId));
+        ScreenManager.Instance.ask(static (ScreenChat screen) =>
+        {
+            screen.RegenerateMessages();
+            return true;
+        });
+    }
+
+    public bool IsBanned(string userId) => bannedUsers.Contains(userId);
+
+    private void Tell(SystemMessages.SystemMessageType kind, string creature, Func<CreatureData, bool> isWorthIt)
+    {
+        if (CreatureManager.Instance.get(creature) is { } found && isWorthIt(found)) Tell(kind, found.Sku);
+    }
+
+    private void Tell(SystemMessages.SystemMessageType kind, params IEnumerable<string> creature)
+    {
+        if (!Settings.Flag("paymentsWhiteListed")) SendMessage(ChatRoom.RoomType.GENERAL_ACTIVITY, SystemMessages.Write(kind, creature.Prepend(AvatarManager.Instance.Name)));
+    }
+}

@@ -1,0 +1,25 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Chat;
+
+/// <summary>The way into the chat on a screen, with the beginning of what was said last. It waits until the first lessons are over.</summary>
+public sealed class PrefabConfiguration(SceneObject panel)
+{
+    private readonly TextView? text = panel.Exists() && panel.FindBelow("LastMessage").Exists(out var label) ? label.Get<TextView>() : null;
+    private Entry? shown;
+
+    public bool IsValid => panel.Exists();
+
+    public void update()
+    {
+        var chat = ManagerChat.getThis();
+        var isThere = TutorialManager.Instance.IsMainTutorialComplete() && chat.IsLogged && (chat.IsInRoom(ChatRoom.RoomType.GENERAL) || chat.IsInRoom(ChatRoom.RoomType.GUILD) || chat.IsInRoom(ChatRoom.RoomType.NUMERIC));
+        if (panel.ActiveSelf != isThere) panel.SetActive(isThere);
+        if (!isThere || !text.Exists()) return;
+        var newest = new[] { ChatRoom.RoomType.GENERAL, ChatRoom.RoomType.GUILD }.Select(type => chat.GetRoom(type).Messages.LastOrDefault(static entry => !entry.IsBanned)).MaxBy(static entry => entry?.TimeStamp);
+        if (newest == shown) return;
+        shown = newest;
+        text.ReadsTags = false;
+        text.Text = newest is null ? "" : $"{TranslationsManager.Instance.get(newest.User)}: {newest.Text}";
+    }
+}

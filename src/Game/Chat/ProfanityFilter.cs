@@ -1,0 +1,84 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Stonewake.Game.Chat;
+
+/// <summary>Finds web addresses and forbidden words in what a player types, also when they are disguised. What stands in the lists of "BlackLists" may use patterns.</summary>
+public sealed partial class ProfanityFilter
+{
+    private const string Removed = ".,:;-_=";
+
+    private static readonly string[] Shorteners =
+    [
+        "bit.ly", "goo.gl", "tinyurl.com", "ow.ly", "is.gd", "buff.ly", "adf.ly", "t.co", "bit.do", "mcaf.ee", "su.pr", "cutt.ly", "rebrand.ly", "tiny.cc", "shorte.st", "v.gd", "rb.gy", "t.ly",
+        "x.co", "lnkd.in", "db.tt", "qr.ae", "cur.lv", "ity.im", "q.gs", "po.st", "bc.vc", "u.to", "j.mp", "buzurl.com", "cutt.us", "u.bb", "yourls.org", "prettylinkpro.com", "scrnch.me", "vzturl.com",
+    ];
+
+    private readonly Regex links = new($@"https?\s*:|{string.Join('|', Shorteners.Select(static domain => $@"\b{domain.Replace(".", @"\s*\.\s*")}\b"))}", RegexOptions.IgnoreCase);
+    private readonly Dictionary<string, Regex?> lists = [];
+
+    public static ProfanityFilter Instance => SingletonManager.Get<ProfanityFilter>();
+
+    /// <summary>False if something has to go.</summary>
+    /// <param name="filteredValue">What may be shown.</param>
+    public bool Check(string value, string language, out string filteredValue)
+    {
+        filteredValue = value;
+        if (links.IsMatch(Dot().Replace(value, ".")))
+        {
+            filteredValue = "(link deleted)";
+            return false;
+        }
+        if (List(language) is not { } words) return true;
+        var (plain, places) = Normalise(value);
+        var letters = value.ToCharArray();
+        foreach (Match match in words.Matches(plain))
+            Array.Fill(letters, '*', places[match.Index], places[match.Index + match.Length - 1] + 1 - places[match.Index]);
+        filteredValue = new string(letters);
+        return filteredValue == value;
+    }
+
+    public bool Check(string value, string language) => Check(value, language, out _);
+
+    /// <summary>For what players of all languages will read.</summary>
+    public bool Check(string value) => Enum.GetNames<TranslationsManager.eISO>().All(language => Check(value, language));
+
+    /// <summary>Signs that stand for letters become letters, and those between letters go. With each comes its place in the text.</summary>
+    private static (string Text, List<int> Places) Normalise(string value)
+    {
+        var (text, places) = (new StringBuilder(), new List<int>());
+        for (var i = 0; i < value.Length; i++)
+        {
+            if (Removed.Contains(value[i])) continue;
+            text.Append(value[i] switch { '0' => 'o', '1' => 'i', '3' => 'e', '4' => 'a', '5' or '$' => 's', '7' => 't', '@' => 'a', var other => char.ToLowerInvariant(other) });
+            places.Add(i);
+        }
+        return (text.ToString(), places);
+    }
+
+    private Regex? List(string language)
+    {
+        if (lists.TryGetValue(language, out var known)) return known;
+        var file = World.Current.Assets.Folder.FileOf($"BlackLists/{language}", ".txt");
+        var entries = file is null ? [] : File.ReadAllLines(file).Where(static entry => entry.Trim().Length > 0 && IsPattern(entry)).Select(static entry => entry.Normalize(NormalizationForm.FormC)).ToArray();
+        return lists[language] = entries.Length == 0 ? null : new Regex($@"\b(?:{string.Join('|', entries)})\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+    }
+
+    /// <summary>One that cannot be read would let all others through.</summary>
+    private static bool IsPattern(string entry)
+    {
+        try
+        {
+            _ = new Regex(entry);
+            return true;
+        }
+        catch (ArgumentException)
+        {
+            World.Current.Log.Error($"The forbidden word \"{entry}\" cannot be read.");
+            return false;
+        }
+    }
+
+    [GeneratedRegex(@"\(dot\)|\[dot\]|\{dot\}|<dot>")]
+    private static partial Regex Dot();
+}

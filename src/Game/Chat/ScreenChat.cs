@@ -1,0 +1,231 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Chat.ChatRoom.RoomType;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Chat;
+
+/// <summary>The rooms of the town, and what is said in them. Its parameter is the place from which the player comes: "E_CITY_BUILDING", "E_BATTLE" or "E_GUILDS".</summary>
+public sealed class ScreenChat : IScreen
+{
+    private const string Items = "UI/Screens/ScreenChat Items/";
+    private const float AtEnd = 0.001f;
+
+    /// <summary>A room for each button at the left, in the order of the tabs.</summary>
+    private static readonly ChatRoom.RoomType[] FirstOfTab = [GENERAL, GUILD, GENERAL_ACTIVITY];
+
+    [Part("SectionTabs")] private SceneObject tabs = null!;
+    [Part("GeneralLeft")] private SceneObject generalLeft = null!;
+    [Part("GuildLeft")] private SceneObject guildLeft = null!;
+    [Part("GameActivityLeft")] private SceneObject activityLeft = null!;
+    [Part("ButtonMain")] private SceneObject buttonMain = null!;
+    [Part("ButtonChannel")] private SceneObject buttonChannel = null!;
+    [Part("ButtonChannelText")] private TextView channelName = null!;
+    [Part("ChannelEmptyState")] private SceneObject channelEmpty = null!;
+    [Part("ButtonGuild")] private SceneObject buttonGuild = null!;
+    [Part("ButtonLeaders")] private SceneObject buttonLeaders = null!;
+    [Part("NoGuildMessage")] private SceneObject noGuild = null!;
+    [Part("Messages")] private SceneObject messages = null!;
+    [Part("MoreMessagesDown")] private SceneObject down = null!;
+    [Part("Notification")] private SceneObject news = null!;
+    [Part("InputRow")] private SceneObject inputRow = null!;
+    [Part("InputField")] private TextField input = null!;
+
+    private readonly ManagerChat chat = ManagerChat.getThis();
+    private ScrollBox box = null!;
+    private ButtonGroup? group;
+    private ChatRoom.RoomType shown, lastGeneral;
+    private DateTime? lastDay;
+    private ManagerGameFlow.eGameState from = E_CITY_BUILDING;
+
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => __closeChat;
+    public override Action? HomeCallback => __closeChat;
+
+    private ChatRoom Room => chat.GetRoom(shown);
+    private static bool HasGuild => ManagerGuilds.getThis().UserGuildId.Length > 0;
+
+    public override void configure(string parameters)
+    {
+        from = parameters switch { "E_BATTLE" => E_PLAYING, "E_GUILDS" => E_GUILDS_MAIN, _ => E_CITY_BUILDING };
+        box = ScrollBox.create(multi: false, centerWhenPossible: false, createScrollBar: true, messages, "Scroll", ScrollBox.eScrollType.E_VERTICAL, canPickElements: false)!;
+        box.setPrecalculatedSize(default);
+        input.Check = static (text, _, added) => UIUtils.validateChatText(added, text);
+        input.Sent += _ => Send();
+        group = new ButtonGroup((tab, _) => Show(tab == 0 ? lastGeneral : FirstOfTab[tab]), tabs, "", autoClickFirst: false);
+        chat.OnNewEntry += OnNewEntry;
+        chat.OnRoomEntryRemoved += OnRoomEntryRemoved;
+        chat.OnNoMoreArchivedMessages += RemoveMoreButton;
+        chat.OnRoomJoined += Refresh;
+        chat.OnRoomJoinFailed += Refresh;
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        group.forceClick(from == E_GUILDS_MAIN && HasGuild ? 1 : 0);
+    }
+
+    public override void translate() => __setTitleTID(shown switch { GUILD or OFFICERS => "TID_CHAT_GUILD", GENERAL_ACTIVITY => "TID_CHAT_ACTIVITY", _ => "TID_CHAT_GENERAL" });
+
+    public override void update()
+    {
+        var isUp = box.mArea.Y > box.OriginalArea.Y + 1 && box.ScrollPosition < 1 - AtEnd;
+        if (down.ActiveSelf != isUp) down.SetActive(isUp);
+        if (!isUp) news.SetActive(false);
+    }
+
+    /// <summary>Sits down at another table.</summary>
+    public void ChangeChannel(string channel)
+    {
+        var room = chat.GetRoom(NUMERIC);
+        if (room.Number == channel && room.State != ChatRoom.Status.NOT_JOINED)
+        {
+            Show(NUMERIC);
+            return;
+        }
+        if (room.IsInRoom) chat.LeaveRoom(NUMERIC);
+        chat.JoinRoom(NUMERIC, channel);
+        Show(NUMERIC);
+    }
+
+    /// <summary>All that is there, with the newest in sight.</summary>
+    public void RegenerateMessages()
+    {
+        box.clear();
+        lastDay = null;
+        if (Room.IsInRoom && Room.Messages.Count > 0 && !Room.IsRetrievingArchive) Add("ScreenChatMoreMessages").FindBelow("ButtonMore")!.Get<PushButton>()!.Clicked += () => chat.RetrieveArchivedMessages(shown);
+        foreach (var entry in Room.Messages) AddMessage(entry);
+        if (Room.IsInRoom && shown != GENERAL_ACTIVITY) Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = Room.UserCount <= 1 ? Text("TID_CHAT_WELCOME_SINGULAR") : Text("TID_CHAT_WELCOME_PLURAL", Room.UserCount.ToString(CultureInfo.InvariantCulture));
+        box.ScrollPosition = 1;
+    }
+
+    protected override void OnDestroyed()
+    {
+        chat.OnNewEntry -= OnNewEntry;
+        chat.OnRoomEntryRemoved -= OnRoomEntryRemoved;
+        chat.OnNoMoreArchivedMessages -= RemoveMoreButton;
+        chat.OnRoomJoined -= Refresh;
+        chat.OnRoomJoinFailed -= Refresh;
+        base.OnDestroyed();
+    }
+
+    [Tap("ButtonMain")] private void __main() => Show(GENERAL);
+    [Tap("ButtonChannel")] private void __channel() => Show(NUMERIC);
+    [Tap("ButtonChange")] private void __change() => ManagerGameFlow.getThis().changeState(E_CHANGE_CHANNEL);
+    [Tap("ButtonGuild")] private void __guild() => Show(GUILD);
+    [Tap("ButtonLeaders")] private void __leaders() => Show(OFFICERS);
+
+    [Tap("ButtonMoreDown")] private void __down() => box.ScrollPosition = 1;
+
+    [Tap("ButtonSend")]
+    private void Send()
+    {
+        var text = input.Text.Trim();
+        if (text.Length == 0 || !Room.IsInRoom) return;
+        input.Text = "";
+        ProfanityFilter.Instance.Check(text, TranslationsManager.Instance.ISO.ToString(), out var shownText);
+        chat.SendMessage(shown, shownText);
+        input.Focus();
+    }
+
+    private void Show(ChatRoom.RoomType type)
+    {
+        shown = type;
+        if (type is GENERAL or NUMERIC) lastGeneral = type;
+        if (type is GUILD or OFFICERS && HasGuild) (PersistenceManager.Instance.SeenGuildChatNewMessages, PersistenceManager.Instance.LastTimeSeenGuildChatMessages) = (true, TimeUtils.NowServer);
+        UIUtils.setGOVisible(generalLeft, type is GENERAL or NUMERIC);
+        UIUtils.setGOVisible(guildLeft, type is GUILD or OFFICERS);
+        UIUtils.setGOVisible(activityLeft, type is GENERAL_ACTIVITY);
+        Refresh(type);
+        translate();
+    }
+
+    /// <summary>Who is where has changed.</summary>
+    private void Refresh(ChatRoom.RoomType type)
+    {
+        var table = chat.GetRoom(NUMERIC);
+        buttonChannel.SetActive(table.Number.Length > 0);
+        channelEmpty.SetActive(table.Number.Length == 0);
+        channelName.Text = Text("TID_CHAT_CHANNELX", table.Number);
+        buttonGuild.SetActive(HasGuild);
+        buttonLeaders.SetActive(ManagerGuilds.getThis().IsLeaderOrOfficer);
+        noGuild.SetActive(!HasGuild && shown is GUILD or OFFICERS);
+        foreach (var (button, room) in new[] { (buttonMain, GENERAL), (buttonChannel, NUMERIC), (buttonGuild, GUILD), (buttonLeaders, OFFICERS) }) UIUtils.enableButton(button, room == shown);
+        UIUtils.setGOVisible(inputRow, shown != GENERAL_ACTIVITY && (shown is not (GUILD or OFFICERS) || HasGuild));
+        if (type == shown) RegenerateMessages();
+    }
+
+    private void OnNewEntry(ChatRoom.RoomType type, Entry? entry)
+    {
+        if (type != shown) return;
+        if (entry is null)
+        {
+            RegenerateMessages();
+            box.ScrollPosition = 0;
+            return;
+        }
+        var place = box.ScrollPosition;
+        var stays = down.ActiveSelf && entry.Type != Entry.EntryType.I_SAY;
+        AddMessage(entry);
+        box.ScrollPosition = stays ? place : 1;
+        if (stays) news.SetActive(true);
+    }
+
+    private void OnRoomEntryRemoved(ChatRoom.RoomType type)
+    {
+        if (type == shown) box.remove(box.Objects.FirstOrDefault(static element => element.Get<ScreenChatChatItem>().Exists()), instant: true);
+    }
+
+    private void RemoveMoreButton(ChatRoom.RoomType type)
+    {
+        if (type == shown && box.getHolderAt(0).Exists(out var first) && first.FindBelow("ButtonMore").Exists()) box.remove(first, instant: true);
+    }
+
+    private void AddMessage(Entry entry)
+    {
+        if (entry.IsBanned) return;
+        var day = entry.TimeStamp.ToLocalTime().Date;
+        if (day != lastDay) Add("ScreenChatChatItemDateMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = day == TimeUtils.NowServer.ToLocalTime().Date ? Text("TID_CHAT_TODAY") : TimeUtils.GetLocalDateFromUTC(entry.TimeStamp);
+        lastDay = day;
+        Add(entry.Type switch { Entry.EntryType.GAME_RELATED => "ScreenChatChatItemUserActionMessage", Entry.EntryType.I_SAY => "ScreenChatChatItemOwn", _ => "ScreenChatChatItem" }).Get<ScreenChatChatItem>()!.configure(entry);
+    }
+
+    private SceneObject Add(string template)
+    {
+        var element = box.Content.Make(Items + template);
+        box.add(element);
+        return element;
+    }
+
+    private void __closeChat() => ManagerGameFlow.getThis().changeState(from, close);
+
+    private static string Text(string tid, string parameter = "") => TranslationsManager.Instance.get(tid, parameter);
+}
+
+/// <summary>A message. It is as high as its text, which is shown as it was typed.</summary>
+public sealed class ScreenChatChatItem : Component
+{
+    [Part("Message")] private TextView message = null!;
+    [Part("Time")] private TextView time = null!;
+    [Part("PlayerName")] private TextView? sender = null;
+    [Part("Icon")] private ImageView? icon = null;
+    [Part("Button")] private PushButton? options = null;
+
+    public void configure(Entry entry)
+    {
+        var (text, picture, colour) = entry.Type == Entry.EntryType.GAME_RELATED ? SystemMessages.FormatSystemMessage(entry.Text) : (entry.Text, "", "");
+        message.ReadsTags = false;
+        message.Text = "a";
+        var line = message.PreferredHeight(message.RectNode.Rect.Size.X);
+        message.Text = text;
+        RectNode.SetSize(RectNode.Rect.Size with { Y = RectNode.Rect.Size.Y + message.PreferredHeight(message.RectNode.Rect.Size.X) - line });
+        time.Text = entry.Time;
+        if (sender.Exists())
+        {
+            sender.ReadsTags = false;
+            sender.Text = $"[{(entry.Type == Entry.EntryType.I_SAY ? TranslationsManager.Instance.get(entry.User) : entry.User)}]";
+        }
+        if (options.Exists() && entry.Type == Entry.EntryType.SOMEONE_SAYS) options.Clicked += () => ManagerGameFlow.getThis().changeState(E_CHAT_REPORT, null, entry.UserID, entry.User);
+        if (icon.Exists() && World.Current.Assets.Load<Sprite>(picture).Exists(out var sprite)) icon.Sprite = sprite;
+        if (colour.Length > 0) message.Colour = UIUtils.hexStrtoColor(colour, applyAlpha: false);
+    }
+}

@@ -1,0 +1,126 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text.Json.Nodes;
+using System.Web;
+using Stonewake.Rules.Json;
+using Stonewake.Server.Players;
+using Stonewake.Server.Storage;
+using Stonewake.Server.Wire;
+
+namespace Stonewake.Server;
+
+/// <summary>The chat service, on the same port. A device registers and gets a token; the game server then says who that is, because only it knows its players.</summary>
+internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerSettings settings)
+{
+    public const string Path = "/chat";
+
+    private const string Token = "norvmobi_access_token";
+    private const double LongestPoll = 10;
+    private const int MostLines = 100, MostInARow = 5;
+    private static readonly TimeSpan Row = TimeSpan.FromSeconds(10);
+
+    private readonly Dictionary<string, string> devices = [], tokens = [];
+    private readonly Dictionary<string, long> players = [];
+    private readonly Queue<DateTime> said = [];
+
+    public void AddTo(Routes routes)
+    {
+        routes.Add(Path, Handle);
+        routes.Add("/api/halvern/register", request =>
+        {
+            if (accounts.Asker(request) is not { } player) return Answer.SessionExpired;
+            if (!devices.ContainsValue(request.Parameter("federatedId"))) return Answer.Failed;
+            players[request.Parameter("federatedId")] = player.Uid;
+            return Answer.Empty;
+        });
+        routes.Add("/api/halvern/getSessions", request => accounts.Asker(request) is not { } player ? Answer.SessionExpired
+            : new JsonObject(request.Parameter("aliases").Split(',').Distinct().Select(alias => KeyValuePair.Create<string, JsonNode?>(alias, new ChatRooms(player).SessionOf(alias)))));
+    }
+
+    private Answer Handle(Request request)
+    {
+        var fields = JsonReading.Parse(request.Body) as JsonObject ?? Form(request);
+        var action = fields.Text("action");
+        if (action == "register") return Register(fields.Text("deviceuid"));
+        if (!tokens.TryGetValue(fields.Text(Token), out var device) || !players.TryGetValue(device, out var uid)) return Refuse("Unknown token");
+        if (action == "clusters") return new JsonObject { ["clusters"] = new JsonArray() };
+
+        var player = accounts.Player(uid);
+        var rooms = new ChatRooms(player);
+        var session = fields.Text("game_session_id");
+        if (!rooms.IsOpen(session)) return Refuse("No access");
+        switch (action)
+        {
+            case "bucket_list": return new JsonArray(new JsonObject { ["id"] = "chat", ["type"] = "log", ["rights"] = "rw" });
+            case "set" when IsSpam(player.UtcNow): return Refuse("Spam detected");
+            case "set":
+                var data = JsonReading.Parse(fields.Text("data"));
+                Change(player, () => rooms.Say(session, data.Text("fromName"), data.Text("message")));
+                return new JsonObject { ["game_session_id"] = session };
+            case "get":
+                if (rooms.HasNews(session)) Change(player, () => rooms.LiveUntilNow(session));
+                var (start, end) = (Number(fields, "start"), Number(fields, "end"));
+                var lines = rooms.Lines(session).Where(line => line.Int("id") >= start && (end == 0 || line.Int("id") <= end)).TakeLast(MostLines).Select(line => (JsonNode)new JsonObject
+                {
+                    ["id"] = line.Int("id"),
+                    ["fed_id"] = line.Long("from") == uid ? device : line.Long("from").ToString(CultureInfo.InvariantCulture),
+                    ["date"] = DateTimeOffset.FromUnixTimeMilliseconds(line.Long("at")).UtcDateTime.ToString("O", CultureInfo.InvariantCulture),
+                    ["data"] = new JsonObject { ["message"] = line.Text("text"), ["fromName"] = line.Text("name") },
+                }).ToArray();
+                // Whoever wants to hear the next word waits for it.
+                return new Answer(200, new JsonArray(lines).ToJsonString()) { ConnectedUsers = rooms.CountPeople(session), Patience = lines.Length == 0 && start > 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0 };
+            default: return Refuse("Unknown action");
+        }
+    }
+
+    /// <summary>The same device stays the same person, with a new token each time.</summary>
+    private Answer Register(string device)
+    {
+        if (device.Length == 0) return new JsonObject { ["device"] = new JsonObject { ["error"] = "No device" } };
+        if (!devices.TryGetValue(device, out var id)) devices[device] = id = RandomNumberGenerator.GetHexString(24, lowercase: true);
+        foreach (var old in tokens.Where(token => token.Value == id).Select(static token => token.Key).SkipLast(1).ToArray()) tokens.Remove(old);
+        var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
+        tokens[token] = id;
+        return new JsonObject { ["device"] = new JsonObject { ["federated_id"] = id, [Token] = token } };
+    }
+
+    /// <summary>More words than anybody types in that time.</summary>
+    private bool IsSpam(DateTime now)
+    {
+        while (said.TryPeek(out var first) && (now - first > Row || first > now)) said.Dequeue();
+        if (said.Count >= MostInARow) return true;
+        said.Enqueue(now);
+        return false;
+    }
+
+    private void Change(ServerPlayer player, Action change)
+    {
+        try
+        {
+            database.Transaction(() =>
+            {
+                change();
+                player.Documents.Save();
+                return true;
+            });
+        }
+        catch (Exception error)
+        {
+            player.Documents.Forget();
+            settings.Log($"The chat failed: {error.GetType().Name}: {error.Message}");
+        }
+    }
+
+    private static JsonObject Form(Request request)
+    {
+        var fields = new JsonObject();
+        foreach (var (name, value) in request.Query) fields[name] = value;
+        var pairs = HttpUtility.ParseQueryString(request.Body);
+        foreach (var name in pairs.AllKeys.OfType<string>()) fields[name] = pairs[name];
+        return fields;
+    }
+
+    private static int Number(JsonObject fields, string name) => int.TryParse(fields.Text(name), CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private static Answer Refuse(string reason) => new(403, new JsonObject { ["error"] = "Forbidden", ["reason"] = reason }.ToJsonString());
+}

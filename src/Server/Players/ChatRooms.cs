@@ -1,0 +1,128 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Chance;
+using Stonewake.Rules.Json;
+
+namespace Stonewake.Server.Players;
+
+/// <summary>What is said in the town. The townsfolk talk every few minutes, also while nobody listens, and answer questions; they never sell or beg, and the screen says who they are.</summary>
+internal sealed class ChatRooms(ServerPlayer player)
+{
+    private const string Kind = "chat", General = "General", Activity = "GeneralActivity", Officers = "GuildOfficers", Guild = "Guild", Table = "Channel#";
+
+    /// <summary>Lines of a room that are kept, and how many of what nobody heard are told.</summary>
+    private const int MostLines = 200, MostMissed = 12;
+    private const int LongestLine = 110;
+
+    /// <summary>Milliseconds between two exchanges, and before somebody answers.</summary>
+    private const long Pause = 4 * 60_000, Thinking = 4_000, Reading = 9_000;
+
+    private Lot Lot => player.People.Lot.Of("chat");
+
+    /// <summary>The service's name for a room; empty if it is closed for the player.</summary>
+    public string SessionOf(string alias) => alias switch
+    {
+        General or Activity => alias,
+        Guild or Officers => player.Halls.Own is { } hall && (alias == Guild || hall.MemberOf(player.Uid).Text("role") is Hall.Leader or Hall.Officer) ? $"{alias} {hall.Id}" : "",
+        _ => alias.StartsWith(Table, StringComparison.Ordinal) && int.TryParse(alias[Table.Length..], CultureInfo.InvariantCulture, out var number) && number is >= 0 and <= 999 ? $"{Table}{number:000}" : "",
+    };
+
+    public bool IsOpen(string session) => session.Length > 0 && SessionOf(session.Split(' ')[0]) == session;
+
+    public IEnumerable<JsonNode?> Lines(string session) => player.Documents.Find(Kind, session).Items("lines") ?? [];
+
+    public int CountPeople(string session) => 1 + (session == General ? 8 : 2) + Lot.Of(session).Of(player.Now / Pause / 5).Below(session == General ? 12 : 5);
+
+    /// <summary>Somebody has spoken since the last look.</summary>
+    public bool HasNews(string session) =>
+        player.Documents.Find(Kind, session) is not { } room || NextTalk(session, room.Long("until")) <= player.Now || room.Items("soon")?.Any(line => line.Long("at") <= player.Now) == true;
+
+    public void LiveUntilNow(string session)
+    {
+        var room = Room(session);
+        var until = Math.Max(room.Long("until"), player.Now - MostMissed * Pause);
+        for (var next = NextTalk(session, until); next <= player.Now; next = NextTalk(session, next))
+        {
+            if (session == Activity) Boast(room, next);
+            else Chatter(room, session, next);
+            room["until"] = next;
+        }
+        if (room["soon"] is not JsonArray soon) return;
+        foreach (var line in soon.Where(line => line.Long("at") <= player.Now).OrderBy(static line => line.Long("at")).ToArray())
+        {
+            soon.Remove(line);
+            Add(room, line.Long("from"), line.Text("name"), line.Text("text"), line.Long("at"));
+        }
+    }
+
+    public void Say(string session, string name, string text)
+    {
+        text = text.Trim();
+        if (text.Length is 0 or > LongestLine || name.Length is 0 or > 40) return;
+        LiveUntilNow(session);
+        var room = Room(session);
+        Add(room, player.Uid, name, text, player.Now);
+        if (session == Activity) return;
+
+        // Not everything wants an answer.
+        var lot = Lot.Of(session).Of(player.Now);
+        var answers = new ChatAnswers(player.Content).To(text, lot).ToArray();
+        if (room["soon"] is not JsonArray soon) room["soon"] = soon = [];
+        foreach (var (number, answer) in answers.Index())
+        {
+            var person = Somebody(session, lot.Of(number), player.Now);
+            soon.Add((JsonNode)new JsonObject { ["at"] = player.Now + Thinking + number * Reading + lot.Of("time").Of(number).Below(4000), ["from"] = person.Uid, ["name"] = person.Name, ["text"] = answer });
+        }
+    }
+
+    private JsonObject Room(string session) => player.Documents.Change(Kind, session);
+
+    /// <summary>Irregular, but always the same.</summary>
+    private long NextTalk(string session, long after)
+    {
+        for (var slot = after / Pause; ; slot++)
+            if (slot * Pause + (long)(Lot.Of(session).Of("time").Of(slot).Share * Pause) is var moment && moment > after) return moment;
+    }
+
+    private void Chatter(JsonObject room, string session, long at)
+    {
+        var lot = Lot.Of(session).Of(at);
+        var talks = player.Content.Chat.Items("talks")!;
+        var talk = (JsonArray)talks[lot.Of("talk").Below(talks.Count)]!;
+        var before = -1;
+        foreach (var (number, line) in talk.Index())
+        {
+            // Whoever asks does not answer himself.
+            var speaker = Somebody(session, lot.Of(number % 2), at);
+            if (speaker.Uid == before) speaker = Somebody(session, lot.Of("other").Of(number), at);
+            before = speaker.Uid;
+            Add(room, speaker.Uid, speaker.Name, line.AsText(), at + number * Reading);
+        }
+    }
+
+    /// <summary>Coded, so that everybody reads it in his own language.</summary>
+    private void Boast(JsonObject room, long at)
+    {
+        var (lot, person) = (Lot.Of("boast").Of(at), Somebody(Activity, Lot.Of(at), at));
+        var natural = player.Content.Table<Rules.Creatures.CreatureRow>().Where(static row => row.Playable && row.Rank == 4).ToArray();
+        var kind = lot.Below(4);
+        Add(room, person.Uid, person.Name, kind < 2 && natural.Length > 0 ? $"[@CHAT_MESSAGE_{kind}@]{person.Name}=+=+={lot.Of("who").Any(natural).Sku}" : $"[@CHAT_MESSAGE_{(kind == 2 ? 3 : 5)}@]{person.Name}", at);
+    }
+
+    private Person Somebody(string session, Lot lot, long at)
+    {
+        if (session.StartsWith(Guild, StringComparison.Ordinal) && player.Halls.Own is { } hall && hall.Members.Select(member => player.People.Find(long.Parse(member.Key, CultureInfo.InvariantCulture))).OfType<Person>().ToArray() is { Length: > 0 } mates)
+            return lot.Any(mates);
+        // Those of the hour, so that names come again within an evening.
+        return player.People[Lot.Of(session).Of(at / Pause / 20).Of(lot.Below(14)).Below(player.People.Count)];
+    }
+
+    private static void Add(JsonObject room, long from, string name, string text, long at)
+    {
+        if (room["lines"] is not JsonArray lines) room["lines"] = lines = [];
+        var id = room.Int("next", 1);
+        room["next"] = id + 1;
+        lines.Add((JsonNode)new JsonObject { ["id"] = id, ["from"] = from, ["name"] = name, ["text"] = text, ["at"] = at });
+        while (lines.Count > MostLines) lines.RemoveAt(0);
+    }
+}

@@ -1,0 +1,73 @@
+using static Stonewake.Game.Chat.ChatRoom.RoomType;
+
+namespace Stonewake.Game.Tests.Chat;
+
+public sealed class ChatTests : IDisposable
+{
+    private readonly PlayedGame game = new(rich: true);
+
+    public void Dispose() => game.Dispose();
+
+    private static ManagerChat chat => ManagerChat.getThis();
+
+    private void Enter()
+    {
+        game.LogIn();
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Count > 0);
+        game.Tap("ChatPanel");
+    }
+
+    [Fact]
+    public void Townsfolk_answer_a_question_and_remember_it_after_a_restart()
+    {
+        Enter();
+        game.Write("InputField", "How do I beat <b>Old Toll Gate</b>?");
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Type == Entry.EntryType.I_SAY));
+        game.Pass(TimeSpan.FromMinutes(1));
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Type == Entry.EntryType.SOMEONE_SAYS && entry.Text.Contains("Old Toll Gate", StringComparison.Ordinal)));
+
+        game.Restart();
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry is { Type: Entry.EntryType.I_SAY, Text: "How do I beat <b>Old Toll Gate</b>?" }));
+    }
+
+    /// <summary>Nobody sees what somebody shouts ten times, and who shouted may go on a little later.</summary>
+    [Fact]
+    public void Too_much_at_once_is_heard_by_nobody()
+    {
+        Enter();
+        for (var i = 0; i < 7; i++) chat.SendMessage(GENERAL, $"Hello {i}");
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Text == "Hello 6"));
+        game.Restart();
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Text == "Hello 4"));
+        Assert.DoesNotContain(chat.GetRoom(GENERAL).Messages, static entry => entry.Text == "Hello 5");
+    }
+
+    [Fact]
+    public void Whom_the_player_hides_is_seen_no_more_and_codes_that_people_type_mean_nothing()
+    {
+        Enter();
+        var somebody = chat.GetRoom(GENERAL).Messages.First(static entry => entry.Type == Entry.EntryType.SOMEONE_SAYS);
+        chat.BanUser(somebody.UserID);
+        Assert.All(chat.GetRoom(GENERAL).Messages, entry => Assert.Equal(entry.UserID == somebody.UserID, entry.IsBanned));
+
+        game.Write("InputField", "[@CHAT_MESSAGE_6@]Larkin");
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Type == Entry.EntryType.I_SAY));
+        game.Run(0.1);
+        Assert.Contains(game.Places().First().GetAllBelow<Engine.Ui.TextView>(), static text => text.Text == "[@CHAT_MESSAGE_6@]Larkin");
+    }
+
+    /// <summary>Every answer of the service can get lost.</summary>
+    [Fact]
+    public void The_player_comes_back_into_his_rooms_by_himself()
+    {
+        Enter();
+        chat.ReconnectAllRooms();
+        Assert.False(chat.IsInRoom(GENERAL));
+        game.RunUntil(static () => chat.IsInRoom(GENERAL) && chat.GetRoom(GENERAL).Messages.Count > 0);
+        game.Tap("ButtonChange");
+        game.Tap("btnpad_7");
+        game.Tap("ButtonOk");
+        game.RunUntil(static () => chat.IsInRoom(NUMERIC) && chat.GetRoom(NUMERIC).Messages.Count > 0);
+        Assert.Equal(("007", "Table 007"), (PersistenceManager.Instance.LastChannelJoined, game.Text("ButtonChannelText")));
+    }
+}

@@ -1,0 +1,20 @@
+namespace Stonewake.Game.Tests.Chat;
+
+public sealed class ProfanityFilterTests
+{
+    private readonly TestGame game = new();
+
+    /// <summary>Stars fall on what was typed, whatever stands between or instead of the letters.</summary>
+    [Theory]
+    [InlineData("Good evening, Scunthorpe.", null)]
+    [InlineData("what sh1t is this", "what **** is this")]
+    [InlineData("no... s.h-i_t here", "no... ******* here")]
+    [InlineData("You BITCH!", "You *****!")]
+    [InlineData("see HTTPS://x", "(link deleted)")]
+    [InlineData("bit (dot) ly/free", "(link deleted)")]
+    public void Bad_words_and_links_are_found_in_their_disguise(string typed, string? shown)
+    {
+        Assert.NotNull(game);
+        Assert.Equal((shown is null, shown ?? typed), (ProfanityFilter.Instance.Check(typed, "en", out var filtered), filtered));
+    }
+}

@@ -1,0 +1,26 @@
+namespace Stonewake.Server.Tests;
+
+public sealed class ChatTests
+{
+    private static JsonObject Asking(string token, string session, string action = "get") => new() { ["action"] = action, ["norvmobi_access_token"] = token, ["game_session_id"] = session, ["bucket"] = "chat" };
+
+    /// <summary>A device gets a token for the asking, but only a player who is logged in gives it a place in a room.</summary>
+    [Fact]
+    public void Only_players_hear_what_is_said_and_only_where_they_belong()
+    {
+        using var game = new PlayedGame();
+        using var client = new WireClient(game.Server.Port, PlayedGame.Secret);
+        client.LogIn();
+        var device = JsonNode.Parse(client.Post("/chat", "?action=register&productid=735&deviceuid=somebody", "").Body).At("device");
+        var (token, id) = (device.Text("norvmobi_access_token"), device.Text("federated_id"));
+        Assert.Equal([403, 403], [Ask(token, "General"), Ask("", "General")]);
+
+        var (uid, secret) = client.Identity;
+        Assert.Equal(440, client.Post("/api/halvern/register", $"?uid={uid}&token=wrong&federatedId={id}", "").Status);
+        Assert.Equal(500, client.Post("/api/halvern/register", $"?uid={uid}&token={secret}&federatedId=another", "").Status);
+        Assert.Equal(200, client.Post("/api/halvern/register", $"?uid={uid}&token={secret}&federatedId={id}", "").Status);
+        Assert.Equal([200, 200, 403, 403, 403], [Ask(token, "General"), Ask(token, "Channel#012"), Ask(token, "Channel#-1"), Ask(token, "Guild 1"), Ask(token, "state")]);
+
+        int Ask(string token, string session) => client.Post("/chat", "", Asking(token, session).ToJsonString()).Status;
+    }
+}
