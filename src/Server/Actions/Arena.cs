@@ -102,7 +102,7 @@ internal static class Arena
     public static JsonObject Refill(ServerPlayer player, JsonObject arguments)
     {
         var settings = new Rivals(player).Settings;
-        player.Purse.Take("hc", settings.HCRefillPassPoint);
+        player.Spend("hc", settings.HCRefillPassPoint);
         PassPoints.Fill(player, Begin(player));
         return new() { ["passPoint"] = settings.MaxPassPoint };
     }

@@ -89,7 +89,7 @@ internal static class Avatars
         var last = Tree(player).Last();
         var price = Prices(player).SCPerNodeRemove * last.Count;
         if (player.Purse.Count("sc") < price) return null;
-        player.Purse.Take("sc", price);
+        player.Spend("sc", price);
         Refund(player, last);
         return null;
     }
@@ -102,7 +102,7 @@ internal static class Avatars
         var before = avatar.Text("magicHouse");
         var price = before == "" ? 0 : Prices(player).HCPerHouseChange;
         if (wanted == before || player.Content.Table<MagicHouse>()[wanted] is null || player.Purse.Count("hc") < price) return null;
-        player.Purse.Take("hc", price);
+        player.Spend("hc", price);
         Refund(player, [.. Nodes(player).Where(node => node.MagicHouse == before).Select(static node => node.Sku)]);
         avatar["magicHouse"] = wanted;
         player.Counting.Add(MissionCounters.SelectHouse());

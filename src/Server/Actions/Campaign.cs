@@ -99,7 +99,7 @@ internal static class InstantLimits
         var state = Of(player, difficulty);
         var paid = (JsonArray)state["spentHc"]!;
         var price = paid.Count == 0 ? limit.ResetPriceHc : paid[^1].AsInt() * limit.ResetPriceMultiplier;
-        player.Purse.Take("hc", price);
+        player.Spend("hc", price);
         paid.Add(price);
         state["spentTickets"] = 0;
     }

@@ -96,7 +96,7 @@ internal static class Lottery
         var isFree = arguments.Flag("isFree") && Freebies.Remaining(player).Long("lottery") == 0;
         player.Counting.Add(MissionCounters.UseLottery(isFree));
         if (isFree) Freebies.Use(player, "lottery");
-        else player.Purse.Take("hc", card.HcToRetry);
+        else player.Spend("hc", card.HcToRetry);
         player.State("lottery")["card"] = card.Sku;
         return null;
     }

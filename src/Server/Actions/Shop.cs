@@ -22,7 +22,7 @@ internal static class Shop
     private static JsonObject? Sell(ServerPlayer player, string sku, string action)
     {
         if (player.Content.Table<ShopItem>()[sku] is not { Enabled: true } item || item.PriceType == "real") return null;
-        player.Purse.Take(item.PriceType, item.Price);
+        player.Spend(item.PriceType, (int)item.Price);
         Sold(player, item, action);
         player.Counting.Add(MissionCounters.Purchase(sku, 1));
         return null;
@@ -148,7 +148,7 @@ internal static class MagicalShop
     [GameAction("magicalshop/refresh")]
     public static JsonObject Refresh(ServerPlayer player, JsonObject arguments)
     {
-        player.Purse.Take("hc", player.Content.Table<StallSettings>().FirstOrDefault()?.RefillPrice ?? 0);
+        player.Spend("hc", player.Content.Table<StallSettings>().FirstOrDefault()?.RefillPrice ?? 0);
         Fill(player, player.State("magicalShop"));
         return Show(player, arguments);
     }
@@ -159,7 +159,7 @@ internal static class MagicalShop
         var (stall, slot) = (player.State("magicalShop"), arguments.Int("slot"));
         if (stall.Items("items")?.ElementAtOrDefault(slot - 1) is not { } item || stall["purchased"]!.AsArray().Any(bought => bought.AsInt() == slot)) return null;
         stall["purchased"]!.AsArray().Add(slot);
-        player.Purse.Take(item.At("cost").Text("currency"), item.At("cost").Int("amount"));
+        player.Spend(item.At("cost").Text("currency"), item.At("cost").Int("amount"));
         var good = (JsonObject)item.At("reward")![0]!.DeepClone();
         good["quantity"] = good.Int("amount", 1);
         good["id"] = arguments.Long("nextEntityId");
@@ -176,8 +176,8 @@ internal static class MagicalShop
         var stall = player.State("magicalShop");
         var next = Slots(player, stall) + 1;
         if (player.Content.Table<StallPlace>().FirstOrDefault(place => place.Number == next) is not { } price) return null;
-        player.Purse.Take("sc", price.PriceSlotSc);
-        player.Purse.Take("hc", price.PriceSlotHc);
+        player.Spend("sc", price.PriceSlotSc);
+        player.Spend("hc", price.PriceSlotHc);
         stall["slots"] = next;
         return null;
     }

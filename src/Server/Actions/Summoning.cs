@@ -119,7 +119,7 @@ internal static class Summoning
     private static bool Take(ServerPlayer player, string good, int amount)
     {
         if (player.Purse.Count(good) < amount) return false;
-        player.Purse.Take(good, amount);
+        player.Spend(good, amount);
         return true;
     }
 

@@ -173,6 +173,13 @@ internal sealed class ServerPlayer
         }
     }
 
+    /// <summary>Takes a price for which the client asks the player. Missions count what is spent.</summary>
+    public void Spend(string good, int amount)
+    {
+        Purse.Take(good, amount);
+        if (amount > 0 && good is ("sc" or "hc" or "reputationPoint")) Counting.Add(MissionCounters.SpendCurrency(good, amount));
+    }
+
     /// <summary>What selling a rune gives.</summary>
     public int RunePrice(string sku) => Content.Rune(sku) is { } rune
         ? Content.Table<RuneSale>().FirstOrDefault(sale => sale.RaritySku == rune.Rarity && sale.NumStars == rune.Stars)?.Clinks ?? 0

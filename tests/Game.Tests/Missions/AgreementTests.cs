@@ -1,0 +1,211 @@
+using Stonewake.Game.Campaign;
+using Stonewake.Game.Creatures;
+using Stonewake.Game.Dungeons;
+using Stonewake.Game.Economy;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Guilds;
+using Stonewake.Game.Missions;
+using Stonewake.Game.Rewards;
+using Stonewake.Game.Runes;
+using Stonewake.Game.Shop;
+using Stonewake.Game.Summoning;
+
+namespace Stonewake.Game.Tests.Missions;
+
+/// <summary>Game and server count by themselves. What the game has counted must be what the next login brings.</summary>
+public sealed class AgreementTests : IDisposable
+{
+    private const string Level = "difficulty_level_0000", Enemy = "creature_0000", Odd = "sd_difficulty_0032";
+
+    private static readonly string[] Goals =
+    [
+        """ "type":"obtainCreature","amount":1 """, """ "type":"summonCreature","amount":1 """, """ "type":"summonCreatureBySku","amount":1,"category":"*" """,
+        """ "type":"evolveCreature","amount":1 """, """ "type":"rankUpCreature","amount":1,"level":"2" """, """ "type":"rankUpCreatureDistinctElement","amount":1,"level":"2" """,
+        """ "type":"reachCreatureLevel","amount":1,"level":"2;3;4;5;6;7;8" """, """ "type":"upgrade","amount":1,"category":"spell" """, """ "type":"upgradeCreatureSpell","amount":1 """,
+        """ "type":"useItem","amount":1,"category":"potion" """, """ "type":"useItemInSameCreature","amount":1 """, """ "type":"useItem","amount":1,"category":"lottery" """,
+        """ "type":"useGatcha","amount":1,"category":"stone" """, """ "type":"useGatcha","amount":1,"category":"chest" """,
+        """ "type":"win","amount":1,"category":"pve" """, """ "type":"fight","amount":1,"category":"pve" """, """ "type":"winStreak","amount":1,"category":"pve" """,
+        """ "type":"winWithXCreatures","amount":1,"category":"pve","numCreatures":"3" """, """ "type":"killCreature","amount":1,"category":"pve" """, """ "type":"killCreatureDungeon","amount":1 """,
+        """ "type":"win","amount":1,"category":"pve","location":"specialDungeon" """, """ "type":"spendCurrencyDungeon","amount":1,"category":"pve","class":"energy" """,
+        """ "type":"obtainRune","amount":1 """, """ "type":"equipRune","amount":1,"category":"*" """, """ "type":"upgradeRune","amount":1 """, """ "type":"upgrade","amount":1,"category":"rune" """,
+        """ "type":"reachLevel","category":"rune","level":"2" """, """ "type":"reachLevel","category":"avatar","level":"2" """, """ "type":"sellGlyph","amount":1 """, """ "type":"get","amount":1,"category":"rune","item":"*" """,
+        """ "type":"creaturesGlyphs","amount":1,"numGlyphs":1 """, """ "type":"obtainCurrency","amount":1,"category":"sc" """, """ "type":"spendCurrency","amount":1,"category":"hc" """,
+        """ "type":"purchaseShop","amount":1 """, """ "type":"purchaseMagicalShop","amount":1 """, """ "type":"purchaseMagicalShopCounter","amount":1 """,
+        """ "type":"rename" """, """ "type":"selectHouse" """, """ "type":"completeRegion","region":"region_0000","difficulty":"easy" """, """ "type":"reachDungeon","region":"region_0000","level":"2","location":"dungeon" """,
+        """ "type":"obtainCurrencyDungeon","amount":1,"category":"sc","location":"dungeon","region":"region_0000" """,
+        """ "type":"completeRuneSet","amount":1 """, """ "type":"joinGuild" """, """ "type":"reachLevel","category":"toe","level":"2" """,
+    ];
+
+    private static readonly string[] ContestGoals =
+    [
+        """ "type":"win","amount":1,"category":"pvp" """, """ "type":"fight","amount":1,"category":"pvp" """, """ "type":"winStreak","amount":1,"category":"pvp" """,
+        """ "type":"winWithXCreatures","amount":1,"category":"pvp","numCreatures":"3" """, """ "type":"killCreature","amount":1,"category":"pvp" """, """ "type":"spendCurrencyDungeon","amount":1,"category":"pvp","class":"pvpEnergy" """,
+    ];
+
+    private readonly PlayedGame game = new(rich: true);
+
+    public void Dispose() => game.Dispose();
+
+    private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
+    private static MissionsManager Missions => MissionsManager.Instance;
+    private static List<CreatureData> Creatures => [.. CreatureManager.Instance.Obtained.items()];
+
+    [Fact]
+    public void The_server_counts_what_the_game_counts()
+    {
+        game.LogIn();
+        string[] team = [.. Creatures.Take(3).Select(static creature => creature.ID)];
+
+        var runes = RuneManager.Instance.Obtained.Values.Where(static rune => CreatureManager.Instance.Obtained.getCreatureSkuWithRune(rune.ID).Length == 0).ToList();
+        Agree(["xpAvatar"], Goals,
+            PlayedGame.WinClinks,
+            static () => Flow.addActionGatchaStone("gatcha_stone_small", eOpenType.E_NONE, false, false, null),
+            static () => Flow.addActionGatchaChest("chest_small", eOpenType.E_NONE, null),
+            () =>
+            {
+                Pay(Level);
+                Flow.addActionDungeonStart(Level, false, false, null);
+                Missions.killCreaturesPVE(Enemy, "region_0000");
+                Missions.killCreatureDungeon(Enemy, Level);
+                Flow.addActionDungeonEnd(Level, 1, true, team, null, [Enemy]);
+            },
+            () =>
+            {
+                Pay(Level);
+                Flow.addActionDungeonStart(Level, false, false, null);
+                Flow.addActionDungeonEnd(Level, 1, false, team, null, []);
+            },
+            static () =>
+            {
+                var pupil = Creatures.First(static creature => creature.CanLevelUp);
+                Flow.addActionCreaturePotionConsume(pupil.ID, "potion_small", 2, null);
+                pupil.incXP(2 * PotionsManager.Instance.get("potion_small")!.XP, static () => { });
+            },
+            () => Flow.addActionRuneUpgradeSingle(runes[0].ID, null, null),
+            () => Flow.addActionRuneSell([runes[1].ID], null),
+            () =>
+            {
+                var wearer = Creatures.Last(static creature => creature.getNonEmptyRunes().Count == 0);
+                foreach (var rune in runes.Skip(2).GroupBy(static rune => rune.TypeSku).First(static type => type.Count() >= 3).Take(3))
+                {
+                    wearer.addRuneSku(rune.ID);
+                    Flow.addActionCreatureRuneCouple(rune.ID, wearer.ID);
+                }
+            },
+            static () =>
+            {
+                foreach (var element in (string[])["fire", "water", "earth", "air"])
+                {
+                    var pupil = Creatures.First(creature => creature.Rank == 1 && creature.Element == element);
+                    Flow.addActionRankup(Others(pupil, other => other.Rank == 1 && other.Element == element, 1), pupil.ID, null);
+                }
+            },
+            static () =>
+            {
+                var pupil = Creatures.First(static creature => creature.Rank == 3);
+                Flow.addActionSkillup(Others(pupil, other => other.Element == pupil.Element && other.Rank == 1, CurrenciesManager.Instance.getCreaturesForSkillUp(pupil.Element)), pupil.ID, pupil.getSpellAt(0)!.Sku, null);
+            },
+            static () => Flow.addActionCreatureEvolve(Creatures.Last(static creature => creature.EvolutionSku.Length > 0).ID, null),
+            () =>
+            {
+                ShopManager.Instance.buy(ShopManager.Instance.get("shop_pep"));
+                game.Run(1);
+                game.Tap("ButtonContinue");
+            },
+            () =>
+            {
+                Flow.spend("", static () => Flow.addActionAvatarSetHouse(MagicHouseManager.Instance.getMagicHouseAt(1)!.Sku, null), null, [new(Currency.eType.E_HARD, AvatarManager.Instance.HCPerHouseChange)]);
+                game.Run(1);
+                game.Tap("ButtonContinue");
+            },
+            () =>
+            {
+                var loot = RewardsParser.getRewards("sc:10");
+                Pay(Level);
+                Flow.addActionDungeonStart(Level, false, false, null);
+                Missions.obtainCurrencyDungeon(Level, "sc", 10);
+                Flow.addActionDungeonEnd(Level, 1, true, loot, [], null, []);
+            },
+            () =>
+            {
+                var guilds = ManagerGuilds.getThis();
+                game.RunUntil(() => guilds.IsInitialized && guilds.IsIdle);
+                guilds.searchGuildsByName("kettles", static () => { }, static _ => { });
+                game.RunUntil(() => guilds.LastSearchedGuildIds.Count > 0 && guilds.IsIdle);
+                guilds.joinToGuild(guilds.LastSearchedGuildIds[0], static () => { }, static _ => { });
+                game.RunUntil(static () => IsCounted(""" "type":"joinGuild" """));
+            },
+            () =>
+            {
+                Pay("toe_difficulty_level_0000");
+                Flow.addActionTheLastOneStart("toe_difficulty_level_0000", null);
+                Flow.addActionDungeonTheLastOneEnd("toe_difficulty_level_0000", new TRewardPack(), [], null);
+            },
+            () =>
+            {
+                Pay(Odd);
+                Flow.addActionDungeonSpecialStart(Odd, false, null);
+                Flow.addActionDungeonSpecialEnd(Odd, 1, true, null, [], null, []);
+            },
+            static () => Flow.addActionProfileName("Barnaby", static (_, _, _) => Missions.incRename()),
+            () =>
+            {
+                var stall = MagicalShopManager.Instance;
+                Flow.addActionMagicalShopGet(null, true);
+                game.Settle();
+                stall.purchaseItem(stall.Slots.First(static slot => slot.Available), static () => { }, static () => { });
+                game.Run(1);
+                if (game.Find("ButtonContinue").Exists()) game.Tap("ButtonContinue");
+            });
+    }
+
+    /// <summary>What a contest brings is counted when its popup hands it out.</summary>
+    [Fact]
+    public void The_server_counts_contests_too()
+    {
+        game.LogIn();
+        string[] team = [.. Creatures.Take(3).Select(static creature => creature.ID)];
+        Agree(["obtainCurrency"], ContestGoals,
+            () =>
+            {
+                Flow.addActionPVPMatchmakingNext(false, null);
+                game.Settle();
+                Missions.incSpendCurrencyDungeonPVP("pvpEnergy", PVPManager.PVPBattleEnergyPrice);
+                Flow.addActionPVPBattleStart(null, team);
+                game.Settle();
+                Missions.killCreaturesPVP(Enemy);
+                Flow.addActionPVPBattleEnd(true, team, [Enemy], null);
+            });
+    }
+
+    private void Agree(string[] except, string[] goals, params Action[] all)
+    {
+        foreach (var what in all)
+        {
+            what();
+            game.Settle();
+        }
+        var idle = string.Join('\n', goals.Where(static goal => !IsCounted(goal)));
+        Assert.True(idle.Length == 0, idle);
+        string[] counted = [.. Leaves(Missions.AchievementsProgress)];
+        game.Restart();
+        Assert.DoesNotContain(goals, static goal => !IsCounted(goal));
+        string[] stored = [.. Leaves(Missions.AchievementsProgress)], different = [.. counted.Except(stored).Select(static leaf => "game: " + leaf), .. stored.Except(counted).Select(static leaf => "server: " + leaf)];
+        var faults = string.Join('\n', different.Where(leaf => !except.Any(leaf.Contains)));
+        Assert.True(faults.Length == 0, faults);
+    }
+
+    private static bool IsCounted(string goal) => IMission.Of(IMission.eMissionType.E_EVENT, "1#1#1", JsonNode.Parse("""{"tab":"1","rewards":{"hc":1},""" + goal + "}")) is { Text.Length: > 0 } mission && mission.Count.Count(Missions.AchievementsProgress, new MissionPlayer()) > 0;
+
+    /// <summary>As on the way to a battle.</summary>
+    private static void Pay(string level)
+    {
+        var price = RewardsParser.getRewards(DungeonContent.Of(level)!.getDifficultyLevel(level)!.Price).getRewardAt(0)!;
+        Missions.incSpendCurrencyDungeonPVE(level, price.Type.ToString(), price.Amount);
+    }
+
+    private static string[] Others(CreatureData pupil, Func<CreatureData, bool> fits, int count) => [.. Creatures.Where(other => other != pupil && fits(other)).Take(count).Select(static other => other.ID)];
+
+    private static IEnumerable<string> Leaves(JsonNode? node) =>
+        node is JsonObject branch ? branch.SelectMany(static entry => Leaves(entry.Value).Select(leaf => entry.Key + (leaf[0] == ' ' ? "" : "/") + leaf)) : [$" {node}"];
+}
