@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Missions;
 
 namespace Stonewake.Rules.Tests;

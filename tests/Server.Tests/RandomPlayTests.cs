@@ -63,6 +63,14 @@ public sealed class RandomPlayTests
 
     private static T? Any<T>(Random random, IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } list ? list[random.Next(list.Length)] : null;
 
+    /// <summary>As after the question that asks for it. Missions count that.</summary>
+    private static bool Spend(string formula)
+    {
+        if (!Pay(formula)) return false;
+        foreach (var price in RewardsParser.getRewards(formula).Rewards) MissionsManager.Instance.incSpendCurrency(price.Type.ToString(), price.Amount);
+        return true;
+    }
+
     private static bool Pay(string formula) => formula.Length == 0 || RewardsParser.getRewards(formula, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
 
     private static IEnumerable<TRune> FreeRunes => RuneManager.Instance.Obtained.Values.Where(static rune => !Creatures.Obtained.isRuneEngraved(rune.ID));
@@ -141,7 +149,7 @@ public sealed class RandomPlayTests
         {
             var (price, currency) = (0.0, Currency.eType.E_NONE);
             GatchaManager.Instance.getStonePrice(size, ref price, ref currency);
-            PlayerProfile.Instance.decCurrency(currency, price);
+            if (!Spend(FormattableString.Invariant($"{Currency.nameEnumToStr(currency)}:{price}"))) return false;
             Flow.addActionGatchaStone(sku, eOpenType.E_PAID, false, false, null);
         }
         return true;
@@ -213,7 +221,7 @@ public sealed class RandomPlayTests
     private static bool Shop(Random random)
     {
         var (sku, price) = Any(random, [Tuple.Create("shop_basket_tea", "hc:40"), Tuple.Create("shop_basket_keys", "hc:60"), Tuple.Create("shop_basket_garden", "hc:50"), Tuple.Create("shop_pep", "hc:30"), Tuple.Create("shop_glyphs_03", "hc:60")])!;
-        if (!Pay(price)) return false;
+        if (!Spend(price)) return false;
         Flow.addActionShopPurchase(sku);
         return true;
     }
@@ -278,7 +286,7 @@ public sealed class RandomPlayTests
 
     private static bool Lottery(Random random)
     {
-        if (!Pay("hc:15")) return false;
+        if (!Spend("hc:15")) return false;
         Flow.addActionLotteryStart(false, sku =>
         {
             var cells = DefinitionsManager.SharedInstance.Table<LotteryCard>()[sku]!.Cells;
@@ -315,7 +323,7 @@ public sealed class RandomPlayTests
         if (avatar.HouseSku.Length == 0) Flow.addActionAvatarSetHouse("magic_house_0000", null);
         else if (avatar.countLastNode() > 0 && random.Next(3) == 0)
         {
-            if (!Pay($"sc:{avatar.SCPerNodeRemove * avatar.countLastNode()}")) return false;
+            if (!Spend($"sc:{avatar.SCPerNodeRemove * avatar.countLastNode()}")) return false;
             Flow.addActionAvatarRemoveLastSpell(null);
         }
         else if (NextSpell(avatar, random.Next(1, 3)) is { } next && Pay($"spellPoint:{avatar.SpellPointPerNode}")) Flow.addActionAvatarBuySpell(next.Sku, null);
@@ -345,7 +353,7 @@ public sealed class RandomPlayTests
         var stall = MagicalShopManager.Instance;
         var slot = random.Next(Math.Max(1, stall.CurrentSlots));
         if (slot >= stall.Slots.Count || !stall.Slots[slot].Available) return false;
-        PlayerProfile.Instance.decCurrency(stall.Slots[slot].CurrencyType, stall.Slots[slot].Price);
+        if (!Spend(FormattableString.Invariant($"{Currency.nameEnumToStr(stall.Slots[slot].CurrencyType)}:{stall.Slots[slot].Price}"))) return false;
         Flow.addactionMagicalShopPurchaseItem(slot, stall.Slots[slot].Rewards, null);
         return true;
     }
