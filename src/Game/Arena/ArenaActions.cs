@@ -29,12 +29,17 @@ public static class ArenaActions
         public void addActionPVPHistoric(Action? callbackWhenDone) => flow.Post(() => new ManagerGameFlowActionGameActionPVPHistoric(callbackWhenDone));
         public void addActionPVPRevenge(string userId, Action? callbackWhenDone) => flow.Post(() => new ManagerGameFlowActionGameActionPVPRevenge(userId, callbackWhenDone));
 
-        /// <summary>Everything that the server hears when a contest is over.</summary>
-        /// <param name="done">Hears how much stronger the opponent was. The server names what was won only then.</param>
-        public void endContest(bool victory, Scene battle, Action<int>? done)
+        /// <summary>Everything that the server hears when a contest is over. What it has brought is the player's when the server has answered, wherever he is then.</summary>
+        public void endContest(bool victory, Scene battle, Action<TContestLoot>? done) => flow.endContest(victory, battle.SelectedAllies, battle.DeadEnemies, done);
+
+        public void endContest(bool victory, IReadOnlyList<string> creatures, IReadOnlyList<string> killedCreatures, Action<TContestLoot>? done)
         {
             flow.addActionPVPRewardWinStreak(victory);
-            flow.addActionPVPBattleEnd(victory, battle.SelectedAllies, battle.DeadEnemies, done);
+            flow.addActionPVPBattleEnd(victory, creatures, killedCreatures, difference =>
+            {
+                var loot = PVPManager.Instance.collectContest(victory, difference);
+                done?.Invoke(loot);
+            });
             flow.addActionPVPLeaderboardCurrent(null);
         }
 

@@ -46,6 +46,7 @@ internal static class ArenaTransitions
     [From(E_ARENA_SELECT)]
     private static Outcome Selection(TTransition to) => to.mTo switch
     {
+        E_ARENA when IsSet(to.mParam1) => Enter(to).Then<ScreenPVPMain>(Hall, static hall => hall.openLog()),
         E_ARENA => Enter(to),
         E_ARENA_MANAGE_TEAMS => ToScreen(to, "PVPManageTeam"),
         E_PLAYING => ToBattle(to),

@@ -33,6 +33,19 @@ public sealed partial class PVPManager
     public static eAction getAction(string league, int position, int total) =>
         Settings is { } settings && getLeague(league) is { } found ? found.getAction(Leagues, settings, position, total) : eAction.E_NONE;
 
+    /// <summary>Gives the player what a contest has brought, as soon as the server has heard of it.</summary>
+    /// <param name="scoreDifference">How much stronger the opponent was.</param>
+    public TContestLoot collectContest(bool victory, int scoreDifference)
+    {
+        var row = getRewardsByScoreDifference(scoreDifference);
+        var (points, rewards) = (Read(victory ? row?.VictoryPoints : row?.DefeatPoints, Everything), Read(victory ? row?.VictoryRewards : row?.DefeatRewards, Everything));
+        rewards.join(getRealBonusRewardByCurrentWinStreak());
+        var streak = getRealRewardByCurrentWinStreakAndCurrentLeague();
+        Grant(new TRewardPack([.. points.Rewards, .. rewards.Rewards]), TrackingStatesManager.eWhere.PvP_Battle, InboxTray.Letter.eSource.btl);
+        Grant(streak, TrackingStatesManager.eWhere.PvP_WinStreak, InboxTray.Letter.eSource.wst);
+        return new(points.Rewards.Sum(static reward => reward.Amount), rewards, streak);
+    }
+
     // The run of victories.
 
     public static string __getBonusRewardByWinStreak(int winStreak) => Table<TPVPWinStreakBonus>().LastOrDefault()?.getBonusRewardByWinStreak(winStreak) ?? "";
@@ -62,9 +75,21 @@ public sealed partial class PVPManager
     /// <summary>The player was away, and nothing has come of it.</summary>
     public bool IsDirectDemote => PendingRewards.Values.SelectMany(static results => results).All(static result => result is { ValidType: TPVPPendingReward.eValidType.E_VALID_INACTIVE, Action: eAction.E_NONE });
 
+    private static void Grant(TRewardPack rewards, TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source)
+    {
+        if (rewards.Count == 0) return;
+        rewards.trackRewards(source, where, null);
+        rewards.collectRewards(where, source, false);
+        rewards.noteOutcome("pvp/battle/end", source);
+    }
+
     /// <summary>Many streaks bring nothing.</summary>
     private static TRewardPack Read(string? formula, RewardsParser.IOption? option = null) => string.IsNullOrEmpty(formula) ? new TRewardPack() : RewardsParser.getRewards(formula, option);
 
     private static TPVPSettings? Settings => Table<TPVPSettings>().FirstOrDefault();
     private static Table<T> Table<T>() where T : class => DefinitionsManager.SharedInstance.Table<T>();
 }
+
+/// <param name="Points">Applause, below 0 after a defeat.</param>
+/// <param name="Streak">For victories in a row.</param>
+public readonly record struct TContestLoot(int Points, TRewardPack Rewards, TRewardPack Streak);

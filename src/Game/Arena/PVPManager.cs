@@ -99,6 +99,8 @@ public sealed partial class PVPManager
     {
         if (!data.Has("validFor") || data.Items("leaderboard") is not { } rows) return;
         if (rows.Count > 0) CurrentLeaderboard = new(rows, data.Long("score", TPVPLeaderboard.FirstScore));
+        // Defeats and visitors take some away.
+        if (MeInCurrentLeaderboard is { } me) PlayerProfile.Instance.setCurrency(Currency.eType.E_RANKING_POINT, me.RankingPoints);
         seasonEnd = TimeUtils.NowUTC.AddMilliseconds(data.Number("validFor"));
     }
 
@@ -158,6 +160,7 @@ public sealed partial class PVPManager
     private void expireSession()
     {
         (seasonEnd, CurrentLeaderboard, SeasonWinStreak) = (null, null, 0);
+        PlayerProfile.Instance.setCurrency(Currency.eType.E_RANKING_POINT, 0);
         ManagerGameFlow.getThis().addActionPVPInfo(null, blocking: true);
     }
 }

@@ -1,6 +1,5 @@
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
-using static Stonewake.Game.Tracking.TrackingStatesManager;
 
 namespace Stonewake.Game.Arena;
 
@@ -14,6 +13,7 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
     [Part("LootLayout")] private SceneObject mGOLootLayout = null!;
     [Part("VictoryStreak")] private SceneObject mGOVictoryStreak = null!;
     [Part("VictoriesAmount")] private TextView mGOVictoriesAmount = null!;
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
     [Part("Rehearsal")] private SceneObject rehearsal = null!;
 
     private bool mIsPVPAutoBattle;
@@ -32,25 +32,15 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
         Describe(enemy, opponent?.Avatar.Name ?? TranslationsManager.Instance.get("TID_TEST_DEFENSE"), opponent?.Avatar.Level ?? own.Level, opponent?.Avatar.HouseSku ?? own.HouseSku);
         foreach (var part in new[] { mGOLoot, mGOVictoryStreak }) part.SetActive(false);
         rehearsal.SetActive(mIsPVPAutoBattle);
-        if (!mIsPVPAutoBattle) ManagerGameFlow.getThis().endContest(isVictory, battle, __battleEndProcessed);
+        if (isVictory) UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "ui_confetti");
+        if (!mIsPVPAutoBattle) ManagerGameFlow.getThis().endContest(isVictory, battle, loot => { if (this.Exists()) Show(loot); });
     }
 
     public override void forceClose() { }
 
-    /// <param name="scoreDifference">How much stronger the opponent was.</param>
-    private void __battleEndProcessed(int scoreDifference)
+    private void Show(TContestLoot loot)
     {
-        var row = PVPManager.getRewardsByScoreDifference(scoreDifference);
-        var (points, rewards) = (Everything(isVictory ? row?.VictoryPoints : row?.DefeatPoints), Everything(isVictory ? row?.VictoryRewards : row?.DefeatRewards));
-        rewards.join(Arena.getRealBonusRewardByCurrentWinStreak());
-        var streak = Arena.getRealRewardByCurrentWinStreakAndCurrentLeague();
-        Grant(new TRewardPack([.. points.Rewards, .. rewards.Rewards]), eWhere.PvP_Battle, InboxTray.Letter.eSource.btl);
-        Grant(streak, eWhere.PvP_WinStreak, InboxTray.Letter.eSource.wst);
-        if (this.Exists()) Show(points.Rewards.Sum(static reward => reward.Amount), rewards, streak);
-    }
-
-    private void Show(int points, TRewardPack rewards, TRewardPack streak)
-    {
+        var (points, rewards, streak) = loot;
         var opponent = Arena.EnemyInfo;
         // The table that the player knows is from before the contest.
         Place(self, Arena.CurrentLeague, (Arena.MeInCurrentLeaderboard?.RankingPoints ?? TPVPLeaderboard.FirstScore) + points, points);
@@ -62,16 +52,6 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
         UIUtils.setText(mGOVictoriesAmount, ArenaTexts.Number(Arena.SeasonWinStreak));
         ArenaTexts.Paint(mGOVictoriesAmount, PVPManager.getWinStreakColor(Arena.SeasonWinStreak));
         if (streak.Count > 0) ManagerGameFlow.getThis().changeState(E_PVP_VICTORY_STREAK_LOOT, null, streak.ToText());
-    }
-
-    private static TRewardPack Everything(string? formula) => string.IsNullOrEmpty(formula) ? new TRewardPack() : RewardsParser.getRewards(formula, new RewardsParser.Option_All());
-
-    private static void Grant(TRewardPack rewards, eWhere where, InboxTray.Letter.eSource source)
-    {
-        if (rewards.Count == 0) return;
-        rewards.trackRewards(source, where, null);
-        rewards.collectRewards(where, source, false);
-        rewards.noteOutcome("pvp/battle/end", source);
     }
 
     private static void Describe(SceneObject side, string name, int level, string house)

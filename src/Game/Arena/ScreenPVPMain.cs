@@ -12,7 +12,7 @@ public sealed class ScreenPVPMain : IScreen
     [Part("TabMain")] private ScreenPVPMainTab main = null!;
     [Part("TabLeagues")] private ScreenPVPMainLeaguesTab leagues = null!;
     [Part("TabHistoric")] private ScreenPVPMainBattleLogTab historic = null!;
-
+    [Part("TabShop")] private ScreenPVPMainShop shop = null!;
     [Part("Visitors")] private NotificationGlobe visitors = null!;
 
     private ButtonGroup mButtonGroup = null!;
@@ -32,10 +32,14 @@ public sealed class ScreenPVPMain : IScreen
         main.configure();
         mMustShowInfo = PersistenceManager.Instance.InfoButtons?.Contains(Info) != true;
         PersistenceManager.Instance.UnlockedArena = true;
-        mButtonGroup.forceClick(0);
+        mButtonGroup.forceClick(parameters == "toShop" ? 3 : 0);
     }
 
-    public override void translate() => main.refresh();
+    public override void translate()
+    {
+        main.refresh();
+        shop.translate();
+    }
 
     public override void update()
     {
@@ -43,9 +47,8 @@ public sealed class ScreenPVPMain : IScreen
         historic.update();
         var flow = ManagerGameFlow.getThis();
         visitors.Show(PVPManager.Instance.BattleLog?.Count(static entry => entry is { RevengeAvailable: true, CanRevenge: true }) ?? 0);
-        var hasSeat = PVPManager.Instance.CurrentLeaderboard is not null;
-        mButtonGroup.setEnabled(1, hasSeat);
-        UIUtils.setAlpha(mButtonGroup.Buttons[1], hasSeat ? 1 : 0.5f);
+        Open(1, PVPManager.Instance.CurrentLeaderboard is not null);
+        Open(2, PVPManager.Instance.BattleLog is { Count: > 0 });
         if (PVPManager.Instance.PendingRewards.Count > 0)
         {
             // News come first, and nobody needs the rules who has played a season.
@@ -60,19 +63,32 @@ public sealed class ScreenPVPMain : IScreen
         }
     }
 
+    /// <summary>From there the player went to take his revenge.</summary>
+    public void openLog() => mButtonGroup.forceClick(2);
+
+    /// <summary>Something was bought elsewhere.</summary>
+    public void refreshData() => main.refresh();
+
     /// <summary>The player comes back from a place that lay above this one.</summary>
     public void refreshInfo()
     {
-        main.refresh();
-        if (shown > 0) __tabSelected(shown, true);
+        __tabSelected(shown, true);
     }
 
     private void __tabSelected(int tab, bool forced)
     {
         shown = tab;
-        foreach (var (i, page) in new Component[] { main, leagues, historic }.Index()) UIUtils.setGOVisible(page.Owner, i == tab);
+        foreach (var (i, page) in new Component[] { main, leagues, historic, shop }.Index()) UIUtils.setGOVisible(page.Owner, i == tab);
+        if (tab == 0) main.refresh();
         if (tab == 1) leagues.configure();
         if (tab == 2) historic.configure();
+        if (tab == 3) shop.configure();
+    }
+
+    private void Open(int tab, bool isOpen)
+    {
+        mButtonGroup.setEnabled(tab, isOpen);
+        UIUtils.setAlpha(mButtonGroup.Buttons[tab], isOpen ? 1 : 0.5f);
     }
 
     private void __close() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);

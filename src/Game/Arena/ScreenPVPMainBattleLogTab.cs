@@ -68,12 +68,17 @@ public sealed class ScreenPVPMainHistoricItem : IScrollBoxItem
     private void ShowWait()
     {
         if (mEntry is null) return;
-        var isOpen = mEntry.RevengeAvailable && mEntry.CanRevenge;
+        var isOpen = mEntry.CanRevenge;
         mGOButtonChallenge.Owner.SetActive(isOpen);
         mGOTimer.SetActive(mEntry.RevengeAvailable && !isOpen);
         if (!isOpen) UIUtils.setText(mGOTimerAmount, mEntry.RemainingTimeUntilRevengeText);
     }
 
-    private void __revengePressed() => ManagerGameFlow.getThis().check("", () => ArenaWays.ToSelection(ScreenCharacterSelectionPVP.eType.E_REVENGE, mEntry.EnemyId), null,
-        new Currency.TCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice));
+    /// <summary>A team that this game does not know yet can only be played against with a newer one.</summary>
+    private void __revengePressed()
+    {
+        var flow = ManagerGameFlow.getThis();
+        if (mEntry.RevengeAvailable) flow.check("", () => ArenaWays.ToSelection(ScreenCharacterSelectionPVP.eType.E_REVENGE, mEntry.EnemyId), null, new Currency.TCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice));
+        else flow.openConfirmPopup(flow.openRateUs, null, "TID_GAME_VERSION_NOT_COMPATIBLE_DESC", "TID_GAME_VERSION_NOT_COMPATIBLE_TITLE");
+    }
 }

@@ -17,6 +17,8 @@ public sealed class ScreenPVPMainLeaguesTab : Component
     [Part("RewardsList")] private SceneObject rewards = null!;
     [Part("ButtonLeague")] private CheckToggle mGOMyLeagueToggle = null!;
     [Part("ButtonTop100")] private CheckToggle mGOTopLeagueToggle = null!;
+    [Part("Flag")] private SceneObject mFlag = null!;
+    [Part("AnchorLoader")] private SceneObject mGOAnchorLoader = null!;
     [Part("EmptyState")] private SceneObject mGOEmptyState = null!;
 
     private UIScrollList? mScrollList;
@@ -48,11 +50,21 @@ public sealed class ScreenPVPMainLeaguesTab : Component
         mGOTopLeagueToggle.SetSilently(top);
         mRewardsContainer.SetActive(!top);
         UIUtils.setText(mLeaguePosition, ArenaTexts.Number(top ? Arena.TopLeaderboardRank : Arena.MyPositionInCurrentLeaderboard));
+        // Whoever is not among the best has a place all the same.
+        var isShown = !top || Arena.TopLeaderboardRank <= Arena.TopLeaderboardSize;
+        mFlag.SetActive(isShown);
+        UIUtils.setAlpha(mLeaguePosition.Owner, isShown ? 1 : 0.5f);
         mGOEmptyState.SetActive(false);
+        mGOAnchorLoader.SetActive(true);
+        if (mGOAnchorLoader.Node.Children.Count == 0) UIUtils.showNotBlockingLoader(mGOAnchorLoader);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "Filter", "Box", true, top ? UIScrollListFilterClass.idTopLeague() : UIScrollListFilterClass.idLeaderboard());
         var list = mScrollList;
-        list.setCallbackLoaded(() => mGOEmptyState.SetActive(list.Count == 0));
+        list.setCallbackLoaded(() =>
+        {
+            mGOAnchorLoader.SetActive(false);
+            mGOEmptyState.SetActive(list.Count == 0);
+        });
     }
 
     [Tap("ButtonRewards")] private void __leagueRewardsPressed() => ManagerGameFlow.getThis().changeState(E_ARENA_LEAGUES_REWARDS_INFO);

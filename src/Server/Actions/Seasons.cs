@@ -10,16 +10,20 @@ namespace Stonewake.Server.Actions;
 /// <summary>A season is a week. It is closed when the player is first seen after it, with the results that everybody had at its end.</summary>
 internal static class Seasons
 {
-    /// <summary>Whoever has taken part leaves a result. For weeks without him there is one more, however many they were.</summary>
+    /// <summary>Whoever has taken part leaves a result. For the weeks after it without him there is one more, however many they are.</summary>
     public static void Close(ServerPlayer player, JsonObject state)
     {
         var now = Period.WeekOf(player.UtcNow);
-        if (state.Members("season") is not { } season || !int.TryParse(state.Text("lastSeason"), out var last) || last >= now.Number) return;
-        var pending = Pending(state);
-        pending[Arena.Name(now with { Number = last })] = season.DeepClone();
-        if (last + 1 < now.Number) pending[Arena.Name(now with { Number = last + 1 })] = new JsonObject { ["inactive"] = true };
-        state.Remove("season");
-        state["seasonWinStreak"] = 0;
+        if (!int.TryParse(state.Text("lastSeason"), out var last) || last >= now.Number) return;
+        if (state.Members("season") is { } season)
+        {
+            Pending(state)[Arena.Name(now with { Number = last })] = season.DeepClone();
+            state.Remove("season");
+            state["seasonWinStreak"] = 0;
+        }
+        if (last + 1 == now.Number || state.Text("missed") == state.Text("lastSeason")) return;
+        Pending(state)[Arena.Name(now with { Number = last + 1 })] = new JsonObject { ["inactive"] = true };
+        state["missed"] = state.Text("lastSeason");
     }
 
     /// <summary>A contest counts for the season in which it began.</summary>

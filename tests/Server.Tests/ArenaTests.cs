@@ -1,0 +1,132 @@
+using Stonewake.Game.Arena;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Server.Tests;
+
+public sealed class ArenaTests
+{
+    private static PVPManager Arena => PVPManager.Instance;
+    private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
+    private static string[] Team => [.. CreatureManager.Instance.Obtained.Keys.Take(4)];
+
+    [Fact]
+    public void A_season_from_the_home_team_to_the_prize_at_its_end()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(E_ARENA);
+        game.RunUntil(static () => Flow.CurrentState == E_ARENA_LEAGUES_INFO);
+        game.RunUntil(static () => Flow.CanChangeState);
+        game.Tap("ButtonClose");
+
+        // Nobody plays others who has nobody at home.
+        game.Tap("Start");
+        Assert.Equal(E_ARENA, Flow.CurrentState);
+        game.Tap("ButtonChooseDefense");
+        game.RunUntil(static () => PopupManager.Instance.exists("PVPSetDefense") && Flow.CanChangeState);
+        var cards = game.Find("BottomList")!;
+        game.RunUntil(() => cards.GetAllBelow<ListCreatureCircularCard>().Any());
+        game.Run(1);
+        game.Tap(cards.GetAllBelow<ListCreatureCircularCard>().First().Owner);
+        game.Tap("ButtonSetDefense");
+        Assert.Single(Arena.DefenseCreatures);
+
+        // A prize for five in a row.
+        for (var i = 0; i < 5; i++) Play(game, won: true);
+        Assert.Equal((5, "pvp_league_0000", 5L), (Arena.SeasonWinStreak, Arena.CurrentLeague, Arena.MeInCurrentLeaderboard!.Wins));
+        AssertKept(game);
+        Assert.Equal(5, Arena.SeasonWinStreak);
+        Play(game, won: false);
+        Assert.Equal((0, 1L), (Arena.SeasonWinStreak, Arena.MeInCurrentLeaderboard!.Loses));
+
+        // Two come each day. Against each of them there is one revenge a day.
+        game.Pass(TimeSpan.FromDays(1));
+        Flow.addActionTimeSync(true);
+        game.Settle();
+        ManagerBattleLogCache.getThis().forceAsk();
+        game.Settle();
+        var visitor = Arena.BattleLog!.First(static entry => entry.CanRevenge);
+        Flow.addActionPVPRevenge(visitor.EnemyId, null);
+        game.Settle();
+        Assert.Equal((visitor.EnemyId, visitor.AttackerName), (Arena.EnemyInfo!.ID, Arena.EnemyInfo.Avatar.Name));
+        Play(game, won: true, find: false);
+        ManagerBattleLogCache.getThis().forceAsk();
+        game.Settle();
+        Assert.DoesNotContain(Arena.BattleLog!, entry => entry.EnemyId == visitor.EnemyId && entry.CanRevenge);
+        AssertKept(game);
+
+        // The season ends while the game is open.
+        game.Pass(TimeSpan.FromDays(6));
+        game.Settle();
+        var (season, result) = Arena.PendingRewards.Select(static season => (season.Key, season.Value[0])).Single();
+        Assert.Equal(("pvp_league_0001", 25, 0), (result.NewLeagueSku, result.Total, Arena.SeasonWinStreak));
+        game.Go(E_ARENA);
+        game.RunUntil(static () => PopupManager.Instance.exists("PVPEndSeason") && Flow.CanChangeState);
+        Assert.Equal("Triangle III", game.Text("LeagueName"));
+        game.Tap("ButtonCollect");
+        game.RunUntil(static () => Flow.CurrentState == E_ARENA);
+        Flow.addActionPVPRewardApply(season, null);
+        AssertKept(game);
+        Assert.Equal(("pvp_league_0001", 0), (Arena.CurrentLeague, Arena.PendingRewards.Count));
+        Assert.DoesNotContain(game.Messages, static message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"));
+    }
+
+    /// <summary>Two contests a day, two of three won: that ends near the line for promotion. Whoever stays away then, however long, loses a league.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(6)]
+    [InlineData(11)]
+    public void Seasons_pass(int league)
+    {
+        var sku = $"pvp_league_{league:D4}";
+        using var game = new PlayedGame(rich: true, newPlayer: account => account["pvp"] = new JsonObject { ["league"] = sku, ["skill"] = 1000 + 50 * league, ["contests"] = 40 }, now: new DateTime(2027, 3, 8, 12, 0, 0, DateTimeKind.Utc));
+        game.LogIn();
+        var distances = new List<double>();
+        for (var season = 0; season < 4; season++)
+        {
+            var before = PVPManager.getLeague(Arena.CurrentLeague)!;
+            for (var contest = 0; contest < 14; contest++)
+            {
+                Play(game, won: contest % 3 != 2);
+                if (contest % 2 == 1) game.Pass(TimeSpan.FromDays(1));
+            }
+            game.Settle();
+            var (key, results) = Arena.PendingRewards.Single();
+            distances.Add((double)results[0].Position / results[0].Total - before.Promoted);
+            Flow.addActionPVPRewardApply(key, null);
+            game.Settle();
+        }
+        Assert.InRange(distances.Average(), -0.25, 0.2);
+
+        var sort = PVPManager.getLeague(Arena.CurrentLeague)!.Sort;
+        game.Pass(TimeSpan.FromDays(150));
+        game.Restart();
+        var away = Arena.PendingRewards.Single();
+        Assert.Equal(TPVPPendingReward.eValidType.E_VALID_INACTIVE, away.Value.Single().ValidType);
+        Flow.addActionPVPRewardApply(away.Key, null);
+        game.Restart();
+        Assert.Equal((sort - 1, 0), (PVPManager.getLeague(Arena.CurrentLeague)!.Sort, Arena.PendingRewards.Count));
+    }
+
+    /// <summary>A contest without a picture.</summary>
+    private static void Play(PlayedGame game, bool won, bool find = true)
+    {
+        if (find) Flow.addActionPVPMatchmakingNext(false, null);
+        game.Settle();
+        Assert.NotNull(Arena.EnemyInfo);
+        PlayerProfile.Instance.decCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice);
+        MissionsManager.Instance.incSpendCurrencyDungeonPVP("pvpEnergy", PVPManager.PVPBattleEnergyPrice);
+        Flow.addActionPVPBattleStart(null, Team);
+        Flow.endContest(won, Team, [], null);
+        game.Settle();
+        game.Settle();
+    }
+
+    private static void AssertKept(PlayedGame game)
+    {
+        game.Settle();
+        var before = Holdings.Now();
+        game.Restart();
+        Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
+    }
+}
