@@ -178,8 +178,14 @@ public sealed class WireTests : IDisposable
     public void A_purchase_counts_once_and_only_for_something_that_is_sold()
     {
         var (uid, token) = client.Identity;
-        int Buy(string product, string order, string of = "") => client.Post("/api/googlePayment/apply", $"?uid={uid}&token={token}{of}", new JsonObject { ["productId"] = product, ["orderId"] = order }.ToJsonString()).Status;
-        Assert.Equal([440, 404, 404, 200, 409], [Buy("shop_basket_tea", "order 1", "another"), Buy("nothing", "order 1"), Buy("shop_basket_tea", ""), Buy("shop_basket_tea", "order 1"), Buy("shop_basket_tea", "order 1")]);
-        Assert.Equal("shop_basket_tea", Assert.Single(client.Do("transaction").Items("txs")!).Text("productId"));
+        JsonNode? Ask(string path, JsonObject body) => JsonNode.Parse(client.Post(path, $"?uid={uid}&token={token}", body.ToJsonString()).Body);
+        int Apply(JsonNode? order, string of = "", string? signature = null) => client.Post("/api/googlePayment/apply", $"?uid={uid}&token={token}{of}&signature={signature ?? order.Text("signature")}", order.Text("purchaseData")).Status;
+        JsonNode? Order(string product) => Ask("/api/store/order", new() { ["productId"] = product });
+        const string Marbles = "com.norvane.stonewake.hc2";
+        var (order, dear, second) = (Order(Marbles), Order("com.norvane.stonewake.hc5"), Order(Marbles));
+        Assert.Equal([440, 404, 402, 200, 409, 402], [Apply(order, "another"), Apply(order, "", second.Text("signature")), Apply(dear), Apply(order), Apply(order), Apply(second)]);
+        Assert.Equal("", Order("shop_basket_tea").Text("signature"));
+        Assert.Equal(0.01, Ask("/api/store/products", []).Number("money"), 3);
+        Assert.Equal(Marbles, Assert.Single(client.Do("transaction").Items("txs")!).Text("productId"));
     }
 }

@@ -69,10 +69,18 @@ public sealed partial class ScreenCityBuilding : IScreen
         mCanvas3D.configureScene(0);
         foreach (var (name, state) in Ways)
             if (Owner.FindBelow(name).Exists(out var way) && way.Get<PushButton>().Exists(out var button)) button.Clicked += () => ManagerGameFlow.getThis().changeState(state);
+        BattlePassManager.Instance.InitialiseIfNecessary();
         if (Owner.FindBelow("BattlePassButton").Exists(out var sash)) sash.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
         if (Owner.FindBelow("ChatPanel").Exists(out var panel)) ManagerChat.getThis().AddChatConfiguration(panel);
         ShowAvatar();
+        refreshTriggeredOffers();
     }
+
+    /// <summary>Asks what is on offer, and shows a button for each kind of it.</summary>
+    public void refreshTriggeredOffers() => ManagerGameFlow.getThis().addActionSpecialoffersGet(static () =>
+    {
+        if (Open.Exists(out var town)) town.Owner.GetAllBelow<TriggeredOfferIcon>().ForEach(static icon => icon.refresh());
+    }, ComesFromLogin);
 
     public override void translate()
     {

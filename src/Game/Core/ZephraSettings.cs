@@ -20,6 +20,8 @@ public sealed class ZephraSettings
     public string m_strVersionAndroidAmazon = "";
     public string m_strBundleDEV = "";
     public string m_strBundleSTAGEPROD = "";
+    public string[] m_strAndroidPublicKeysGoogle = [];
+    public string[] m_strAndroidPublicKeysAmazon = [];
     public string[] m_kDangerousCountries = [];
 
     /// <summary>Paths of the shaders that are made ready at the first start.</summary>
@@ -30,6 +32,10 @@ public sealed class ZephraSettings
 
     public string GetClientBuildVersion() =>
         m_iAndroidMarketSelected == ZephraConstants.eAndroidMarkets.MARKET_AMAZON ? m_strVersionAndroidAmazon : m_strVersionAndroidGplay;
+
+    /// <summary>With which the platform's store signs; empty where it needs none.</summary>
+    public string GetStorePublicKey() =>
+        (m_iAndroidMarketSelected == ZephraConstants.eAndroidMarkets.MARKET_AMAZON ? m_strAndroidPublicKeysAmazon : m_strAndroidPublicKeysGoogle).ElementAtOrDefault((int)m_iBuildEnvironmentSelected) ?? "";
 
     public string GetBundleID() => m_iBuildEnvironmentSelected < ZephraConstants.eBuildEnvironments.BUILD_STAGE_QC ? m_strBundleDEV : m_strBundleSTAGEPROD;
 

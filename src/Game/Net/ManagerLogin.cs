@@ -118,6 +118,7 @@ public sealed class ManagerLogin : Component
         flow.addActionWikiGetAll(null, false);
         ExclusiveStonesManager.Instance.reloadNextRewards();
         ManagerBattleLogCache.getThis().forceAsk();
+        BattlePassManager.Instance.SetDirty();
     }
 
     private static void __checkTutorial()

@@ -31,7 +31,7 @@ public sealed class PopupShopPurchaseDetail : IPopup
         if (parameters.Split(',') is not [var sku, var text] || ShopManager.Instance.get(sku) is not { } item) return;
         (mItem, mLabel) = (item, text);
         UIUtils.loadRawImageKeepingHeightAR(packIcon, item.Image);
-        var goods = RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_All());
+        var goods = ShopManager.getShownRewards(item.Rewards);
         foreach (var reward in goods.Rewards) rewards.Node.Make<PopupShopPurchaseDetailItem>("UI/Popups/PopupShopPurchase Items/Item").setUp(reward);
         inboxInfo.SetActive(goods.Rewards.Any(static reward => reward.IsDaily));
         bestOffer.SetActive(item.BestOffer);
@@ -156,6 +156,53 @@ public sealed class PopupShopPurchaseCreature : IPopup
     {
         ManagerGameFlow.getThis().closeShop(false);
         ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL);
+    }
+}
+
+/// <summary>Something from Old Grumble's dreams. Its parameter begins with the sku of the item.</summary>
+public sealed class PopupHeroicShopPurchaseDetail : IPopup
+{
+    [Part("HeroicItem")] private SceneObject heroicItem = null!;
+    [Part("RewardText")] private TextView rewardText = null!;
+    [Part("RewardDescription")] private TextView description = null!;
+    [Part("TimeLimitation")] private TextView timeLimitation = null!;
+    [Part("ButtonBuy")] private PriceButton buy = null!;
+
+    private ShopManager.TItem? mItem;
+
+    public override string NavBar => "PopupPointNavigationBar";
+    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_ESSENCE];
+
+    public override void configure(string parameters)
+    {
+        mItem = ShopManager.Instance.get(parameters.Split(',')[0]);
+        if (mItem is null) return;
+        buy.setUp($"{Currency.nameEnumToStr(mItem.CurrencyType)}:{mItem.Price.ToString(CultureInfo.InvariantCulture)}", () =>
+        {
+            ShopManager.Instance.buy(mItem);
+            close();
+        });
+        ShopManager.getShownRewards(mItem.Rewards).getRewardAt(0)?.loadIconInGO(heroicItem);
+    }
+
+    public override void translate()
+    {
+        if (mItem is null) return;
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(rewardText, ShopManager.getShownRewards(mItem.Rewards).getRewardAt(0)?.AmountTID ?? "");
+        UIUtils.setText(description, texts.get(mItem.TIDDescription2.Length > 0 ? mItem.TIDDescription2 : mItem.TIDDescription));
+        UIUtils.setText(timeLimitation, mItem.Frequency?.AvailabilityToTextShop() ?? "");
+    }
+
+    /// <summary>Shows what has come.</summary>
+    public void purchaseDone(TRewardPack rewards)
+    {
+        if (rewards.Count > 0) ManagerGameFlow.getThis().changeState(E_HEROIC_SHOP_PURCHASE_REWARD, null, rewards.ToText());
+    }
+
+    public override void forceClose()
+    {
+        if (!ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL, close)) close();
     }
 }
 

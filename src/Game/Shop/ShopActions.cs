@@ -81,12 +81,18 @@ public sealed class ManagerGameFlowActionGameActionTransaction(string shopSku, s
         if (transactionId.Length > 0) CustomizerManager.SharedInstance.CheckIfCustomizerApplies();
     }
 
+    /// <summary>A sash alone holds no goods.</summary>
+    private void Note(TRewardPack? rewards)
+    {
+        if (rewards is { Count: > 0 }) rewards.noteOutcome(ActionName, InboxTray.Letter.eSource.shp);
+    }
+
     /// <summary>An entry of a kind that nobody knows is left out; those behind it count all the same.</summary>
     private void Apply(JsonNode entry, string source)
     {
         var gift = source.StartsWith("reward/custo", StringComparison.Ordinal);
         if (source != "transaction" && !gift && source is not ("crm" or "crash/refund")) World.Current.Log.Warning($"A transaction from {source} is not known.");
-        else if (entry.Has("productId") && (gift || source == "transaction")) ShopManager.Instance.applyRewardsFromShop(entry.Text("productId"), true)?.noteOutcome(ActionName, InboxTray.Letter.eSource.shp);
+        else if (entry.Has("productId") && (gift || source == "transaction")) Note(ShopManager.Instance.applyRewardsFromShop(entry.Text("productId"), true));
         else if (source == "transaction")
         {
             PlayerProfile.Instance.incCurrency(Currency.eType.E_HARD, entry.Number("hc"));
@@ -181,7 +187,7 @@ public sealed class ManagerGameFlowActionGameActionBattlePassClaim(IReadOnlyDict
     {
         foreach (var (sku, premium) in Claims)
         {
-            if (BattlePassManager.Instance.GetTierRewards(sku, premium) is not { } rewards) continue;
+            if (BattlePassManager.Instance.GetTier(sku)?.DrawRewards(premium) is not { } rewards) continue;
             rewards.trackRewards(InboxTray.Letter.eSource.bpass, TrackingStatesManager.eWhere.Battlepass, null);
             rewards.collectRewards(TrackingStatesManager.eWhere.Battlepass, InboxTray.Letter.eSource.bpass, false);
             rewards.noteOutcome(ActionName, InboxTray.Letter.eSource.bpass);

@@ -13,4 +13,7 @@ internal static class ShopBadges
     /// <summary>The shelf has changed since the player saw it.</summary>
     [Badge(E_MAGICAL_SHOP)]
     private static BadgeSign MagicalShop() => AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.magicalShop) && MagicalShopManager.Instance.Expired;
+
+    [Badge(E_BATTLE_PASS_REWARD_AVAILABLE)]
+    private static BadgeSign Sash() => BattlePassManager.Instance.IsNewSeason() ? 0 : BattlePassManager.Instance.CountUncollectedRewardsAvailable();
 }

@@ -28,8 +28,16 @@ public sealed partial class ShopManager
 
         public bool Purchased => Limit != 0 && PurchasedTimes >= Limit;
         public bool Expired => ValidUntil >= 0 && ValidUntil < TimeUtils.NowServerDouble;
+
+        /// <summary>Seconds; 0 for an offer without an end.</summary>
+        public double TimeLeftDouble => ValidUntil < 0 ? 0 : ValidUntil - TimeUtils.NowServerDouble;
+        public bool IsInLastDays => ValidUntil >= 0 && !Expired && TimeLeftDouble < 2 * 86400;
+
+        /// <summary>It can be bought now.</summary>
+        public bool IsOpen => !Purchased && !Expired && !SellBlocked;
     }
 
+    private static readonly string[] Ordinary = ["normal", "glyph"];
     private static readonly string[] Needed = ["sku", "firstShow", "lastShow", "purchased", "group", "tier", "showPopUp"];
 
     private ContentData<Dictionary<string, string>> mOfferedItems = null!;
@@ -47,6 +55,25 @@ public sealed partial class ShopManager
     public TSpecialOffer? getSpecialOffer(string key, string sku) => mSpecialOffers.GetValueOrDefault(key)?.Values.SelectMany(static group => group).FirstOrDefault(offer => offer.Sku == sku);
     public TSpecialOffer? getSpecialOfferInAll(string sku) => mSpecialOffers.Keys.Select(key => getSpecialOffer(key, sku)).FirstOrDefault(static offer => offer is not null);
     public bool availableOffers(IEnumerable<TSpecialOffer>? offers) => offers?.Any(offer => !offer.Expired && !offer.Purchased && get(offer.Sku) is not null) == true;
+
+    /// <summary>Of each key the groups with something left to buy. Without a key these are the ordinary offers and the glyphs.</summary>
+    public OrderedDictionary<string, OrderedDictionary<string, List<TSpecialOffer>>> firstSpecialOffersByKey(string key)
+    {
+        var found = new OrderedDictionary<string, OrderedDictionary<string, List<TSpecialOffer>>>();
+        foreach (var wanted in key.Length > 0 ? [key] : Ordinary)
+        {
+            if (!mSpecialOffers.TryGetValue(wanted, out var groups)) continue;
+            var open = new OrderedDictionary<string, List<TSpecialOffer>>();
+            foreach (var (group, offers) in groups)
+                if (availableOffers(offers) && !offers.Exists(static offer => offer is { Grouped: true, Purchased: true })) open.Add(group, offers.FindAll(offer => get(offer.Sku) is not null));
+            if (open.Count > 0) found.Add(wanted, open);
+        }
+        return found;
+    }
+
+    /// <summary>Everything of a group, open or not, by its tiers.</summary>
+    public IReadOnlyList<IGrouping<int, TSpecialOffer>> getTiers(string key, string group) =>
+        [.. (mSpecialOffers.GetValueOrDefault(key)?.GetValueOrDefault(group) ?? []).GroupBy(static offer => offer.Tier)];
 
     /// <summary>Takes the place of all earlier offers.</summary>
     public void addSpecialOffers(JsonObject? reply)

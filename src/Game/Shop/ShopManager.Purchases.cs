@@ -9,6 +9,7 @@ public sealed partial class ShopManager
 {
     private const string RESOURCE_AUDIO_PURCHASE_COINS = "Audio/Sounds/UI/purchase_coins";
 
+    private StoreListener? mStoreListener;
     private TRewardPack? mPendingTransactionsRewards;
     private ScreenLogin? mScreenLogin;
     private bool mBlocked;
@@ -36,7 +37,7 @@ public sealed partial class ShopManager
     }
 
     /// <summary>The store has told its prices.</summary>
-    public static bool isShopReady() => false;
+    public static bool isShopReady() => StoreManager.SharedInstance.IsShopReady();
 
     public void buy(TItem? item)
     {
@@ -46,7 +47,20 @@ public sealed partial class ShopManager
             inGameBuy(item);
             return;
         }
+        Blocked = true;
+        if (isShopReady() && realBuy(item.Sku)) return;
         PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SHOP_NOT_AVAILABLE, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        Blocked = false;
+    }
+
+    /// <summary>True if the platform's store has taken over.</summary>
+    public bool realBuy(string sku)
+    {
+        if (!StoreManager.SharedInstance.CanMakePayments() || get(sku) is not { CurrencyType: Currency.eType.E_REAL }) return false;
+        LastPurchaseSku = sku;
+        TrackingStatesManager.Instance.TrackIAPFunnel(eIAPStep.Started, sku);
+        StoreManager.SharedInstance.RequestProduct(sku);
+        return true;
     }
 
     private void inGameBuy(TItem item)
@@ -85,7 +99,7 @@ public sealed partial class ShopManager
     public TRewardPack? applyRewardsFromShop(string sku, bool addPendingTransaction)
     {
         if (get(sku) is not { } item) return null;
-        var rewards = RewardsParser.getRewards(item.Rewards);
+        var rewards = item.Rewards.Length == 0 ? new() : RewardsParser.getRewards(item.Rewards);
         var runes = rewards.OnlyRunes();
         var where = isSpecialOffer(sku) ? eWhere.Special_Offer : PlaceOf(item);
         rewards.trackRewards(InboxTray.Letter.eSource.shp, where, null);
@@ -95,15 +109,25 @@ public sealed partial class ShopManager
         rewards.addReward(runes);
         item.setTimer();
         __setSpecialOfferPurchased(sku);
-        Show(rewards);
+        BattlePassManager.Instance.OnStorePurchaseFinished(sku, true);
+        Show(item, rewards);
         return rewards;
     }
 
     /// <summary>To whatever view the purchase was made in.</summary>
-    private static void Show(TRewardPack rewards)
+    private void Show(TItem item, TRewardPack rewards)
     {
         if (ScreenManager.Instance.get(ScreenShop.NAME).Exists(out var shop)) shop.Get<ScreenShop>()!.refresh();
-        if (PopupManager.Instance.get("ShopPurchaseCreature").Exists(out var guest)) guest.Get<PopupShopPurchaseCreature>()!.purchaseDone();
+        else if (PopupTriggeredOffer.Open.Exists(out var offers))
+        {
+            offers.refresh(getSpecialOfferInAll(item.Sku) is { Grouped: true } ? "" : item.Sku);
+            Steps.Close("TriggeredOffersChoosePackConfirm");
+            if (PopupManager.Instance.get("TriggeredOffersPurchase").Exists(out var single)) single.Get<IPopup>()!.forceClose();
+            if (offers.ShowRuneReward(item.Sku, rewards)) return;
+        }
+        if (PopupManager.Instance.get("HeroicShopPurchaseDetail").Exists(out var dream)) dream.Get<PopupHeroicShopPurchaseDetail>()!.purchaseDone(rewards);
+        else if (PopupManager.Instance.get("ShopPurchaseCreature").Exists(out var guest)) guest.Get<PopupShopPurchaseCreature>()!.purchaseDone();
+        else if (PopupManager.Instance.get(PopupBattlePassPurchase.NAME).Exists(out var sashes)) sashes.Get<PopupBattlePassPurchase>()!.OnPurchase();
         else PopupShopPurchaseParticlesFX.OpenDialog(rewards);
     }
 
@@ -120,5 +144,55 @@ public sealed partial class ShopManager
     {
         mPendingTransactionsRewards?.collectRewards(eWhere.CustomerSupport, InboxTray.Letter.eSource.norv, false);
         mPendingTransactionsRewards = null;
+    }
+
+    /// <summary>Once there is a player and there are things to buy.</summary>
+    private void OpenStore()
+    {
+        if (mStoreListener is not null) return;
+        mStoreListener = new(this);
+        StoreManager.SharedInstance.AddListener(mStoreListener);
+        GameContentManager.Instance.Reloaded += mStoreListener.TakePrices;
+        StoreManager.SharedInstance.Initialise(RealShopSkus);
+        if (ZephraSettings.Current?.GetStorePublicKey() is { Length: > 0 } key) StoreManager.SharedInstance.onReceivedPublicKey(key);
+    }
+
+    private sealed class StoreListener(ShopManager shop) : StoreManager.StoreListenerBase
+    {
+        /// <summary>The goods come with the action's reply, which also ends the wait.</summary>
+        public override void onPurchaseCompleted(string sku, string strTransactionID, JsonObject? kReceiptJSON, string strPlatformOrderID)
+        {
+            TrackingStatesManager.Instance.TrackIAPFunnel(eIAPStep.Done, sku);
+            PersistenceManager.Instance.HasSuccessfullPurchases = true;
+            MissionsManager.Instance.purchase(sku, 1, shop: true);
+            ManagerGameFlow.getThis().addActionTransaction(sku, strTransactionID);
+        }
+
+        public override void onPurchaseCancelled(string sku, string strTransactionID) => End(eIAPStep.Abandoned);
+
+        public override void onPurchaseFailed(string sku, string strTransactionID)
+        {
+            End(eIAPStep.Failure);
+            UIUtils.showFeedbackText("TID_STORE_FAILED");
+        }
+
+        public override void onStoreIsReady()
+        {
+            shop.Blocked = false;
+            TakePrices();
+            if (ScreenManager.Instance.get(ScreenShop.NAME).Exists(out var open)) open.Get<ScreenShop>()!.refresh();
+        }
+
+        public void TakePrices()
+        {
+            foreach (var sku in shop.RealShopSkus)
+                if (StoreManager.SharedInstance.GetStoreProduct(sku) is { } product) shop.setLocalizedPrice(sku, product.m_strCurrencyCode, product.m_fLocalisedPriceValue, product.m_strCurrencySymbol);
+        }
+
+        private void End(eIAPStep step)
+        {
+            shop.Blocked = false;
+            TrackingStatesManager.Instance.TrackIAPFunnel(step, shop.LastPurchaseSku);
+        }
     }
 }

@@ -49,6 +49,14 @@ public sealed partial class ShopManager
     /// <summary>How many of a good a prize formula gives.</summary>
     public static int getAmountFromStr(string formula, TSingleReward.eRewardType type) => RewardsParser.getRewards(formula).Rewards.FirstOrDefault(reward => reward.Type == type)?.Amount ?? 0;
 
+    /// <summary>What a formula gives, for display: of several things that it may be, one stands for all, and glyphs only show their rarity.</summary>
+    public static TRewardPack getShownRewards(string formula)
+    {
+        var rewards = RewardsParser.getRewards(formula, new RewardsParser.Option_Expanded());
+        rewards.joinRewardsRuneTypes();
+        return rewards;
+    }
+
     /// <summary>The store has told what an item costs here.</summary>
     public void setLocalizedPrice(string sku, string currencyCode, float price, string currencySymbol)
     {
@@ -59,6 +67,7 @@ public sealed partial class ShopManager
     public void loadPersistence(JsonObject? limits)
     {
         if (limits is null || mItems is null) return;
+        OpenStore();
         FreebiesManager.Instance.forgetShop();
         foreach (var (sku, moments) in limits)
             foreach (var moment in moments as JsonArray ?? [moments?.DeepClone()])

@@ -81,7 +81,8 @@ internal static class ShopTransitions
     private static Outcome OfferPurchase(TTransition to) => to.mTo is E_TRIGGERED_OFFER or E_CITY_BUILDING ? Back(to) : Reject;
 
     [From(E_TRIGGERED_OFFER_SELECT_RUNE_TYPE)]
-    private static Outcome OfferRuneType(TTransition to) => to.mTo is E_TRIGGERED_OFFER ? Back(to) : Reject;
+    private static Outcome OfferRuneType(TTransition to) =>
+        to.mTo is E_TRIGGERED_OFFER ? Back(to).Then<PopupTriggeredOffer>("TriggeredOffersTabbed", offers => offers.selectedRuneType(to.mParam1, to.mParam2)) : Reject;
 
     [From(E_TRIGGERED_OFFER_RUNE_LIMIT)]
     private static Outcome OfferFullShelves(TTransition to) => to.mTo switch

@@ -15,12 +15,29 @@ public sealed record ShopItem(string Sku, bool Enabled, double Price, string Pri
     public TFrequency? Limit { get; } = TFrequency.Parse(Frequency);
 }
 
+/// <param name="Key">Where the town shows it.</param>
+/// <param name="Group">What stands side by side.</param>
+/// <param name="Days">How long it can be bought from the day on which the player first sees it; 0 for ever.</param>
+/// <param name="Limit">How often it can be bought; 0 as often as the player likes.</param>
 [Table("specialOffersDefinitions")]
-public sealed record SpecialOffer(string Sku, string ShopItem);
+public sealed record SpecialOffer(string Sku, string ShopItem, string Key, string Group, int Tier = 1, int Days = 0, int Limit = 1, string Discount = "", string Icon = "");
 
 /// <summary>A step of the season.</summary>
 [Table("battlePassSeasonsRewards")]
-public sealed record SeasonStep(string Sku, bool Enabled, string SeasonSku, int BattleTokens, string FreeRewards, string PremiumRewards);
+public sealed record SeasonStep(string Sku, bool Enabled, string SeasonSku, int BattleTokens, string FreeRewards, string PremiumRewards)
+{
+    /// <summary>Several seasons can have the same steps. Before anybody knows the season, all of them count.</summary>
+    public bool IsIn(string season) => SeasonSku.Contains(season, StringComparison.Ordinal);
+}
+
+/// <summary>What the store calls the season's sashes, and what the player has who wears one.</summary>
+public static class Sashes
+{
+    public const string Regular = "com.norvane.stonewake.battlepass1", Premium = "com.norvane.stonewake.battlepass2";
+
+    /// <summary>None for something else.</summary>
+    public static string? TypeOf(string product) => product switch { Regular => "regular", Premium => "premium", _ => null };
+}
 
 /// <param name="ResetTime">Seconds.</param>
 [Table("magicalShopSettingsDefinitions")]

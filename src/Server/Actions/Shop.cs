@@ -37,42 +37,35 @@ internal static class Shop
         {
             player.Documents.Remove(Transactions, id);
             pending.Add(transaction.DeepClone());
-            if (player.Content.Table<ShopItem>()[transaction.Text("productId")] is { } item) Sold(player, item, "transaction");
+            if (player.Content.Table<ShopItem>()[transaction.Text("productId")] is { } item) Claims.Open(player, "transaction", item.Goodies, "shp");
         }
         return new() { ["txs"] = pending };
     }
 
-    /// <summary>The local store has sold something. An order counts once.</summary>
-    [PlayerRequest("/api/googlePayment/apply")]
-    public static Answer Order(ServerPlayer player, JsonObject arguments)
+    /// <summary>The store has sold something, which now waits until the player asks for it.</summary>
+    public static void Book(ServerPlayer player, ShopItem item, string order)
     {
-        var (product, order) = (arguments.Text("productId"), arguments.Text("orderId"));
-        if (order.Length == 0 || player.Content.Table<ShopItem>()[product] is null) return new(404);
-        if (!player.Once("shop", "orders", order)) return new(409);
-        player.Documents.Put(Transactions, order, new() { ["source"] = "transaction", ["productId"] = product });
-        return Answer.Empty;
+        player.Documents.Put(Transactions, order, new() { ["source"] = "transaction", ["productId"] = item.Sku });
+        player.Counting.Add(MissionCounters.Purchase(item.Sku, 1));
+        NoteSale(player, item);
     }
 
-    [GameAction("battlePass/collect")]
-    public static JsonObject? CollectTiers(ServerPlayer player, JsonObject arguments)
-    {
-        foreach (var claim in arguments.Items("claim") ?? [])
-        {
-            var (sku, reward) = (claim.Text("sku"), claim.Flag("premium") ? "premiumRewards" : "freeRewards");
-            if (player.Content.Table<SeasonStep>()[sku] is not { } step || !player.Once("battlePass", reward, sku)) continue;
-            Claims.Open(player, "battlePass/collect", claim.Flag("premium") ? step.PremiumRewards : step.FreeRewards, "bpass");
-        }
-        return null;
-    }
+    /// <summary>A limited item has been bought as often as it can be for now.</summary>
+    public static bool IsSoldOut(ServerPlayer player, ShopItem item) => item.Limit is not null && Limits(player).Items(item.Sku)?.Count >= item.Amount;
 
     private static void Sold(ServerPlayer player, ShopItem item, string action)
     {
         Claims.Open(player, action, item.Goodies, "shp");
+        NoteSale(player, item);
+    }
+
+    private static void NoteSale(ServerPlayer player, ShopItem item)
+    {
         Offers.Bought(player, item.Sku);
         if (item.Limit is not { } limit) return;
         var soldOut = Limits(player);
         if (soldOut[item.Sku] is not JsonArray moments) soldOut[item.Sku] = moments = [];
-        if (moments.Count == 0 || item.Amount > 1) moments.Add(player.Now + Calendar.Until(limit.EndFor(player.UtcNow), player));
+        moments.Add(player.Now + Calendar.Until(limit.EndFor(player.UtcNow), player));
     }
 
     /// <summary>Until when limited items stay sold out, in milliseconds.</summary>
@@ -101,17 +94,17 @@ internal static class Offers
         foreach (var row in player.Content.Table<SpecialOffer>())
         {
             if (player.Content.Table<ShopItem>()[row.ShopItem] is not { Enabled: true }) continue;
-            // "offer_glyph_01" is one of the key "glyph".
-            var key = row.Sku.Split('_') is [_, var kind, ..] ? kind : "normal";
-            if (reply[key] is not JsonObject offers) reply[key] = offers = new() { ["specialOffers"] = new JsonArray(), ["purchased"] = new JsonArray() };
+            if (reply[row.Key] is not JsonObject offers) reply[row.Key] = offers = new() { ["specialOffers"] = new JsonArray(), ["purchased"] = new JsonArray() };
             var state = Of(player, row);
             state["lastShow"] = player.Now;
-            var bought = state.Int("purchasedTimes");
-            ((JsonArray)offers[bought > 0 ? "purchased" : "specialOffers"]!).Add((JsonNode)new JsonObject
+            var (first, bought) = (state.Long("firstShow"), state.Int("purchasedTimes"));
+            var offer = new JsonObject
             {
-                ["sku"] = row.Sku, ["firstShow"] = state.Long("firstShow"), ["lastShow"] = player.Now, ["purchased"] = bought > 0, ["purchasedTimes"] = bought,
-                ["limit"] = 1, ["group"] = row.Sku, ["tier"] = 0, ["showPopUp"] = false, ["isStarterPack"] = key == "starter",
-            });
+                ["sku"] = row.Sku, ["firstShow"] = first, ["lastShow"] = player.Now, ["purchased"] = bought > 0, ["purchasedTimes"] = bought, ["limit"] = row.Limit,
+                ["group"] = row.Group, ["tier"] = row.Tier, ["showPopUp"] = false, ["isStarterPack"] = row.Key == "starter", ["discount"] = row.Discount, ["icon"] = row.Icon,
+            };
+            if (row.Days > 0) offer["expiresIn"] = first + row.Days * TimeSpan.MillisecondsPerDay;
+            ((JsonArray)offers[bought > 0 ? "purchased" : "specialOffers"]!).Add((JsonNode)offer);
         }
         return reply;
     }

@@ -12,7 +12,7 @@ namespace Stonewake.Server.Players;
 /// <summary>Somebody who has a little of everything, so that every screen has something to show. Always the same.</summary>
 internal static class RichPlayer
 {
-    private const int Level = 30, Amount = 50_000, Helpers = 6, Glyphs = 90, RegionsWon = 3;
+    private const int Level = 30, Amount = 50_000, Helpers = 6, Glyphs = 90, RegionsWon = 3, Stamps = 620;
 
     public static void Fill(ServerPlayer player)
     {
@@ -21,6 +21,8 @@ internal static class RichPlayer
         player.State("profile")["xp"] = content.Table<TAvatarProgressionNode>()[Level - 1].XPNeeded;
         foreach (var good in PrizeFormula.GoodWords.Where(good => Goods.Find(good, "", content) is not null)) player.Purse.Set(good, Amount);
         foreach (var good in (string[])["energy", "pvpEnergy", "exclusiveTicket"]) player.Purse.Set(good, player.Regeneration.Cap(good));
+        Season.Now(player);
+        player.Purse.Set("battleToken", Stamps);
         player.State("avatar")["magicHouse"] = content.Table<MagicHouse>()[0].Sku;
 
         foreach (var (number, creature) in content.Table<CreatureRow>().Where(static row => row.Playable).Index())

@@ -9,7 +9,7 @@ public sealed partial class TextCheck
     private static readonly (string Column, int Room)[] Places =
     [
         ("name.*|tidTitle|title|subtitle|leagueName|groupName|tid(Singular|Plural).*|groupTid.*|tidShortcut.*|skillUp.*|evolveTID", 26),
-        ("TID|lore|tidDesc|tidDescription|description|auraTID|TIDDesc.*", 100),
+        ("TID|lore|tidDesc|tidDescription2?|description|auraTID|TIDDesc.*", 100),
         ("body|text|tid", 110),
         ("spell.TIDS", 190),
     ];

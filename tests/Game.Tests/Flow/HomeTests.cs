@@ -11,6 +11,7 @@ public sealed class HomeTests : IDisposable
     {
         [E_MAP_DETAIL] = ["region_0000"],
         [E_TEAM_SELECTION] = ["level_0001", "difficulty_level_0000", "True", "False"],
+        [E_TRIGGERED_OFFER] = ["TriggeredOffersTabbed"],
         [E_BATTLE_ENEMIES_WAVE_INFO] = ["region_0000", "level_0001", "difficulty_level_0000"],
     };
 
@@ -77,6 +78,7 @@ public sealed class HomeTests : IDisposable
         var (before, front) = (flow.CurrentState, game.Places().First());
         if (!flow.changeState(place, null, Wanted.GetValueOrDefault(place, []))) return false;
         game.Run(0.5);
+        game.RunUntil(() => flow.CanChangeState && LazyObjectLoader.getThis().CanUnload);
         if (game.Places().First() != front) return true;
         flow.CurrentState = before;
         return false;

@@ -39,9 +39,20 @@ public sealed class TSingleReward_InstantTicket(int amount) : CurrencyReward(amo
 [Reward(skinCell, "ff7632", "ffb76a")] public sealed class TSingleReward_SkinCell(int amount) : CurrencyReward(amount, E_SKIN_CELL, Track.skinCell);
 [Reward(redEnvelope, "ff7632", "ffb76a")] public sealed class TSingleReward_RedEnvelope(int amount) : CurrencyReward(amount, E_RED_ENVELOPE, Track.redEnvelope);
 [Reward(exclusiveTicket, "11cae8", "0b3d80")] public sealed class TSingleReward_ExclusiveTicket(int amount) : CurrencyReward(amount, E_EXCLUSIVE_TICKET, Track.exclusiveTicket);
-[Reward(battleToken, "e8a411", "e02500")] public sealed class TSingleReward_BattleToken(int amount) : CurrencyReward(amount, E_BATTLE_TOKEN, Track.battleToken);
 [Reward(battlePass, "e8a411", "e02500")] public sealed class TSingleReward_BattlePass(int amount) : CurrencyReward(amount, E_BATTLE_PASS, Track.battlePass);
 [Reward(amber, "e8a411", "e02500")] public sealed class TSingleReward_Amber(int amount) : CurrencyReward(amount, E_AMBER, Track.Amber);
+
+/// <summary>A stamp of the season. The one that reaches another step says so.</summary>
+[Reward(battleToken, "e8a411", "e02500")]
+public sealed class TSingleReward_BattleToken(int amount) : CurrencyReward(amount, E_BATTLE_TOKEN, Track.battleToken)
+{
+    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP)
+    {
+        var season = BattlePassManager.Instance;
+        if (season.IsEnabled && season.RequiredCurrencyForTier(season.CurrentTier()) is >= 0 and var next && Held + mAmount >= next) UIUtils.BattlePassShowPopupTierUnlocked();
+        base.__collect(where, source, excludeAvatarXP);
+    }
+}
 
 /// <summary>Nobody learns more from journeys than the last level asks for.</summary>
 [Reward(expeditionXP, "e8a411", "e02500")]

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Rewards;
 /// <summary>What many things have brought together. A component of the feature that opens it fills it and knows how it ends.</summary>
 public sealed class IPopupRewards : IPopup
 {
-    public const string MODE_SELL_CREATURES = "sellCreatures";
+    public const string MODE_SELL_CREATURES = "sellCreatures", MODE_BATTLE_PASS = "battlePassRewards";
 
     [Part("ButtonCollect")] private PushButton mButtonCollect = null!;
     [Part("ButtonClose")] private SceneObject mButtonClose = null!;
@@ -29,6 +29,7 @@ public sealed class IPopupRewards : IPopup
     public override void configure(string parameters)
     {
         if (parameters == MODE_SELL_CREATURES) Owner.GetOrAdd<PopupSellCreaturesRewardComponent>().configure();
+        if (parameters == MODE_BATTLE_PASS) Owner.GetOrAdd<PopupBattlePassClaimAllComponent>().configure();
         mButtonCollect.Clicked += __collect;
     }
 

@@ -1,0 +1,228 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Shop;
+
+/// <summary>The season's steps with their two rows of prizes, who waits at the end, and the way to the sash.</summary>
+public sealed class ScreenBattlePass : IScreen
+{
+    public const string NAME = "BattlePass";
+
+    [Part("CreatureAnchor")] private TextureView creaturePicture = null!;
+    [Part("CreatureName")] private TextView creatureName = null!;
+    [Part("RankAnchor")] private SceneObject rank = null!;
+    [Part("TextSeasonInfo")] private TextView mTextSeasonInfo = null!;
+    [Part("TextSeasonTimer")] private Countdown mTextSeasonTimer = null!;
+    [Part("TextNextReward")] private TextView mTextNextReward = null!;
+    [Part("ProgressBarFill")] private ImageView mImageProgressBarFill = null!;
+    [Part("PanelTitle")] private TextView panelTitle = null!;
+    [Part("PanelText")] private TextView panelText = null!;
+    [Part("ButtonRightPanelBuy")] private SceneObject mButtonRightPanelBuy = null!;
+    [Part("ButtonRightPanelClaimAll")] private SceneObject mButtonRightPanelClaimAll = null!;
+    [Part("ParticlesHolder")] private SceneObject mParticlesHolder = null!;
+
+    private UIScrollList mSLBattlePassTiers = null!;
+    private CreatureData? featured;
+
+    public override string GetName() => NAME;
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => __back;
+    public override Action? HomeCallback => __back;
+
+    private static BattlePassManager Season => BattlePassManager.Instance;
+
+    /// <summary>The open one.</summary>
+    public static ScreenBattlePass? Open => ScreenManager.Instance.get(NAME).Exists(out var screen) ? screen.Get<ScreenBattlePass>() : null;
+
+    public override void configure(string parameters)
+    {
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        featured = Season.GetTierRewards(Season.TierCount() - 1, true)?.Rewards.OfType<TSingleReward_Creature>().FirstOrDefault() is { } last ? CreatureManager.Instance.getCloned(last.Sku) : null;
+        if (featured is not null)
+        {
+            creaturePicture.Texture = featured.PortraitTexture;
+            NewRank.LoadAndConfigure(NewRank.eMode.E_AS_LAYOUT, rank, featured, false, 1);
+        }
+        mTextSeasonTimer.follow(static () => Season.GetSeasonRemainingTime(), __back);
+        mSLBattlePassTiers = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false, UIScrollListFilterClass.idBattlePassTiers());
+        mSLBattlePassTiers.setCallbackLoaded(() =>
+        {
+            if (mSLBattlePassTiers.getHolderAt(Math.Max(0, Season.FistTierToClaim() - 1)).Exists(out var first)) mSLBattlePassTiers.Box!.showElement(first);
+        });
+        Season.PersistSeason();
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIEdgeSparklesGoldenPremium", mParticlesHolder, "ui_sparkles");
+    }
+
+    public override void translate()
+    {
+        __setTitleTID("TID_BATTLE_PASS_TITLE");
+        if (featured is not null) UIUtils.setText(creatureName, TranslationsManager.Instance.get(featured.NameTID));
+        mSLBattlePassTiers.translate();
+        RefreshData();
+    }
+
+    /// <summary>Stamps, prizes or the sash have changed.</summary>
+    public void RefreshData()
+    {
+        if (!Season.IsSeasonActive()) return;
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(mTextSeasonInfo, Season.CurrentSeasonName());
+        var (count, now, stamps) = (Season.TierCount(), Season.CurrentTier(), (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_BATTLE_TOKEN));
+        var next = Season.RequiredCurrencyForTier(Math.Min(now, count - 1));
+        var before = now == 0 ? 0 : Season.RequiredCurrencyForTier(now - 1);
+        UIUtils.setText(mTextNextReward, string.Create(CultureInfo.InvariantCulture, $"{stamps} / {next}"));
+        mImageProgressBarFill.FillAmount = now == count || next == before ? 1 : (float)(stamps - before) / (next - before);
+        var wears = Season.IsPremiumUnlocked();
+        UIUtils.setText(panelTitle, texts.get(wears ? "TID_BATTLE_PASS_WORN" : "TID_BATTLE_PASS_OFFER"));
+        UIUtils.setText(panelText, texts.get(wears ? "TID_BATTLE_PASS_WORN_DESC" : "TID_BATTLE_PASS_OFFER_DESC", count.ToString(CultureInfo.InvariantCulture)));
+        mButtonRightPanelBuy.SetActive(!wears);
+        mButtonRightPanelClaimAll.SetActive(wears);
+        UIUtils.setButtonEnabled(mButtonRightPanelClaimAll, Season.CountUncollectedRewardsAvailable() > 0);
+        for (var i = 0; i < mSLBattlePassTiers.Count; i++) mSLBattlePassTiers.getAt(i)!.Get<ItemTier>()!.configureClaimButton();
+    }
+
+    /// <summary>They would shine through a popup.</summary>
+    public void ActiveParticles() => mParticlesHolder.SetActive(true);
+
+    [Tap("ButtonInfo")]
+    private void __OnInfo() => ManagerGameFlow.getThis().changeState(E_BATTLE_PASS_INFO);
+
+    [Tap("ButtonRightPanelBuy")]
+    private void __OnPurchase()
+    {
+        mParticlesHolder.SetActive(false);
+        ManagerGameFlow.getThis().changeState(E_BATTLE_PASS_PURCHASE);
+    }
+
+    [Tap("ButtonRightPanelClaimAll")]
+    private void __OnClaimAll()
+    {
+        mParticlesHolder.SetActive(false);
+        ManagerGameFlow.getThis().sTempRewardPack = Season.GetUncollectedRewards();
+        PopupManager.Instance.enqueue("SellCreaturesReward", "SellCreaturesReward", IPopupRewards.MODE_BATTLE_PASS, UIManager.eUILayer.E_NORMAL_UI);
+    }
+
+    private void __back() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
+}
+
+public static class BattlePassLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        /// <summary>All steps of the season.</summary>
+        public static UIScrollListFilterClass idBattlePassTiers() => new(new UIScrollListFilterTypeBattlePass());
+    }
+}
+
+public sealed class UIScrollListFilterTypeBattlePass : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        box.setPrecalculatedSize(Vector2.One);
+        for (var tier = 0; tier < BattlePassManager.Instance.TierCount(); tier++)
+        {
+            var item = box.Content.Make<ItemTier>("UI/Screens/ScreenBattlePass Items/BattlePass1RewardItem");
+            item.configure(tier);
+            box.add(item.Owner);
+            yield return null;
+        }
+    }
+}
+
+/// <summary>One step: a prize for everybody, and one for those who wear the sash.</summary>
+public sealed class ItemTier : IScrollBoxItem
+{
+    [Part("TextTier")] private TextView mTextTier = null!;
+    [Part("Path")] private ImageView path = null!;
+    [Part("Disc")] private ImageView disc = null!;
+    [Part("ZoneFree")] private ItemTierRewards mGOZoneFree = null!;
+    [Part("ZonePremium")] private ItemTierRewards mGOZonePremium = null!;
+
+    public int tier { get; private set; }
+    public override string Id => tier.ToString(CultureInfo.InvariantCulture);
+
+    public void configure(int number)
+    {
+        tier = number;
+        UIUtils.setText(mTextTier, (number + 1).ToString(CultureInfo.InvariantCulture));
+        mGOZoneFree.configure(number, false);
+        mGOZonePremium.configure(number, true);
+        configureClaimButton();
+    }
+
+    public void configureClaimButton()
+    {
+        var isReached = tier < BattlePassManager.Instance.CurrentTier();
+        path.Sprite = Load(isReached ? "BarFill@gold" : "BarBack");
+        disc.Sprite = Load(isReached ? "Round@gold" : "Round@night");
+        mGOZoneFree.configureClaimButton();
+        mGOZonePremium.configureClaimButton();
+    }
+
+    private static Sprite? Load(string frame) => World.Current.Assets.Load<Sprite>("UI/Art/Frames/" + frame);
+}
+
+/// <summary>What a step gives on one side.</summary>
+public sealed class ItemTierRewards : Component
+{
+    private const int MAX_REWARDS = 3;
+
+    [Part("Rewards")] private SceneObject slots = null!;
+    [Part("Border")] private SceneObject mGOBorder = null!;
+    [Part("ButtonClaim")] private PushButton mGOSellButton = null!;
+    [Part("Claimed")] private SceneObject mGOClaimed = null!;
+    [Part("Locked")] private SceneObject mGOLocked = null!;
+
+    private int mTier;
+    private bool mPremium;
+
+    private static BattlePassManager Season => BattlePassManager.Instance;
+
+    public void configure(int tier, bool premium)
+    {
+        (mTier, mPremium) = (tier, premium);
+        foreach (var reward in Season.GetTierRewards(tier, premium)!.Rewards.Take(MAX_REWARDS))
+        {
+            var slot = slots.Node.Make("UI/Screens/ScreenBattlePass Items/TierReward");
+            var icon = slot.FindBelow("Icon")!;
+            reward.loadIconInGO(icon);
+            UIUtils.setText(slot.FindBelow("Amount"), reward.Amount > 1 ? reward.Amount.ToString("N0", CultureInfo.InvariantCulture) : "");
+            TooltipManager.Instance.add(icon, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, reward.TID);
+        }
+    }
+
+    public void configureClaimButton()
+    {
+        var (isReached, isTaken, isLocked) = (mTier < Season.CurrentTier(), Season.IsRewardCollected(mTier, mPremium), mPremium && !Season.IsPremiumUnlocked());
+        mGOBorder.SetActive(isReached);
+        UIUtils.setAlpha(Owner, isReached ? 1 : 0.5f);
+        mGOSellButton.Owner.SetActive(isReached && !isTaken && !isLocked);
+        mGOClaimed.SetActive(isReached && isTaken);
+        mGOLocked.SetActive(isReached && !isTaken && isLocked);
+    }
+
+    [Tap("ButtonClaim")]
+    private void __claimRewards()
+    {
+        var rewards = Season.GetTierRewards(mTier, mPremium)!;
+        Season.ClaimRewards(mTier, mPremium, () =>
+        {
+            if (ScreenBattlePass.Open.Exists(out var screen)) screen.RefreshData();
+            Run(Greet(rewards));
+        });
+    }
+
+    /// <summary>Creatures introduce themselves, one after the other.</summary>
+    public static IEnumerator<Wait?> Greet(TRewardPack rewards)
+    {
+        foreach (var creature in rewards.Rewards.OfType<TSingleReward_Creature>())
+        {
+            ManagerGameFlow.getThis().changeState(E_NEW_CREATURE, null, creature.Sku);
+            yield return Wait.Until(static () => ScreenManager.Instance.exists("NewCreature"));
+            yield return Wait.Until(static () => !ScreenManager.Instance.exists("NewCreature") && ManagerGameFlow.getThis().CanChangeState);
+        }
+    }
+}

@@ -1,0 +1,167 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Shop;
+
+/// <summary>One offer with all that it holds.</summary>
+public class TriggeredOfferPackDetail : Component
+{
+    [Part("PackNameText")] private TextView packName = null!;
+    [Part("PackArt")] private ImageView art = null!;
+    [Part("PackDesc1")] private TextView description = null!;
+    [Part("RewardsInline")] private SceneObject rewardsInline = null!;
+    [Part("PackLimit")] private TextView limit = null!;
+    [Part("Discount")] private TextView discount = null!;
+    [Part("ButtonBuy")] private PushButton buttonBuy = null!;
+    [Part("PurchasedFeedback")] private SceneObject purchased = null!;
+    [Part("ExpiredFeedback")] private SceneObject expired = null!;
+
+    protected ShopManager.TSpecialOffer? mOffer { get; set; }
+    protected string mCurrentKey { get; private set; } = "";
+    protected ShopManager.TItem? mItem => mOffer is null ? null : ShopManager.Instance.get(mOffer.Sku);
+
+    /// <summary>Tells the price as long as nothing is chosen.</summary>
+    protected virtual ShopManager.TItem? Example => null;
+
+    /// <summary>Of the item that it sells; empty as long as nothing is chosen.</summary>
+    public string Sku => mItem?.Sku ?? "";
+
+    public void configure(ShopManager.TSpecialOffer offer, string currentKey)
+    {
+        (mOffer, mCurrentKey) = (offer, currentKey);
+        translate();
+    }
+
+    /// <summary>Something was bought.</summary>
+    public void refresh()
+    {
+        if (mOffer is not null) mOffer = ShopManager.Instance.getSpecialOffer(mCurrentKey, mOffer.Sku);
+        translate();
+    }
+
+    public virtual void translate()
+    {
+        if (mItem is not { } item || mOffer is not { } offer)
+        {
+            discount.Owner.Node.Parent!.Owner.SetActive(false);
+            if (Example is { } one) PopupShopPurchaseDetail.ShowPrice(buttonBuy.Owner, one);
+            return;
+        }
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(packName, texts.get(item.TIDTitle));
+        UIUtils.setText(description, texts.get(item.TIDDescription));
+        if (World.Current.Assets.Load<Sprite>(item.Image).Exists(out var picture)) art.Sprite = picture;
+        UIUtils.setText(limit, offer.Limit > 1 ? texts.get("TID_TRIGGERED_LIMITED_PURCHASE", Math.Max(0, offer.Limit - offer.PurchasedTimes).ToString(CultureInfo.InvariantCulture)) : "");
+        discount.Owner.Node.Parent!.Owner.SetActive(offer.Discount.Length > 0 && offer.IsOpen);
+        UIUtils.setText(discount, $"{offer.Discount} {texts.get("TID_PERCENT")}");
+        foreach (var old in rewardsInline.Node.Children.ToArray()) old.Owner.DestroyNow();
+        var rewards = ShopManager.getShownRewards(item.Rewards);
+        rewards.sortRewards();
+        foreach (var reward in rewards.Rewards) Reward.configureExternalText(rewardsInline.Node.Make("UI/Prefabs/Rewards/RewardInlineDesc"), reward, reward.IsDaily ? reward.translatedText() : reward.AmountTID);
+        PopupShopPurchaseDetail.ShowPrice(buttonBuy.Owner, item);
+        Mark(offer);
+    }
+
+    protected virtual void buyPressed() => ShopManager.Instance.buy(mItem);
+
+    [Tap("ButtonBuy")] private void __buy() => buyPressed();
+
+    protected override void OnFrame()
+    {
+        if (mOffer is { } offer && expired.ActiveSelf != (offer.Expired && !offer.Purchased)) Mark(offer);
+    }
+
+    private void Mark(ShopManager.TSpecialOffer offer)
+    {
+        buttonBuy.Owner.SetActive(offer.IsOpen);
+        purchased.SetActive(offer.Purchased);
+        expired.SetActive(!offer.Purchased && !offer.IsOpen);
+    }
+}
+
+/// <summary>One of several packs of which the player can have only one.</summary>
+public sealed class TrigggerOfferPackChooseX2 : TriggeredOfferPackDetail
+{
+    protected override void buyPressed() =>
+        PopupManager.Instance.enqueue("TriggeredOffersChoosePackConfirm", "TriggeredOffersChoosePackConfirm", $"{mCurrentKey};{Sku}", UIManager.eUILayer.E_NORMAL_UI);
+}
+
+/// <summary>Runes of one tier. The player chooses their set first.</summary>
+public sealed class TriggeredOfferRunePackDetail : TriggeredOfferPackDetail
+{
+    [Part("EmptyState")] private SceneObject mGOEmptyState = null!;
+    [Part("SelectedState")] private SceneObject mGOSelectedState = null!;
+    [Part("LimitationAmount")] private TextView mGOLimitationInfo = null!;
+
+    private string group = "";
+    private int mTier, mOfferIdx;
+
+    private IEnumerable<ShopManager.TSpecialOffer> Tier => ShopManager.Instance.getTiers("glyph", group).FirstOrDefault(tier => tier.Key == mTier) ?? Enumerable.Empty<ShopManager.TSpecialOffer>();
+    protected override ShopManager.TItem? Example => ShopManager.Instance.get(Tier.FirstOrDefault()?.Sku ?? "");
+
+    /// <param name="idx">Its place among the packs of the popup.</param>
+    public void configure(string offerGroup, int tier, int idx)
+    {
+        (group, mTier, mOfferIdx) = (offerGroup, tier, idx);
+        translate();
+    }
+
+    public void setSelectedState(string typeSku)
+    {
+        if (Tier.FirstOrDefault(offer => ShopManager.Instance.get(offer.Sku) is { } item && RewardsParser.countRunesByRuneTypeExpanded(item.Rewards, typeSku) > 0) is { } wanted) configure(wanted, "glyph");
+    }
+
+    public override void translate()
+    {
+        base.translate();
+        mGOEmptyState.SetActive(mOffer is null);
+        mGOSelectedState.SetActive(mOffer is not null);
+        UIUtils.setText(mGOLimitationInfo, LimitationsManager.Instance.textFree(0));
+    }
+
+    protected override void buyPressed()
+    {
+        if (mOffer is null) UIUtils.showFeedbackText("TID_TIRGGERED_OFFERS_GLYPHS_SELECT_TYPE");
+        else if (LimitationsManager.Instance.isFreeUnderLimit(0)) base.buyPressed();
+        else if (PopupTriggeredOffer.Open.Exists(out var offers)) offers.goToRunesLimitation();
+    }
+
+    [Tap("ButtonSelect")]
+    private void __selectPressed() => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER_SELECT_RUNE_TYPE, null, mOfferIdx.ToString(CultureInfo.InvariantCulture));
+}
+
+/// <summary>A button of the town that is there as long as there are offers of its key.</summary>
+public sealed class TriggeredOfferIcon : Component
+{
+    [Part("Text")] private TextView text = null!;
+
+    private ShopManager.TSpecialOffer? mOffer;
+
+    /// <summary>Empty for the ordinary ones.</summary>
+    [TemplateField] public string Key { get; set; } = "";
+    [TemplateField] public string Popup { get; set; } = "TriggeredOffersTabbed";
+    [TemplateField] public string TID { get; set; } = "";
+
+    /// <summary>The server has told what is offered now.</summary>
+    public void refresh()
+    {
+        var offers = ShopManager.Instance.firstSpecialOffersByKey(Key).Values.SelectMany(static groups => groups.Values).SelectMany(static group => group).ToArray();
+        Owner.SetActive(offers.Length > 0);
+        mOffer = offers.Where(static offer => offer.TimeLeftDouble > 0).MinBy(static offer => offer.TimeLeftDouble);
+        Write();
+    }
+
+    protected override void OnCreated()
+    {
+        if (Get<PushButton>().Exists(out var button)) button.Clicked += () => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER, null, Popup, Key, bool.FalseString);
+    }
+
+    protected override void OnFrame() => Write();
+
+    private void Write()
+    {
+        var words = mOffer is { Expired: false } ? TimeUtils.getShortTime((long)mOffer.TimeLeftDouble) : TranslationsManager.Instance.get(TID);
+        if (text.Text != words) UIUtils.setText(text, words);
+    }
+}

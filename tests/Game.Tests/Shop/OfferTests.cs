@@ -1,0 +1,54 @@
+using Stonewake.Game.Shop;
+using static Stonewake.Game.Economy.Currency.eType;
+
+namespace Stonewake.Game.Tests.Shop;
+
+/// <summary>What the town offers for a while, with its server behind it.</summary>
+public sealed class OfferTests : IDisposable
+{
+    private readonly PlayedGame game = new(rich: true);
+
+    public OfferTests()
+    {
+        game.LogIn();
+        WaitForOffers();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Glyphs_of_the_chosen_set_are_bought_once()
+    {
+        game.Tap("TriggeredOffers");
+        game.Tap("Tab2");
+        game.Tap("ButtonSelect");
+        game.Tap(game.Find("Box")!.GetAllBelow<IScrollBoxItem>(inactive: false)[1].Owner);
+        game.Tap("ButtonDone");
+        var pack = game.Find("Packs")!.GetBelow<TriggeredOfferRunePackDetail>()!;
+        Assert.StartsWith("shop_glyphs_", pack.Sku);
+        var (marbles, glyphs, sku) = (Have(E_HARD), RuneManager.Instance.Obtained.Count, pack.Sku);
+        game.Tap("ButtonBuy");
+        game.Tap("ButtonContinue");
+        game.Tap("ButtonCollect");
+        Assert.Equal((marbles - 60, glyphs + 3), (Have(E_HARD), RuneManager.Instance.Obtained.Count));
+        game.Restart();
+        WaitForOffers();
+        Assert.Equal((marbles - 60, glyphs + 3, true), (Have(E_HARD), RuneManager.Instance.Obtained.Count, ShopManager.Instance.getSpecialOfferInAll(sku)!.Purchased));
+    }
+
+    [Fact]
+    public void An_offer_is_over_for_good_when_its_time_is_up()
+    {
+        Assert.True(Open("normal"));
+        game.Pass(TimeSpan.FromDays(8));
+        Assert.False(Open("normal"));
+        game.Restart();
+        WaitForOffers();
+        Assert.False(Open("normal"));
+        Assert.True(Open("evolution"));
+    }
+
+    private void WaitForOffers() => game.RunUntil(() => game.Find("TriggeredOffers").Exists());
+    private static bool Open(string key) => ShopManager.Instance.firstSpecialOffersByKey(key).Count > 0;
+    private static int Have(Currency.eType good) => (int)PlayerProfile.Instance.getCurrency(good);
+}

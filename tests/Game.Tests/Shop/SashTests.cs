@@ -1,0 +1,87 @@
+using Stonewake.Game.Shop;
+using static Stonewake.Game.Economy.Currency.eType;
+
+namespace Stonewake.Game.Tests.Shop;
+
+/// <summary>The season's steps, and the sash that is bought with play money.</summary>
+public sealed class SashTests : IDisposable
+{
+    private readonly PlayedGame game = new(rich: true);
+
+    public SashTests()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Season.IsEnabled && ShopManager.isShopReady());
+    }
+
+    public void Dispose() => game.Dispose();
+
+    private static BattlePassManager Season => BattlePassManager.Instance;
+
+    [Fact]
+    public void The_sash_opens_the_second_row_and_everything_on_it_is_taken_once()
+    {
+        game.Go(ManagerGameFlow.eGameState.E_BATTLE_PASS);
+        game.RunUntil(() => game.Find("Box")!.GetAllBelow<ItemTier>().Count == Season.TierCount());
+        Assert.Equal((13, 13), (Season.CurrentTier(), Season.CountUncollectedRewardsAvailable()));
+        var clinks = Have(E_SOFT);
+        game.Tap("ButtonClaim");
+        Assert.Equal((12, clinks + 300), (Season.CountUncollectedRewardsAvailable(), Have(E_SOFT)));
+
+        game.Tap("ButtonRightPanelBuy");
+        game.Tap("ButtonPurchaseFree");
+        game.RunUntil(() => game.Find("ButtonPay").Exists());
+        game.Run(0.5);
+        game.Tap("ButtonPay");
+        game.RunUntil(static () => Season.IsPremiumUnlocked());
+        game.Run(1);
+        game.Press(Stonewake.Engine.Input.Key.Back);
+        Assert.Equal(25, Season.CountUncollectedRewardsAvailable());
+        game.Tap("ButtonRightPanelClaimAll");
+        game.Tap("ButtonCollect");
+        game.Run(3);
+        Assert.Equal(0, Season.CountUncollectedRewardsAvailable());
+
+        var (after, marbles) = (Have(E_SOFT), Have(E_HARD));
+        game.Restart();
+        game.RunUntil(static () => Season.IsEnabled);
+        Assert.Equal((after, marbles, "regular", 0), (Have(E_SOFT), Have(E_HARD), Season.SubscriptionType(), Season.CountUncollectedRewardsAvailable()));
+        Assert.DoesNotContain(game.Messages, static message => message.Contains("Out of step", StringComparison.Ordinal) || message.Contains("has no claim", StringComparison.Ordinal));
+
+        // A month later everything begins anew.
+        game.Pass(TimeSpan.FromDays(31));
+        game.Restart();
+        game.RunUntil(static () => Season.IsEnabled);
+        Assert.Equal(("none", 0), (Season.SubscriptionType(), Have(E_BATTLE_TOKEN)));
+    }
+
+    [Fact]
+    public void Play_money_buys_what_it_is_enough_for_and_a_no_costs_nothing()
+    {
+        game.Tap("ShopButton");
+        game.RunUntil(() => game.Find("Scroll")!.GetAllBelow<ScreenShopItemHCPack>().Count == 5);
+        game.Tap("TabResources");
+        ShopManager.Instance.getItemsForGroup(5, ShopManager.EShopType.E_NORMAL).ForEach(static item => Assert.Equal("¤", item.CurrencySymbol));
+        var marbles = Have(E_HARD);
+        Ask("com.norvane.stonewake.hc1", "ButtonCancel");
+        Assert.Equal((marbles, false), (Have(E_HARD), ShopManager.Instance.Blocked));
+        Ask("com.norvane.stonewake.hc2", "ButtonPay");
+        game.RunUntil(() => Have(E_HARD) == marbles + 430);
+        game.Run(1);
+        game.Tap("ButtonCollect");
+        // A cent is left.
+        Ask("com.norvane.stonewake.hc1", "ButtonCancel");
+        game.Restart();
+        Assert.Equal(marbles + 430, Have(E_HARD));
+    }
+
+    private void Ask(string sku, string answer)
+    {
+        ShopManager.Instance.buy(ShopManager.Instance.get(sku));
+        game.RunUntil(() => game.Find(answer).Exists());
+        game.Run(0.5);
+        game.Tap(answer);
+    }
+
+    private static int Have(Currency.eType good) => (int)PlayerProfile.Instance.getCurrency(good);
+}
