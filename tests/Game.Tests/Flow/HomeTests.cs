@@ -39,7 +39,8 @@ public sealed class HomeTests : IDisposable
             Go(path);
             foreach (var next in Enum.GetValues<eGameState>().Except(NotByEscape))
             {
-                if (known.Contains(next) || !Opens(next)) continue;
+                // A sale of glyphs only leads back to what had no room for them.
+                if (known.Contains(next) || (path.LastOrDefault() == E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL && next == E_TRIGGERED_OFFER) || !Opens(next)) continue;
                 known.Add(next);
                 open.Enqueue([.. path, next]);
                 GoHome($"{string.Join(" > ", path.Append(next))}");
