@@ -24,12 +24,13 @@ public sealed class BattleTests : IDisposable
     {
         var log = ProblemLog.Into(problems);
         var assets = AssetFolder.Find();
-        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = "play" })).Result;
+        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = "play", NewPlayer = Stonewake.Tests.PlayedGame.LeaveOutLessons })).Result;
         host = new DesktopHost("Stonewake", assets, new PreferenceStore(null, log), log, clock);
         host.World.Window.TargetFrameRate = 0;
         host.World.Device.DataFolder = data;
         LaunchSettings.Current.ApplicationSecret = "play";
         LaunchSettings.Current.ServerPort = server.Port;
+        LaunchSettings.Current.GreetsPlayer = false;
         // Machines without a graphics card draw slowly, and nobody sees what lies between the pictures.
         host.IsBlind = true;
         host.World.Scenes.Open("Init");
@@ -66,8 +67,7 @@ public sealed class BattleTests : IDisposable
         Shoot("battle-turn");
 
         // The battle stands while it is paused.
-        Input.PressKey(Key.Back);
-        Input.ReleaseKey(Key.Back);
+        Press(Key.Back);
         RunUntil(static () => PopupManager.Instance.exists("SettingsBattle"), "No pause.");
         Run(20);
         Shoot("battle-pause");
@@ -204,6 +204,12 @@ public sealed class BattleTests : IDisposable
         for (var end = Environment.TickCount64 + 1000 * seconds; !condition() && Environment.TickCount64 < end; Thread.Sleep(1)) Run(1);
         if (!condition()) Shoot("battle-stuck");
         Assert.True(condition(), otherwise + "\n" + string.Join('\n', problems));
+    }
+
+    private static void Press(Key key)
+    {
+        Input.PressKey(key);
+        Input.ReleaseKey(key);
     }
 
     /// <summary>The real pointer is elsewhere, and a second frame would take it there.</summary>

@@ -32,7 +32,7 @@ public sealed partial class PlayedGame : IDisposable
         (isRich, this.assets) = (rich, assets ?? Assets);
         this.newPlayer = account =>
         {
-            if (!lessons) account["tutorial"] = new JsonObject { ["groups"] = new JsonArray([.. Lessons.Select(static lesson => JsonValue.Create(lesson))]) };
+            if (!lessons) LeaveOutLessons(account);
             newPlayer?.Invoke(account);
         };
         clock = new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
@@ -43,6 +43,10 @@ public sealed partial class PlayedGame : IDisposable
     public static AssetFolder Assets { get; } = AssetFolder.Find();
 
     private static readonly string[] Lessons = [.. DefinitionTables.ReadFolder(Path.Combine(Assets.Root, "Content")).Table<Rules.Tutorial.TutorialStep>().Select(static step => step.Group).Distinct()];
+
+    /// <summary>A new player who knows everything.</summary>
+    public static void LeaveOutLessons(JsonObject account) =>
+        account["tutorial"] = new JsonObject { ["groups"] = new JsonArray([.. Lessons.Select(static lesson => JsonValue.Create(lesson))]) };
 
     public World World => host.World;
     public string Folder { get; } = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
