@@ -196,6 +196,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         canvas.configure();
         foreach (var (anchor, make) in Houses)
             if (canvas.Base!.FindBelow(anchor).Exists(out var place) && place.Node.Children.FirstOrDefault().Exists(out var house)) mBuildings.Add(make(house.Owner));
+        canvas.Base!.Add<TownLife>();
         if (canvas.Base!.Get<CityBuildingScene>().Exists(out var town)) mArea.configure(town, canvas.Camera!);
         foreach (var house in mBuildings)
         {

@@ -58,7 +58,8 @@ public abstract class SummonGood
     /// <param name="done">Gets the creature's sku, or a pack as text.</param>
     public abstract void Open(eOpenType open, Action<string> done);
 
-    protected static bool IsFirst => !TutorialManager.Instance.IsMainTutorialComplete();
+    /// <summary>Who sleeps in the first stone of all is no surprise.</summary>
+    protected static bool IsFirst(eRewardSize size) => !TutorialManager.Instance.IsMainTutorialComplete() && Rolled.getRewardForTutorialStone(size) is not null;
     protected static string NameOf(eRewardSize size) => size switch
     {
         eRewardSize.E_DARKLIGHT => "LIGHT_DARK",
@@ -103,7 +104,7 @@ public class StoneGood(eRewardSize size) : SummonGood
         }
     }
 
-    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaStone(Sku, open, false, IsFirst, done);
+    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaStone(Sku, open, false, IsFirst(size), done);
     protected static string Path(TGood? good) => good is null ? "" : $"Scene/Objects/{good.Prefab}/UI/{good.Icon}";
 }
 
@@ -117,7 +118,7 @@ public sealed class StonePartGood(eRewardSize size) : StoneGood(size)
     public override string NameTID => $"TID_{NameOf(Size)}_STONE_PART_TITLE";
     public override FreebiesManager.eType? Freebie => null;
     public override Currency.TCurrency? Price => null;
-    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaStone(Sku, open, true, IsFirst, done);
+    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaStone(Sku, open, true, IsFirst(Size), done);
 }
 
 public sealed class ChestGood(eRewardSize size) : SummonGood
