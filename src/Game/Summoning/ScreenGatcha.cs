@@ -34,6 +34,7 @@ public sealed class ScreenGatcha : IScreen
     [Part("AvailableIcon")] private ImageView availableIcon = null!;
     [Part("FreeAvailableAmount")] private TextView available = null!;
     [Part("Find")] private TextView find = null!;
+    [Part("BtnEvent")] private SceneObject dungeonButton = null!;
     [Part("KeysNeeded")] private SceneObject keys = null!;
     [Part("Timer")] private SceneObject timer = null!;
     [Part("TimeLeftData")] private TextView timeLeft = null!;
@@ -56,6 +57,8 @@ public sealed class ScreenGatcha : IScreen
     public override bool IsFullyLoaded => mCanvas3D.Loaded && mScrollList is null or { Loaded: true };
     public override Action? BackCallback => __back;
     public override Action? HomeCallback => __back;
+
+    private static DungeonContent.TRegion? Curtain => SpecialDungeonManager.Instance.getRegion("special_dungeon_region_0052") is { InGame: true, IsUnlocked: true } region ? region : null;
 
     public bool isChestMode() => mLastTab == 2;
 
@@ -170,6 +173,7 @@ public sealed class ScreenGatcha : IScreen
         UIUtils.setText(available, good.Needed > 1 ? $"{good.Held}/{good.Needed}" : good.Available.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(find, texts.get(good.FindTID));
         ShowKeys(good.Keys);
+        dungeonButton.SetActive(good.IsFromCurtain && Curtain is not null);
         openButton.SetActive(has || good.HasKeys);
         buyButton.SetActive(!openButton.ActiveSelf && good.Price is not null);
         if (good.Price is not { } cost) return;
@@ -224,6 +228,12 @@ public sealed class ScreenGatcha : IScreen
     private void __info()
     {
         if (mSelected.Exists() && mHolder.IsIdle) ManagerGameFlow.getThis().changeState(E_GATCHA_EXCLUSIVE_STONE_INFO, null, mSelected.Good.Sku);
+    }
+
+    [Tap("BtnEvent")]
+    private void __onDungeonExclusive()
+    {
+        if (Curtain is { } curtain && mHolder.IsIdle) ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL, null, curtain.Sku, curtain.PrefabDetail);
     }
 
     [Tap("ButtonSkipAnimation")] private void __nextStepPressed() => mHolder.press();

@@ -25,6 +25,9 @@ public abstract class SummonGood
     public virtual string DescriptionTID => "";
     public virtual string FindTID => "";
 
+    /// <summary>Battles behind the Velvet Curtain give its parts.</summary>
+    public virtual bool IsFromCurtain => false;
+
     /// <summary>The ranks that it may hold, and how likely each is, from rank 1 on.</summary>
     public virtual IReadOnlyList<double> Chances => [];
 
@@ -176,7 +179,9 @@ public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
     public override string Picture => isPart ? Stones.getExclusivePartTextureForSku(sku) : Stones.getExclusiveTextureForSku(sku);
     public override string NameTID => Stones.get(sku) is { } stone ? stone.TitleIds[isPart ? 3 : 0] : "";
     public override string DescriptionTID => "TID_EXCLUSIVE_UI_DESC1";
-    public override string FindTID => "TID_JOKER_GATCHA_FIND";
+    public override string FindTID => IsFromCurtain ? "TID_EXCLUSIVE_GATCHA_FIND" : "TID_OLD_FRIENDS_FIND";
+    public override string Paint => Stones.isWeekly(sku) ? "ember" : IsFromCurtain ? "gold" : "plum";
+    public override bool IsFromCurtain => Stones.isWeekly(sku) || Stones.getDrop(sku, 0) is { Month: > 0 };
     public override IReadOnlyList<double> Chances => ReadChances(sku);
     public override IReadOnlyList<string> Guests => Stones.getDrop(sku, 0)?.Content ?? [];
     public override bool HasNextReward => Stones.getNextCreatureSkuAsReward(sku).Length > 0;
