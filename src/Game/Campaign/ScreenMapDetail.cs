@@ -30,7 +30,7 @@ public sealed class ScreenMapDetail : IScreen
     private string Lore => $"opt_lore_{SelectedRegionSku}_{SelectedLevelSku}";
 
     public override string NavBar => "ScreenNavigationBar";
-    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_TICKETS, INavBar.eItem.E_CURRENCY_ENERGY];
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_TICKETS, INavBar.eItem.E_CURRENCY_MAP_DETAIL];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_MAP, close);
     public override bool IsFullyLoaded => mRunesBox?.Loaded != false && mGOMapLoot.IsFullyLoaded;

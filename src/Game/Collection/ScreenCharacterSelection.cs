@@ -33,7 +33,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     public TRewardPack? PricePerLevel => Place is LevelManager or SpecialDungeonManager && Place.getDifficultyLevel(DifficultyLevelSku) is { } level ? RewardsParser.getRewards(level.Price) : null;
 
     public override string NavBar => "ScreenNavigationBar";
-    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_MAP_DETAIL];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => __back;
     public override bool IsFullyLoaded => mGOHolders.TrueForAll(static holder => holder.IsFullyLoaded);

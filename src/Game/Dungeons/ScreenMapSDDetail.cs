@@ -22,7 +22,7 @@ public class ScreenMapSDDetail : IScreen
     public TRewardPack? PricePerLevel => mGOMapLoot.PricePerLevel;
 
     public override string NavBar => "ScreenNavigationBar";
-    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_MAP_DETAIL];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_SD_MAP, close);
     public override bool IsFullyLoaded => mGOMapLoot.IsFullyLoaded;

@@ -181,7 +181,7 @@ public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
     public override string DescriptionTID => "TID_EXCLUSIVE_UI_DESC1";
     public override string FindTID => IsFromCurtain ? "TID_EXCLUSIVE_GATCHA_FIND" : "TID_OLD_FRIENDS_FIND";
     public override string Paint => Stones.isWeekly(sku) ? "ember" : IsFromCurtain ? "gold" : "plum";
-    public override bool IsFromCurtain => Stones.isWeekly(sku) || Stones.getDrop(sku, 0) is { Month: > 0 };
+    public override bool IsFromCurtain => Stones.get(sku) is { Currency: not "allStarStone" };
     public override IReadOnlyList<double> Chances => ReadChances(sku);
     public override IReadOnlyList<string> Guests => Stones.getDrop(sku, 0)?.Content ?? [];
     public override bool HasNextReward => Stones.getNextCreatureSkuAsReward(sku).Length > 0;

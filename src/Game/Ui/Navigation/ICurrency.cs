@@ -54,6 +54,7 @@ public class ICurrency : Component
     {
         Economy.Currency.eType.E_ENERGY => (int)AvatarManager.Instance.MaxRefillEnergy,
         Economy.Currency.eType.E_PVP_ENERGY => CurrenciesManager.Instance.MaxPVPEnergy,
+        Economy.Currency.eType.E_EXCLUSIVE_TICKET => (int)(CurrenciesManager.Instance.RateOf(Currency)?.Max ?? 0),
         _ => 0,
     };
 
