@@ -42,8 +42,10 @@ public sealed class RateCurrency
         }
         if (next is null) SecondsLeft = MaxSeconds;
         if (SecondsLeft > 0) return;
-        PlayerProfile.Instance.incCurrency(type, Math.Min(1, missing));
-        next = null;
+        // The machine may have slept for hours.
+        var points = 1 + Math.Floor((Now - next!.Value).TotalSeconds / MaxSeconds);
+        PlayerProfile.Instance.incCurrency(type, Math.Min(points, missing));
+        next = next.Value.AddSeconds(points * MaxSeconds);
     }
 
     private static void Fill(string category, ref TRate content)
