@@ -25,6 +25,7 @@ public sealed class GameLoop : Component
         GameContentManager.Instance.preloadContent();
         TimeUtils.Instance.setInitialMilliseconds();
         World.Current.Clock.TimeScale = 1;
+        World.Current.Window.IsFullScreen = PersistenceManager.Instance.FullScreen;
         World.Current.Clock.FixedStep = 0.005f;
         makeObjectPersistent(Owner);
         makeObjectPersistent(ObjectSearch.Find("Scene Cameras"));
@@ -34,6 +35,8 @@ public sealed class GameLoop : Component
 
     protected override void OnFrame()
     {
+        // A key changes it at any time.
+        if (World.Current.Window.IsFullScreen is var full && full != PersistenceManager.Instance.FullScreen) PersistenceManager.Instance.FullScreen = full;
         ManagerMemory.getThis().Update();
         GameAudioManager.SharedInstance.Update();
         var splash = ScreenManager.Instance.exists("Splash");

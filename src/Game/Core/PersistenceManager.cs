@@ -41,6 +41,7 @@ public sealed class PersistenceManager
     public float MusicVolume { get => store.GetFloat("musicVolume", 1); set => SetVolume("musicVolume", value); }
     public string ISOLanguage { get => Text("language") is { Length: > 0 } code ? code : DeviceLanguage(); set => Set("language", value); }
     public bool AcceptedLegal { get => Flag("legal"); set => Set("legal", value); }
+    public bool FullScreen { get => Flag("fullScreen"); set => Set("fullScreen", value); }
     public bool Notifications { get => Flag("allowNotifications", true); set => Set("allowNotifications", value); }
     public bool SkipRuneUpgradeAnimations { get => Number("RuneUpgradeSkipAnimations") != 0; set => Set("RuneUpgradeSkipAnimations", value); }
     public string QualitySettingsPrefs { get => Text("QUALITY_PREFERENCES"); set => Set("QUALITY_PREFERENCES", value); }

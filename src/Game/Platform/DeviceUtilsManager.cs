@@ -15,9 +15,10 @@ public sealed class DeviceUtilsManager : Component
     /// <summary>Games for this machine come from no store that could be asked for a rating.</summary>
     public void OpenMarketForRating() => World.Current.Log.Info("There is no store to rate the game in.");
 
-    /// <summary>Shows a page in the player's browser. Anything but a web address is refused.</summary>
+    /// <summary>Shows a page in the player's browser, or in the game if that brings it along. Anything but a web address is refused.</summary>
     public void OpenExternalURL(string address)
     {
+        if (address.StartsWith(GlobalConstants.WEB_SITE, StringComparison.Ordinal) && PopupHelpPage.Open(address[GlobalConstants.WEB_SITE.Length..])) return;
         if (Uri.TryCreate(address, UriKind.Absolute, out var page) && page.Scheme is ("https" or "http")) World.Current.Device.OpenAddress(page);
         else World.Current.Log.Warning($"{address} is no web page.");
     }

@@ -3,17 +3,19 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Platform;
 
-/// <summary>The settings over a battle, which stands still meanwhile, and the way out of it.</summary>
+/// <summary>The settings over a battle, which stands still meanwhile, what its signs mean, and the way out of it.</summary>
 public sealed class PopupSettingsBattle : IPopup
 {
-    [Part("FXVolume")] private ValueSlider effects = null!;
-    [Part("MusicVolume")] private ValueSlider music = null!;
+    [Part("Tabs")] private SceneObject tabs = null!;
+    [Part("TabOptions")] private SceneObject options = null!;
+    [Part("TabBattleInfo")] private SceneObject signs = null!;
+
+    private UIScrollList? list;
 
     public override void configure(string parameters)
     {
-        var stored = PersistenceManager.Instance;
-        Bind(effects, stored.FXVolume, volume => stored.FXVolume = volume);
-        Bind(music, stored.MusicVolume, volume => stored.MusicVolume = volume);
+        foreach (var item in Owner.GetAllBelow<IPopupSettingsItem>()) item.configure();
+        _ = new ButtonGroup((tab, _) => Show(tab), tabs, "", autoClickFirst: true);
     }
 
     /// <summary>Back to the battle.</summary>
@@ -32,10 +34,43 @@ public sealed class PopupSettingsBattle : IPopup
         if (Scene.Current is { Mode.Home: { } home }) ManagerGameFlow.getThis().changeState(home.State, close, home.Name, home.Parameters);
     }
 
-    private static void Bind(ValueSlider? slider, float volume, Action<float> keep)
+    private void Show(int tab)
     {
-        if (slider == null) return;
-        slider.SetSilently(volume);
-        slider.Changed += keep;
+        options.SetActive(tab == 0);
+        signs.SetActive(tab == 1);
+        if (tab == 1) list ??= new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Signs", scrollBar: true, UIScrollListFilterClass.idBattleInfo());
+    }
+}
+
+public static class BattleInfoLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        public static UIScrollListFilterClass idBattleInfo() => new(new UIScrollListFilterTypeBattleInfo());
+    }
+}
+
+/// <summary>Everything that can hang over a creature: first what helps it, then what does not.</summary>
+public sealed class UIScrollListFilterTypeBattleInfo : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        var signs = InGameIconsManager.Instance;
+        var texts = TranslationsManager.Instance;
+        foreach (var (title, group) in new[] { ("TID_BATTLE_INFO_BUFFS", signs.getBuffs()), ("TID_BATTLE_INFO_DEBUFFS", signs.getDebuffs()) })
+        {
+            var heading = box.Content.Make("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle");
+            UIUtils.setText(heading, texts.get(title));
+            box.add(heading);
+            foreach (var sign in group)
+            {
+                var row = box.Content.Make("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoBuff");
+                if (World.Current.Assets.Load<Sprite>(InGameIconsManager.Folder + sign.Icon).Exists(out var picture)) row.FindBelow("Icon")!.Get<ImageView>()!.Sprite = picture;
+                UIUtils.setText(row.FindBelow("Title"), texts.get(signs.getTitleTid(sign.Ingredient)));
+                UIUtils.setText(row.FindBelow("Body"), texts.get(signs.getDescTid(sign.Ingredient)));
+                box.add(row);
+                yield return null;
+            }
+        }
     }
 }

@@ -10,7 +10,8 @@ public sealed partial class TextCheck
     [
         ("name.*|tidTitle|title|subtitle|leagueName|groupName|tid(Singular|Plural).*|groupTid.*|tidShortcut.*|skillUp.*|evolveTID", 26),
         ("TID|lore|tidDesc|tidDescription2?|description|auraTID|TIDDesc.*", 100),
-        ("body|text|tid", 110),
+        ("body|text|tid|question", 110),
+        ("answer", 150),
         ("spell.TIDS", 190),
     ];
 

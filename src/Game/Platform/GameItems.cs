@@ -1,0 +1,101 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Platform;
+
+/// <summary>Who plays, and which version.</summary>
+public sealed class PopupSettingsItemUserID : IPopupSettingsItem
+{
+    [Part("Title")] private TextView player = null!;
+    [Part("Status")] private TextView version = null!;
+
+    public override void configure() => translate();
+
+    public override void translate()
+    {
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(player, texts.get("TID_SETTINGS_UID", GameSessionManager.SharedInstance.GetUID()));
+        UIUtils.setText(version, texts.get("TID_SETTINGS_VERSION", string.Create(CultureInfo.InvariantCulture, $"{ZephraSettings.Current?.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}")));
+    }
+}
+
+public sealed class PopupSettingsItemSupport : IPopupSettingsItem
+{
+    public override void configure() { }
+
+    [Tap("ButtonFAQ")] private void __questions() => PopupHelpPage.Open("faq");
+    [Tap("ButtonSupport")] private void __support() => PopupHelpPage.Open("support");
+    [Tap("ButtonStored")] private void __stored() => PopupHelpPage.Open("stored");
+}
+
+public sealed class PopupSettingsItemLegal : IPopupSettingsItem
+{
+    public override void configure() { }
+
+    [Tap("ButtonToS")] private void __terms() => HyperLinksManager.Instance.OpenUrl(GlobalConstants.TERMS_OF_USE_URL);
+    [Tap("ButtonPP")] private void __privacy() => HyperLinksManager.Instance.OpenUrl(GlobalConstants.PRIVACY_POLICY_URL);
+    [Tap("ButtonEULA")] private void __licence() => HyperLinksManager.Instance.OpenUrl(GlobalConstants.EULA_URL);
+}
+
+/// <summary>What may be recorded. Only there where the player is asked.</summary>
+public sealed class PopupSettingsItemLegalInfo : IPopupSettingsItem
+{
+    public override void configure() => Owner.SetActive(GDPRManager.SharedInstance.IsConsentRequired);
+
+    [Tap("ButtonMoreInfo")]
+    private void __choose()
+    {
+        ManagerGameFlow.getThis().changeState(E_LEGAL_TERMS_MORE_INFO);
+        TrackingStatesManager.Instance.TrackConsentPopupDisplay(TrackingStatesManager.eConsentPopupDisplayFrom.Settings_Page);
+    }
+}
+
+/// <summary>Words that open a parcel.</summary>
+public sealed class PopupSettingsItemPromocodes : IPopupSettingsItem
+{
+    [Part("InputField")] private TextField field = null!;
+
+    public override void configure() { }
+
+    [Tap("ButtonUse")]
+    private void UsePressed()
+    {
+        var code = field.Text;
+        if (code.Length > 0) ManagerGameFlow.getThis().addActionPromoCode(code, status => OnPromoCodeResponse(code, status));
+    }
+
+    private static void OnPromoCodeResponse(string code, string status)
+    {
+        if (!Enum.TryParse<ManagerGameFlowActionGameActionPromoCode.Result>(status, ignoreCase: true, out var result) || !Enum.IsDefined(result)) return;
+        PopupManager.Instance.open<PopupPromocodesStates>().show(result, code);
+        if (result != ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS) return;
+        InboxManager.Instance.Timer.needCallInbox();
+        InboxManager.Instance.Timer.callInbox();
+    }
+}
+
+/// <summary>What has become of a word.</summary>
+public sealed class PopupPromocodesStates : IPopup
+{
+    [Part("Body")] private TextView mBodyText = null!;
+    [Part("Accepted")] private SceneObject accepted = null!;
+    [Part("Refused")] private SceneObject refused = null!;
+
+    public void show(ManagerGameFlowActionGameActionPromoCode.Result result, string code)
+    {
+        var (title, body) = result switch
+        {
+            ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS => ("TID_PROMOCODES_VALID_TITLE", "TID_PROMOCODES_VALID_BODY"),
+            ManagerGameFlowActionGameActionPromoCode.Result.INVALID => ("TID_PROMOCODES_INVALID_TITLE", "TID_PROMOCODES_INVALID_BODY"),
+            _ => ("TID_PROMOCODES_UNAVAILABLE_TITLE", "TID_PROMOCODES_UNAVAILABLE_BODY1"),
+        };
+        __setTitleTID(title);
+        UIUtils.setText(mBodyText, TranslationsManager.Instance.get(body, code));
+        var isValid = result == ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS;
+        accepted.SetActive(isValid);
+        refused.SetActive(!isValid);
+    }
+
+    [Tap("ButtonOk")] private void __ok() => close();
+}

@@ -1,0 +1,58 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Platform;
+
+/// <summary>The settings of the town: options, what belongs to this player's game, and who made it.</summary>
+public sealed class PopupCityBuildingSettings : IPopup
+{
+    public const string NAME = "SettingsCityBuilding";
+
+    private readonly double mStart = TimeUtils.NowUTCDouble;
+
+    [Part("Tabs")] private SceneObject tabs = null!;
+    [Part("TabOptions")] private SceneObject options = null!;
+    [Part("TabConnect")] private SceneObject connect = null!;
+    [Part("TabAbout")] private PopupSettingsTabAbout about = null!;
+
+    private ButtonGroup group = null!;
+
+    public override void configure(string parameters)
+    {
+        foreach (var item in Owner.GetAllBelow<IPopupSettingsItem>()) item.configure();
+        about.configure();
+        group = new ButtonGroup((tab, _) => Show(tab), tabs, "", autoClickFirst: true);
+    }
+
+    public override void translate()
+    {
+        foreach (var item in Owner.GetAllBelow<IPopupSettingsItem>()) item.translate();
+        about.translate();
+    }
+
+    public void setTab(int tab) => group.forceClick(tab);
+
+    /// <summary>Something has changed more than its own value. The others show theirs anew.</summary>
+    public void reconfigureOptions(IPopupSettingsItem changer)
+    {
+        foreach (var item in options.GetAllBelow<IPopupSettingsItem>()) if (item != changer) item.configure();
+    }
+
+    public override void forceClose()
+    {
+        ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
+        UIUtils.uiTrigger("OnCloseSettings");
+        TrackingStatesManager.Instance.TrackCustomPlayerMode_Settings((int)(TimeUtils.NowUTCDouble - mStart));
+    }
+
+    [Tap("ButtonExit")]
+    private void __exit() => PopupManager.Instance.enqueue("DialogExit", "DialogExit", "", UIManager.eUILayer.E_NORMAL_UI);
+
+    private void Show(int tab)
+    {
+        options.SetActive(tab == 0);
+        connect.SetActive(tab == 1);
+        about.Owner.SetActive(tab == 2);
+        if (tab == 2) about.reset();
+    }
+}

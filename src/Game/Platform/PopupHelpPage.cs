@@ -1,0 +1,56 @@
+using Stonewake.Engine.Ui;
+using Stonewake.Rules.Platform;
+
+namespace Stonewake.Game.Platform;
+
+/// <summary>A page of questions and answers, which needs no internet. Its parameter is the page.</summary>
+public sealed class PopupHelpPage : IPopup
+{
+    private string page = "";
+
+    /// <summary>False if the game brings no such page.</summary>
+    public static bool Open(string page)
+    {
+        if (!DefinitionsManager.SharedInstance.Table<HelpPage>().Any(row => row.Page == page)) return false;
+        PopupManager.Instance.open<PopupHelpPage>(page);
+        return true;
+    }
+
+    public override bool standsFor(string parameters) => parameters == page;
+
+    public override void configure(string parameters)
+    {
+        page = parameters;
+        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Page", scrollBar: true, UIScrollListFilterClass.idHelpPage(page));
+    }
+
+    public override void translate() => __setTitleTID("TID_HELP_PAGE_" + page.ToUpperInvariant());
+}
+
+public static class HelpLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        public static UIScrollListFilterClass idHelpPage(string page) => new(new UIScrollListFilterTypeHelpPage(page));
+    }
+}
+
+public sealed class UIScrollListFilterTypeHelpPage(string page) : IUIScrollListFilterType
+{
+    private const float Edge = 18;
+
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        foreach (var row in DefinitionsManager.SharedInstance.Table<HelpPage>().Where(row => row.Page == page))
+        {
+            var item = box.Content.Make("UI/Popups/PopupHelpItems/HelpItem");
+            UIUtils.setText(item.FindBelow("Title"), TranslationsManager.Instance.get(row.Question));
+            var body = item.FindBelow("Body")!;
+            UIUtils.setText(body, TranslationsManager.Instance.get(row.Answer));
+            var place = (RectNode)item.Node;
+            place.SetSize(place.Rect.Size with { Y = Math.Max(place.Rect.Size.Y, body.Get<TextView>()!.PreferredHeight(((RectNode)body.Node).Rect.Size.X) + 2 * Edge) });
+            box.add(item);
+            yield return null;
+        }
+    }
+}

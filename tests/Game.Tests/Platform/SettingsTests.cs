@@ -1,0 +1,96 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Tests.Platform;
+
+public sealed class SettingsTests : IDisposable
+{
+    private static readonly string[] Switches = ["Notifications", "Antialiasing", "QualityVisualFX", "FullScreen"];
+
+    private readonly PlayedGame game = new(rich: true);
+
+    public SettingsTests()
+    {
+        game.LogIn();
+        game.Go(E_CITY_BUILDING_SETTINGS);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Every_setting_is_still_so_after_a_restart()
+    {
+        Line("FXVolume").GetBelow<ValueSlider>()!.Value = 0.25f;
+        Line("MusicVolume").GetBelow<ValueSlider>()!.Value = 0.5f;
+        Line("QualityShadowSlider").GetBelow<ValueSlider>()!.Value = 0.8f;
+        foreach (var name in Switches) game.Tap(Line(name).FindBelow("CheckBox")!);
+        var chosen = Shown();
+        game.Run(0.2);
+        game.Restart();
+        game.Go(E_CITY_BUILDING_SETTINGS);
+        Assert.Equal(chosen, Shown());
+        Assert.StartsWith("0.25 0.5 False False 1 ", chosen);
+    }
+
+    [Fact]
+    public void Saving_power_overrules_the_picture_and_gives_it_back()
+    {
+        var own = Shown();
+        game.Tap(Line("Power").FindBelow("CheckBox")!);
+        Assert.Equal((false, 0), (GlobalConfiguration.ANTIALIAS_ENABLED, GlobalConfiguration.SHADOW_TYPE));
+        Assert.False(Line("Antialiasing").Get<AlphaGroup>()!.Interactable);
+        game.Run(0.2);
+        game.Restart();
+        game.Go(E_CITY_BUILDING_SETTINGS);
+        Assert.True(GlobalConfiguration.POWER_SAVING_MODE);
+        game.Tap(Line("Power").FindBelow("CheckBox")!);
+        Assert.Equal(own, Shown());
+    }
+
+    [Fact]
+    public void A_secret_word_opens_its_parcel_once()
+    {
+        game.Tap("ButtonTabConnect");
+        game.Run(0.1);
+        var letters = Letters();
+        Assert.Equal(["Code not accepted", "Code accepted", "Not possible now"], new[] { "nonsense", "goodnap", "GOODNAP" }.Select(Say));
+        game.Settle();
+        Assert.Equal(letters + 2, Letters());
+    }
+
+    [Fact]
+    public void The_small_print_is_read_without_internet()
+    {
+        game.Tap("ButtonTabConnect");
+        game.Run(0.1);
+        game.Tap("ButtonPP");
+        game.RunUntil(() => game.Find("Page")!.GetAllBelow<TextView>().Count > 4);
+        Assert.Equal("Privacy", game.Text("Ribbon"));
+        game.Press(Stonewake.Engine.Input.Key.Back);
+        game.Press(Stonewake.Engine.Input.Key.Back);
+        Assert.Equal(E_CITY_BUILDING, ManagerGameFlow.getThis().CurrentState);
+    }
+
+    private SceneObject Line(string name) => game.Find("PopupSettingsItem" + name)!;
+
+    private string Shown() => string.Join(' ', game.Find("TabOptions")!.GetAllBelow<Selectable>().Select(static control => control switch
+    {
+        ValueSlider slider => FormattableString.Invariant($"{slider.Value}"),
+        CheckToggle toggle => toggle.IsOn.ToString(),
+        _ => "",
+    }).Where(static value => value.Length > 0));
+
+    private static int Letters() => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)!.Count;
+
+    private string Say(string word)
+    {
+        game.Find("InputField")!.GetBelow<TextField>()!.Text = word;
+        game.Tap("ButtonUse");
+        game.RunUntil(static () => PopupManager.Instance.exists("PromocodesStates"));
+        game.Run(0.5);
+        var answer = game.Text("Ribbon");
+        game.Tap("ButtonOk");
+        game.Run(0.5);
+        return answer;
+    }
+}
