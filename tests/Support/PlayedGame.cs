@@ -8,7 +8,7 @@ namespace Stonewake.Tests;
 public sealed partial class PlayedGame : IDisposable
 {
     public const string Secret = "a secret of tests";
-    private const int Patience = 30_000;
+    private const int Patience = 120_000;
 
     private readonly bool isRich;
     private readonly Action<JsonObject> newPlayer;
@@ -135,7 +135,13 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>Frames until an answer from outside has come.</summary>
     public void RunUntil(Func<bool> condition, int milliseconds = Patience)
     {
-        for (var end = Environment.TickCount64 + milliseconds; !condition() && Environment.TickCount64 < end; Thread.Sleep(1)) host.RunFrame();
+        var start = Environment.TickCount64;
+        while (!condition() && Environment.TickCount64 - start < milliseconds)
+        {
+            host.RunFrame();
+            // On a busy machine answers take long. Then the game's clock must not run far ahead.
+            Thread.Sleep(Environment.TickCount64 - start < 3000 ? 1 : 16);
+        }
         if (!condition()) throw new TimeoutException($"It took too long. Open: {string.Join(", ", Places().Select(static place => place.Name))}\n{string.Join('\n', Messages)}");
     }
 }

@@ -48,7 +48,9 @@ public sealed class BattlePassManager
     public void InitialiseIfNecessary()
     {
         if (!IsSeasonActive()) SetDirty();
-        if (!_seasonDataReady) ServerManager.SharedInstance.Ask(ENDPOINT_SEASON_USER_DATA, null, [200, 500], OnSeasonUserDataResponse);
+        if (_seasonDataReady) return;
+        var before = Tokens;
+        ServerManager.SharedInstance.Ask(ENDPOINT_SEASON_USER_DATA, null, [200, 500], (status, reply) => OnSeasonUserDataResponse(status, reply, before));
     }
 
     public bool IsSeasonActive() => World.Current.Clock.UtcNow < _endDate;
@@ -131,7 +133,8 @@ public sealed class BattlePassManager
         OnContentChanged?.Invoke();
     }
 
-    private void OnSeasonUserDataResponse(int status, JsonNode? reply)
+    /// <param name="before">The stamps when the question was asked: the answer does not know those won since.</param>
+    private void OnSeasonUserDataResponse(int status, JsonNode? reply, int before)
     {
         if (status == 500) SetDirty();
         var config = ServerManager.SharedInstance.GetServerAuthBConfig().Members("config");
@@ -139,7 +142,7 @@ public sealed class BattlePassManager
         var isOther = _currentSeasonSku != reply.Text("season");
         (_featureEnabled, _currentSeasonSku, _currentSeasonName, _battlePassType) = (config.Flag("battlePassEnabled"), reply.Text("season"), reply.Text("seasonNumber", "#0#"), reply.Text("battlePass"));
         _endDate = World.Current.Clock.UtcNow.AddSeconds(reply.Long("ttl") / 1000);
-        PlayerProfile.Instance.setCurrency(Currency.eType.E_BATTLE_TOKEN, reply.Int("battleTokens"));
+        PlayerProfile.Instance.setCurrency(Currency.eType.E_BATTLE_TOKEN, reply.Int("battleTokens") + Math.Max(0, Tokens - before));
         // Otherwise the steps of two seasons would mix.
         if (isOther) _rewardsDefinitions.reloadContentIfNecessary();
         collected.Clear();
