@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Stonewake.Engine.Desktop;
@@ -20,8 +21,11 @@ if (only is null)
 var assets = AssetFolder.Find();
 var secret = RandomNumberGenerator.GetHexString(17);
 
+// To try out events and seasons before their time.
+_ = double.TryParse(Environment.GetEnvironmentVariable("STONEWAKE_DAYS_AHEAD"), CultureInfo.InvariantCulture, out var daysAhead);
+
 // The server begins while the window opens, and outlives it: the last actions still have to be stored.
-var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, HasRichPlayers = place is not null, Log = line => log.Info(line) }));
+var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, HasRichPlayers = place is not null, ClockShift = TimeSpan.FromDays(daysAhead), Log = line => log.Info(line) }));
 try
 {
     using var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log,

@@ -29,7 +29,7 @@ public sealed partial class MissionsManager
     /// <summary>Only the current task speaks, and in a battle also before it is done.</summary>
     private void ShowTaskProgress(IMission mission)
     {
-        if (mission.Group != mBubblesCurrentTaskSku || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        if (mission.Group != mBubblesCurrentTaskSku || mGONotification.Exists() || mLastMissionTypes.Count > 0 || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         var done = IsDone(mission.Group);
         if (done || ScreenManager.getGameScene() is not null) UIUtils.showBannerText(done ? "TID_BUBBLES_TASK_FEEDBACK_COMPLETED" : "TID_BUBBLES_TASK_FEEDBACK_UPDATED");
         GameNotificationsManager.Instance.forceExecute();

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Missions;
 
 namespace Stonewake.Game.Tests.Economy;
 
@@ -19,7 +20,10 @@ public sealed class FreePlayer
     }
 
     private static readonly int[] Helpers = [0, 1, 2, 6, 24, 120];
+    private static readonly DateTime FirstDay = new(2027, 3, 1, 0, 0, 0, DateTimeKind.Utc);
     private readonly DefinitionTables tables;
+    private readonly EventCalendar events;
+    private readonly Dictionary<long, int> eventLevels = [];
     private readonly List<Road> campaign = [], elsewhere = [];
     private readonly Goods purse = new();
     private Battle? usual;
@@ -29,6 +33,7 @@ public sealed class FreePlayer
     public FreePlayer(DefinitionTables tables)
     {
         this.tables = tables;
+        events = new EventCalendar(JsonNode.Parse(File.ReadAllText(Path.Combine(AssetFolder.Find().Root, "Server", "events.json"))), tables, static fault => throw new FormatException(fault));
         var profile = Rows("defaultPlayerProfileDefinitions").Single();
         purse.Add($"sc:{profile.Get("soft")};hc:{profile.Get("hard")}");
         foreach (var region in Rows("regionsDefinitions").Where(region => region.GetAsBool("inGame")))
@@ -64,6 +69,7 @@ public sealed class FreePlayer
             for (; level < 50 && practice >= Rows("avatarProgressionDefinitions")[level].GetAsInt("xpNeeded"); news.Add($"level {level}"))
                 earned.Add(Rows("avatarProgressionDefinitions")[level++].Get("rewards"));
         }
+        EndEvents(day, earned);
         WearSash(day, earned);
         purse.Add(earned);
         WakeAndRaise(spent, news);
@@ -139,6 +145,18 @@ public sealed class FreePlayer
         foreach (var errand in Rows("dailyMissionsDefinitions").Where(errand => errand.Get("type") != "completeAllDaily"))
             if (errand.Get("avatarLevel").Split('-') is [var from, var to] && int.Parse(from) <= level && level <= int.Parse(to)) income.Add(errand.Get("rewards"), 0.75);
         return income;
+    }
+
+    /// <summary>An event that the player has seen from its first day on is finished on its last one.</summary>
+    private void EndEvents(int day, Goods earned)
+    {
+        var today = FirstDay.AddDays(day - 1);
+        foreach (var run in events.Around(today, FirstDay).Where(run => run.IsRunning(today)))
+        {
+            eventLevels.TryAdd(run.Code, level);
+            if (run.End == today.AddDays(1))
+                foreach (var goal in run.Event.GoalsFor(eventLevels[run.Code], Has)) earned.Add(goal.Prize);
+        }
     }
 
     private void WearSash(int day, Goods earned)
