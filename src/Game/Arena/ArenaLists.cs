@@ -1,3 +1,5 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
 using Stonewake.Rules.Arena;
 
 namespace Stonewake.Game.Arena;
@@ -24,6 +26,10 @@ public static class ArenaLists
 
         /// <summary>What the player's league gives for them.</summary>
         public static UIScrollListFilterClass idVictoryStreakMilestones() => new(new UIScrollListFilterTypeVictoryStreakMilestones());
+
+        /// <summary>The groups of leagues, and before them none.</summary>
+        /// <param name="group">The chosen one.</param>
+        public static UIScrollListFilterClass idGuildLeagues(string group) => new(new UIScrollListFilterTypeLeagueSelection(group));
 
         /// <summary>Who has played against the home team, the last one first.</summary>
         public static UIScrollListFilterClass idBattleLog() => new(new UIScrollListFilterTypeBattleLog());
@@ -139,6 +145,23 @@ public sealed class UIScrollListFilterTypeBattleLog : IUIScrollListFilterType
             var row = box.Content.Make<ScreenPVPMainHistoricItem>(ScreenPVPMainLeaguesItem.Folder + "ScreenPVPMainHistoricItem");
             row.configure(entry);
             box.add(row.Owner);
+            yield return null;
+        }
+    }
+}
+
+public sealed class UIScrollListFilterTypeLeagueSelection(string selected) : IUIScrollListFilterType
+{
+    protected override IEnumerable<Wait?> Fill(ScrollBox box)
+    {
+        if (!World.Current.Assets.Load<ObjectTemplate>("UI/Popups/PopupGuildCreationSettings Items/PopupGuildCreationSettingsLeagueItem").Exists(out var template)) yield break;
+        var any = ManagerGuilds.AnyLeague.ToString(CultureInfo.InvariantCulture);
+        UIUtils.setActive(ChoiceItem.Add(box, template, any, "TID_GUILDS_CREATION_ANY", selected == any).Owner.FindBelow("LeagueIcon"), false);
+        foreach (var league in PVPManager.Leagues.DistinctBy(static league => league.Group))
+        {
+            var group = league.Group.ToString(CultureInfo.InvariantCulture);
+            var item = ChoiceItem.Add(box, template, group, league.LeagueGroupNameTID, selected == group);
+            if (item.Owner.FindBelow("LeagueIcon").Exists(out var icon)) icon.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(league.Icon);
             yield return null;
         }
     }

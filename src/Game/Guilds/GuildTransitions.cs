@@ -54,7 +54,8 @@ internal static class GuildTransitions
         to.mTo is E_GUILDS_CREATION ? Back(to).Then<PopupGuildCreation>("GuildCreation", popup => popup.setLevel(int.TryParse(to.mParam1, out var level) ? level : 1)) : Reject;
 
     [From(E_GUILDS_CREATION_LEAGUE)]
-    private static Outcome League(TTransition to) => to.mTo is E_GUILDS_CREATION ? Back(to) : Reject;
+    private static Outcome League(TTransition to) =>
+        to.mTo is E_GUILDS_CREATION ? Back(to).Then<PopupGuildCreation>("GuildCreation", popup => popup.setLeague(int.TryParse(to.mParam1, out var group) ? group : ManagerGuilds.AnyLeague)) : Reject;
 
     [From(E_GUILD_SEARCH)]
     private static Outcome Search(TTransition to) => to.mTo switch

@@ -54,6 +54,11 @@ public sealed partial class ManagerGuilds
         _ => "TID_GUILDS_ACTIVITY_LOW",
     };
 
+    /// <summary>In place of a group of leagues.</summary>
+    public const int AnyLeague = -1;
+
+    /// <summary>The group of leagues from which on others may join.</summary>
+    public static int leagueRequired(GuildsManager.Guild guild) => guild.m_kGameGuildData.Int("minLeague", AnyLeague);
     public static int levelRequired(GuildsManager.Guild guild) => guild.m_kGameGuildData.Int("minLevel", 1);
     public static string countryCode(GuildsManager.Guild guild) => guild.m_kGameGuildData.Text("country");
 

@@ -16,13 +16,14 @@ public sealed class ChoiceItem : IScrollBoxItem
     public override string Id => Value;
 
     /// <summary>Adds one to a list.</summary>
-    public static void Add(ScrollBox box, ObjectTemplate template, string value, string tid, bool isChosen)
+    public static ChoiceItem Add(ScrollBox box, ObjectTemplate template, string value, string tid, bool isChosen)
     {
         var item = template.Create(box.Content).Get<ChoiceItem>()!;
         (item.Value, item.tid) = (value, tid);
         item.translate();
         item.State = isChosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
         box.add(item.Owner);
+        return item;
     }
 
     public override void translate() => title.Text = TranslationsManager.Instance.get(tid);

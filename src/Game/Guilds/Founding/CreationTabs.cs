@@ -73,22 +73,31 @@ public sealed class PopupGuildCreationRulesTab : Component
     [Part("GuildTypePublic")] private CheckToggle open = null!;
     [Part("GuildTypePrivate")] private CheckToggle closed = null!;
     [Part("LevelAmount")] private TextView level = null!;
+    [Part("LeagueName")] private TextView league = null!;
 
     public bool IsPublic => open.IsOn;
     public int MinLevel { get; private set; } = 1;
 
-    public void setParams(bool isPublic, int minLevel)
+    /// <summary>A group of leagues.</summary>
+    public int MinLeague { get; private set; } = ManagerGuilds.AnyLeague;
+
+    public void setParams(bool isPublic, int minLevel, int minLeague)
     {
         (isPublic ? open : closed).IsOn = true;
-        MinLevel = minLevel;
+        (MinLevel, MinLeague) = (minLevel, minLeague);
         translate();
     }
 
-    public void translate() => UIUtils.setText(level, MinLevel > 1 ? MinLevel.ToString(CultureInfo.InvariantCulture) : TranslationsManager.Instance.get("TID_GUILDS_CREATION_ANY"));
+    public void translate()
+    {
+        UIUtils.setText(level, MinLevel > 1 ? MinLevel.ToString(CultureInfo.InvariantCulture) : TranslationsManager.Instance.get("TID_GUILDS_CREATION_ANY"));
+        UIUtils.setText(league, TranslationsManager.Instance.get(PVPManager.getLeagueByGroup(MinLeague)?.LeagueGroupNameTID ?? "TID_GUILDS_CREATION_ANY"));
+    }
 
     protected override void OnCreated() => open.Group = closed.Group = Owner.GetOrAdd<ToggleGroup>();
 
     [Tap("ButtonSetLevel")] private void Choose() => ManagerGameFlow.getThis().changeState(E_GUILDS_CREATION_LEVEL, null, MinLevel.ToString(CultureInfo.InvariantCulture));
+    [Tap("ButtonSetLeague")] private void ChooseLeague() => ManagerGameFlow.getThis().changeState(E_GUILDS_CREATION_LEAGUE, null, MinLeague.ToString(CultureInfo.InvariantCulture));
 }
 
 /// <summary>The emblem between a list of pictures and one of colours.</summary>
@@ -186,15 +195,15 @@ public sealed class ListCustomizerColor : IScrollBoxItem
     protected override void __setNormal() => selected.SetActive(false);
 }
 
-/// <summary>Chooses the level from which on others may join. Its parameter is the present one.</summary>
-public sealed class PopupGuildCreationSettingsLevel : ChoicePopup
+/// <summary>Chooses one of the conditions under which others may join. Its parameter is the present one.</summary>
+public abstract class GuildCreationSettings(Func<string, UIScrollListFilterClass> choices) : ChoicePopup
 {
     private string previous = "";
 
     public override void configure(string parameters)
     {
         previous = parameters;
-        Open(parameters, UIScrollListFilterClass.idGuildMinLevels(parameters), center: true);
+        Open(parameters, choices(parameters), center: true);
     }
 
     public override void forceClose()
@@ -205,3 +214,7 @@ public sealed class PopupGuildCreationSettingsLevel : ChoicePopup
 
     protected override void Confirm() => ManagerGameFlow.getThis().changeState(E_GUILDS_CREATION, close, Selected);
 }
+
+public sealed class PopupGuildCreationSettingsLevel() : GuildCreationSettings(UIScrollListFilterClass.idGuildMinLevels);
+
+public sealed class PopupGuildCreationSettingsLeague() : GuildCreationSettings(UIScrollListFilterClass.idGuildLeagues);

@@ -31,8 +31,8 @@ public sealed class PopupGuildCreation : IPopup
         create.Owner.SetActive(mGuild is null);
         edit.Owner.SetActive(mGuild is not null);
         UIUtils.setText(amount, Price.ToString(CultureInfo.InvariantCulture));
-        if (mGuild is null) setGuildParams("", "", "", true, 1, EmblemParts.Random());
-        else setGuildParams(mGuild.m_strName, mGuild.m_strDescription, ManagerGuilds.countryCode(mGuild), mGuild.m_bPublic, ManagerGuilds.levelRequired(mGuild), EmblemParts.Of(mGuild));
+        if (mGuild is null) setGuildParams("", "", "", true, 1, ManagerGuilds.AnyLeague, EmblemParts.Random());
+        else setGuildParams(mGuild.m_strName, mGuild.m_strDescription, ManagerGuilds.countryCode(mGuild), mGuild.m_bPublic, ManagerGuilds.levelRequired(mGuild), ManagerGuilds.leagueRequired(mGuild), EmblemParts.Of(mGuild));
         _ = new ButtonGroup((tab, _) =>
         {
             foreach (var (page, body) in new Component[] { mName, mRules, mEmblem }.Index()) UIUtils.setGOVisible(body.Owner, page == tab);
@@ -51,12 +51,13 @@ public sealed class PopupGuildCreation : IPopup
     public override void forceClose() => Flow.changeState(E_GUILDS_MAIN, close);
 
     public void setCountry(string isoCode) => mName.setCountry(isoCode);
-    public void setLevel(int level) => mRules.setParams(mRules.IsPublic, level);
+    public void setLevel(int level) => mRules.setParams(mRules.IsPublic, level, mRules.MinLeague);
+    public void setLeague(int group) => mRules.setParams(mRules.IsPublic, mRules.MinLevel, group);
 
-    private void setGuildParams(string name, string description, string country, bool isPublic, int minLevel, EmblemParts emblem)
+    private void setGuildParams(string name, string description, string country, bool isPublic, int minLevel, int minLeague, EmblemParts emblem)
     {
         mName.setParams(name, description, country);
-        mRules.setParams(isPublic, minLevel);
+        mRules.setParams(isPublic, minLevel, minLeague);
         mEmblem.setParams(emblem);
     }
 
@@ -81,7 +82,7 @@ public sealed class PopupGuildCreation : IPopup
         var emblem = mEmblem.Parts;
         var data = new JsonObject
         {
-            ["minLevel"] = mRules.MinLevel, ["minLeague"] = -1, ["emblemLogo"] = emblem.Logo, ["emblemPattern"] = emblem.Pattern, ["emblemShape"] = emblem.Shape,
+            ["minLevel"] = mRules.MinLevel, ["minLeague"] = mRules.MinLeague, ["emblemLogo"] = emblem.Logo, ["emblemPattern"] = emblem.Pattern, ["emblemShape"] = emblem.Shape,
             ["emblemBackgroundColor"] = emblem.ShapeColor, ["emblemLogoColor"] = emblem.LogoColor, ["emblemPatternColor"] = emblem.PatternColor,
         };
         if (mName.CurrentCountryCode.Length > 0) data["country"] = mName.CurrentCountryCode;
