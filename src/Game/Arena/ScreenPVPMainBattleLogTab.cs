@@ -60,7 +60,7 @@ public sealed class ScreenPVPMainHistoricItem : IScrollBoxItem
         UIUtils.setText(mGOUsername, mEntry.AttackerName);
         UIUtils.setText(result, texts.get(won ? "TID_PVP_VISITOR_BEATEN" : "TID_PVP_VISITOR_WON"));
         UIUtils.setText(obtained, (mEntry.DeltaScore > 0 ? "+" : "") + ArenaTexts.Number(mEntry.DeltaScore));
-        UIUtils.setText(when, texts.get("TID_PVP_AGO", TimeUtils.getShortTime(Math.Max(0, (long)TimeUtils.NowUTCDouble - mEntry.Time))));
+        UIUtils.setText(when, texts.get("TID_PVP_AGO", TimeUtils.getShortTime(Math.Max(0, (long)TimeUtils.NowServerDouble - mEntry.Time))));
     }
 
     protected override void OnFrame() => ShowWait();
