@@ -66,7 +66,8 @@ public sealed class DungeonTests
             game.Pass(TimeSpan.FromDays(1));
             game.Restart();
         }
-        Assert.Equal(Dungeons.Levels.Count() - 13, won.Count);
+        // The curtain and the stair have other ways in, and the fairs other months.
+        Assert.Equal(Dungeons.Levels.Count() - 3 - 10 - 24, won.Count);
     }
 
     /// <summary>Two more than content has written.</summary>

@@ -135,8 +135,8 @@ public sealed class RegionTab : Component
     public void setUp(TRegion region, Action press)
     {
         Owner.Name = "Button" + region.InGameTag;
-        icon.Owner.SetActive(region.Icons.Length > 0);
-        if (region.Icons.Length > 0) icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + region.Icons[0]);
+        icon.Owner.SetActive(region.Icons.Length == 1);
+        if (region.Icons.Length == 1) icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + region.Icons[0]);
         if (!region.IsUnlocked) icon.Colour = Theme.Current.ColourOf("night.light");
         text.Owner.SetActive(region.IsUnlocked);
         text.Text = TranslationsManager.Instance.get(region.Name);
