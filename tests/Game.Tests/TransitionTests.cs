@@ -28,7 +28,7 @@ public sealed partial class TransitionTests : IDisposable
         PopupLandExpeditionsQuickStart
         PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
         PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
-        ScreenSkinManagement ScreenTradeSystem
+        ScreenTradeSystem
         """;
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("stonewake-places");

@@ -16,6 +16,9 @@ public static class CreaturePictures
         /// <summary>What stands for the creature in lists.</summary>
         public ObjectTemplate? CircularPrefab => UIUtils.GetCircularCard(creature.IsSpider ? UIUtils.GetCircularPrefabPathHeroic() : UIUtils.GetCircularPrefabPathNormal());
 
+        /// <summary>A skin brings a model for each shape of the creature, with the same number at its end.</summary>
+        public string ModelPath => SkinsManager.Instance.getSkin(creature.SkinSku) is { Prefab.Length: > 0 } skin ? skin.Prefab + creature.AnimationPath[^1] : creature.AnimationPath;
+
         public string PortraitPath => Portrait(creature.FileName, creature.Element);
 
         /// <summary>With the skin that it wears, if there is a picture of that.</summary>
@@ -23,8 +26,7 @@ public static class CreaturePictures
         {
             get
             {
-                var skin = SkinsManager.Instance.getSkin(creature.SkinSku)?.Prefab.Split('/')[0] ?? "";
-                var portrait = skin == "" ? null : AddressablesManager.Instance.LoadAsset<Texture>(Portrait(skin, creature.Element));
+                var portrait = creature.SkinSku == "" ? null : AddressablesManager.Instance.LoadAsset<Texture>(Portrait(Path.GetFileName(creature.ModelPath), creature.Element));
                 return portrait != null ? portrait : AddressablesManager.Instance.LoadAsset<Texture>(creature.PortraitPath);
             }
         }

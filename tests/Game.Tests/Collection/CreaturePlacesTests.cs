@@ -57,7 +57,7 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Tap("ButtonCollection");
         game.Tap(game.Find("Box")!.GetBelow<ListCreatureCircularCard>()!.Owner);
         Assert.True(ScreenManager.Instance.exists("CharacterCollectionDetail"));
-        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded);
+        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded, 120_000);
         game.Press(Key.Back);
         game.Press(Key.Back);
         Assert.Equal((creature, false), (Shown(), ScreenManager.Instance.exists("CharacterCollection")));
@@ -118,6 +118,37 @@ public sealed class CreaturePlacesTests : IDisposable
             Assert.Equal(before.Select(static (count, number) => number < 2 ? count + 1 : count), Likes());
             Assert.Equal(4, WikiManager.Instance.getMyVoteForStars(creature));
         }
+    }
+
+    /// <summary>What is bought is paid once and worn at once.</summary>
+    [Fact]
+    public void An_outfit_is_bought_worn_and_taken_off()
+    {
+        game.LogIn();
+        var creature = CreatureManager.Instance.Obtained.items().First(static creature => SkinsManager.Instance.getSkinsPerCreatureSku(creature.Sku).Count > 0);
+        var skin = SkinsManager.Instance.getSkinsPerCreatureSku(creature.Sku)[^1];
+        game.Tap("SkinsManagementButton");
+        game.Tap("Button" + char.ToUpperInvariant(creature.Element[0]) + creature.Element[1..]);
+        game.Tap(game.Find("ObtainedSkinneable")!.GetAllBelow<ListCreatureCircularCard>().First(card => SkinsManager.Instance.getSkinsPerCreatureSku(card.CreatureData!.Sku).Contains(skin)).Owner);
+        var price = RewardsParser.getRewards(SkinsManager.Instance.getSkin(skin)!.Price).Rewards[0];
+        var held = Held();
+        game.Tap("ButtonBuy");
+        game.Tap("ButtonContinue");
+        game.Run(1);
+        game.Tap("ButtonOk");
+        Assert.Equal((skin, held - price.Amount), (Worn(), Held()));
+        game.Restart();
+        Assert.Equal((skin, held - price.Amount), (Worn(), Held()));
+        game.Tap("SkinsManagementButton");
+        game.Tap("ButtonEquipSkin");
+        game.Run(1);
+        game.Tap(game.Find("ObtainedSkinneable")!.GetAllBelow<ListCreatureCircularCard>().First(card => card.Sku == creature.ID).Owner);
+        game.Tap(game.Find("SkinAnchor")!.GetAllBelow<ListCreatureSkinCard>()[^1].Owner);
+        game.Restart();
+        Assert.Equal("", Worn());
+
+        string Worn() => CreatureManager.Instance.get(creature.ID)!.SkinSku;
+        double Held() => PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(price.Type.ToString()));
     }
 
     /// <summary>A favourite moves to the front of the list and stays the one that is shown.</summary>

@@ -69,9 +69,7 @@ public static partial class CharacterHelper
         return [ActionsDataLoader.Begin(actions), ActionsDataLoader.Begin($"{actions}_{CreatureConfigurationsManager.GetRelatedElement(data.Element)}")];
     }
 
-    /// <summary>A skin brings a model of its own.</summary>
-    public static string GetAnimatorCreaturePath(CreatureData data) =>
-        Creatures + (data.SkinSku != "" && SkinsManager.Instance.getSkin(data.SkinSku) is { Prefab: { Length: > 0 } skin } ? skin : data.AnimationPath);
+    public static string GetAnimatorCreaturePath(CreatureData data) => Creatures + data.ModelPath;
 
     public static void ConfigureAnimatorManager(AnimatorManager? made, string path, bool createShadow, bool isPopupModel, string element, bool addHeightModifier)
     {
