@@ -43,7 +43,8 @@ public sealed partial class SoundPathTests
                     var name = sound.Groups[2].Value.Replace("{element}", element);
                     Want(sound.Groups[1].Value == "voice" ? "Audio/Sounds/Voices/EmberBadger1/" + name : name.Contains('/') ? name : "Audio/Sounds/spells/" + name, file);
                 }
-        foreach (var model in Directory.EnumerateFiles(Path.Combine(assets.Folder.Root, "Scene/Creatures"), "*.creature", SearchOption.AllDirectories))
+        // Whoever wears an outfit keeps his voice.
+        foreach (var model in Directory.EnumerateFiles(Path.Combine(assets.Folder.Root, "Scene/Creatures"), "*.creature", SearchOption.AllDirectories).Where(static model => !File.Exists(model[..^"1.creature".Length] + ".part")))
             Want($"Audio/Sounds/Voices/{Path.GetFileNameWithoutExtension(model)}/hello", "a creature");
         foreach (var line in assets.LoadText("Audio/Sounds/audioSFXs")!.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Skip(1))
             Want(line.StartsWith("Audio/", StringComparison.Ordinal) ? line : Interface + line, "the list of sounds");

@@ -78,7 +78,7 @@ public static partial class CharacterHelper
         var actions = ActionsOf(path);
         element = CreatureConfigurationsManager.GetRelatedElement(element);
         AddControllers(root, ActionsDataLoader.Find(actions), EEventsControllerType.EC_GAME_MAIN, EEventsControllerType.EC_GAME_SECONDARY);
-        root.Get<AESoundsController>()!.Speaker = path[(path.LastIndexOf('/') + 1)..];
+        root.Get<AESoundsController>()!.Speaker = Path.GetFileName(SkinsManager.Instance.modelWithoutSkin(path));
 
         var body = root.FindChild("Model");
         if (body == null) return;
