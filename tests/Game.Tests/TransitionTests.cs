@@ -22,9 +22,7 @@ public sealed partial class TransitionTests : IDisposable
     /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
     private const string StillToCome = """
         PopupRareReward
-        PopupGuildPotions
-        PopupGuildShopPurchaseDetail PopupGuildShopSingleLoot PopupGuildQuestContribution PopupGuildQuestLeaderboardInfoRewards PopupGuildQuestLoot PopupGuildQuestShop
-        PopupGuildRaidLoot PopupGuildRaidRewarded
+        PopupGuildRaidRewarded
         PopupLandExpeditionsQuickStart
         PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
         PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame

@@ -16,7 +16,27 @@ public static class GuildActions
         public void addActionGuildPromote(string userId, Action<ManagerGuilds.eError?> answered) => flow.__postAction(ChangeRole("guild/member/promote", E_GUILD_MEMBER_PROMOTE, userId, answered));
         public void addActionGuildDemote(string userId, Action<ManagerGuilds.eError?> answered) => flow.__postAction(ChangeRole("guild/member/demote", E_GUILD_MEMBER_DEMOTE, userId, answered));
         public void addActionGuildSwitchLeader(string userId, Action<ManagerGuilds.eError?> answered) => flow.__postAction(ChangeRole("guild/member/switchleader", E_GUILD_MEMBER_SWITCH_LEADER, userId, answered));
+
+        public void addActionGuildPotionConsume(string potionSku, int amount) => flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/potion/consume", E_GUILD_POTION_CONSUME, new() { ["sku"] = potionSku, ["quantity"] = amount }, static _ => { }));
+
+        /// <summary>Quests and raids refuse with an "errorCode".</summary>
+        public void addActionGuildQuest(string name, IManagerGameFlowAction.eActionType type, JsonObject arguments, Action<JsonObject, ManagerGuilds.eError?> answered) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild(name, type, arguments, reply => answered(reply, ErrorOf(reply))));
     }
+
+    private static ManagerGuilds.eError? ErrorOf(JsonObject reply) => reply.Int("errorCode", reply.Count > 0 ? 0 : 503) switch
+    {
+        0 => null,
+        401 => E_401_UNAUTHORIZED,
+        405 => E_405_METHOD_NOT_ALLOWED,
+        406 => E_406_NOT_ACCEPTABLE,
+        409 => E_409_CONFLICT,
+        410 => E_410_GONE,
+        412 => E_412_PRECONDITION_FAILED,
+        417 => E_417_EXPECTATION_FAILED,
+        429 => E_429_TOO_MANY_REQUESTS,
+        _ => E_SERVICE_UNAVAILABLE,
+    };
 
     private static ManagerGameFlowActionGameActionGuild ChangeRole(string name, IManagerGameFlowAction.eActionType type, string userId, Action<ManagerGuilds.eError?> answered) =>
         new(name, type, new() { ["userId"] = userId }, reply => answered(reply.Int("code") switch { 200 => null, 401 => E_USER_UNAUTHORIZED, 404 => E_USER_NOT_FOUND, 405 => E_USER_NOT_ACCEPTED, _ => E_SERVICE_UNAVAILABLE }));

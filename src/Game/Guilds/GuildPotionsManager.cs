@@ -12,6 +12,9 @@ public sealed class GuildPotionsManager
 
     public int CountPotions => mPotions.Data.Count;
 
+    /// <summary>From the smallest on.</summary>
+    public IReadOnlyList<string> Skus => mPotions.Data.Keys;
+
     public void addContentCategories() => mPotions = GameContentManager.Instance.addContent<OrderedDictionary<string, TGuildPotion>>(Fill, "Content/guildsXpPotionsDefinitions");
 
     public TGuildPotion? get(string sku) => mPotions.Data.GetValueOrDefault(sku);

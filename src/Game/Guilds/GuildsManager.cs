@@ -9,7 +9,7 @@ public sealed partial class GuildsManager
         GUILDS_SUGGESTED = "/api/guild/suggest", GUILDS_JOIN = "/api/guild/join", GUILDS_MEMBER_DETAIL = "/api/guild/member/details", GUILDS_MEMBER_KICK = "/api/guild/member/kick",
         GUILDS_MEMBER_LEAVE = "/api/guild/member/leave", GUILDS_REQUEST_INCOMING = "/api/guild/requests/incoming", GUILDS_REQUEST_OUTGOING = "/api/guild/requests/outgoing",
         GUILDS_REQUEST_SEND = "/api/guild/requests/send", GUILDS_REQUEST_CANCEL = "/api/guild/requests/cancel", GUILDS_REQUEST_ACCEPT = "/api/guild/requests/accept",
-        GUILDS_REQUEST_REJECT = "/api/guild/requests/reject", GUILDS_REQUEST_REJECT_ALL = "/api/guild/requests/rejectall", GUILDS_SETTINGS = "/api/guild/settings";
+        GUILDS_REQUEST_REJECT = "/api/guild/requests/reject", GUILDS_REQUEST_REJECT_ALL = "/api/guild/requests/rejectall", GUILDS_SETTINGS = "/api/guild/settings", QUESTS_DELTAS = "/api/questm/deltas";
 
     private const int Done = 200, Created = 201, Unavailable = 503;
 
@@ -85,6 +85,9 @@ public sealed partial class GuildsManager
         [(403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD), (406, E_USER_NOT_ACCEPTED), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED), (429, E_GUILD_FULL)], answered);
 
     public void Guild_Settings(Action<Answer> answered) => Ask(GUILDS_SETTINGS, null, Done, [], answered);
+
+    /// <summary>All quests that guilds can undertake.</summary>
+    public void Quests_Deltas(Action<Answer> answered) => Ask(QUESTS_DELTAS, new() { ["timestamp"] = 0, ["quests"] = new JsonArray() }, Done, [], answered);
 
     public void Member_GetDetails(Action<Answer> answered) => Ask(GUILDS_MEMBER_DETAIL, null, Done, [(404, E_MEMBER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answer =>
     {

@@ -3,12 +3,6 @@ namespace Stonewake.Game.Guilds;
 /// <summary>What the player brings to his guild. The server hears of it by the action that caused it.</summary>
 public sealed partial class ManagerGuilds
 {
-    /// <summary>The service's answer to an action. That something is not allowed just now is no failure.</summary>
-    public void ReadAnswer(JsonObject? response)
-    {
-        if (response is null || response.Int("errorCode") is not (0 or 405)) onServiceUnaVailable();
-    }
-
     /// <summary>A player without a guild has no bank and earns nothing for it.</summary>
     public long getGuildBattleCommands() => Guild?.m_kGameGuildData.At("bank").Long("battleCommand") ?? 0;
 

@@ -83,6 +83,7 @@ public sealed partial class ManagerGuilds
             Compare("DETAIL", __getGuildDetails);
             Compare("INCOMING", __getGuildRequests);
             Compare("MEMBERS", __getMemberDetails);
+            Compare("QUESTS", __questState);
         }
         mVersioning = (JsonObject)versions.DeepClone();
 

@@ -108,6 +108,10 @@ public sealed partial class ManagerGuilds
                 __getMemberDetails();
                 __getGuildRequests();
                 __questVersioning(true);
+                __questState();
+                break;
+            case E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL or E_QUEST_MISSION_GRANT or E_QUEST_RANKING_COLLECT:
+                __questState();
                 break;
             case E_MEMBER_LEAVE:
                 __getConfig();
@@ -134,11 +138,12 @@ public sealed partial class ManagerGuilds
     {
         var isGone = type switch
         {
-            E_GUILD_VERSIONING => error is E_405_METHOD_NOT_ALLOWED,
+            E_GUILD_VERSIONING or E_QUEST_STATE => error is E_405_METHOD_NOT_ALLOWED,
             E_GUILD_DETAILS or E_GUILD_DETAILS_AND_INITIALIZE or E_MEMBER_DETAILS or E_MEMBER_KICK or E_GUILD_EDIT or E_REQUEST_INCOMING or E_REQUEST_ACCEPT or E_REQUEST_REJECT_ALL => error is E_USER_HAS_NO_GUILD or E_GUILD_NOT_EXISTS,
             _ => false,
         };
         if (isGone) __dropGuild();
+        else if (type is E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL or E_QUEST_MISSION_GRANT or E_QUEST_RANKING_COLLECT) __questState();
         else if (error is E_USER_ALREADY_IN_GUILD && type is E_GUILD_CREATE or E_GUILD_JOIN or E_REQUEST_SEND or E_REQUEST_CANCEL or E_REQUEST_OUTGOING) __getGuildDetailsAndInitialize();
         else if (error is E_USER_UNAUTHORIZED or E_USER_NOT_FOUND or E_USER_NOT_ACCEPTED or E_MEMBER_NOT_IN_USER_GUILD or E_GUILD_NOT_EMPTY or E_405_METHOD_NOT_ALLOWED or E_401_UNAUTHORIZED && UserGuildId.Length > 0)
         {

@@ -92,6 +92,7 @@ public sealed partial class ManagerGuilds : Component
         mStatus = eStatus.E_INITIALIZING;
         __getSettings();
         __getConfig();
+        __getQuests();
         __getGuildDetailsAndInitialize();
         __getUserRequests();
         __addActionType(E_NONE, done =>
@@ -121,6 +122,7 @@ public sealed partial class ManagerGuilds : Component
         mVersioning = null;
         FeedbackTexts.Clear();
         GuildRequests.Clear();
+        QuestInstances.Clear();
     }
 
     private void __dropGuild()

@@ -39,6 +39,9 @@ public abstract class IScreenShopItem : IScrollBoxItem
     /// <summary>A press would begin a purchase.</summary>
     protected virtual bool CanBuy => Item.IsAvailable && (mAmountSet || Item.CurrencyType != Currency.eType.E_REPUTATION_POINT || Balance >= Item.Price);
 
+    /// <summary>Why nobody here may buy it; empty if one may.</summary>
+    protected virtual string Refused => "";
+
     protected double Balance => PlayerProfile.Instance.getCurrency(Item.CurrencyType);
 
     public virtual void configure(ShopManager.TItem item)
@@ -84,7 +87,8 @@ public abstract class IScreenShopItem : IScrollBoxItem
     protected void __doAction()
     {
         var parameters = $"{Sku},{LabelText}";
-        if (!Item.IsAvailable) UIUtils.showFeedbackText(Item.Type is ShopManager.TItem.eType.E_CREATURE or ShopManager.TItem.eType.E_CREATURE_EVENT ? "TID_CREATURE_SHOP_NOT_AVAILABLE" : "TID_REPUTATION_SHOP_NOT_AVAILABLE");
+        if (Refused.Length > 0) UIUtils.showFeedbackText(Refused);
+        else if (!Item.IsAvailable) UIUtils.showFeedbackText(Item.Type is ShopManager.TItem.eType.E_CREATURE or ShopManager.TItem.eType.E_CREATURE_EVENT ? "TID_CREATURE_SHOP_NOT_AVAILABLE" : "TID_REPUTATION_SHOP_NOT_AVAILABLE");
         else if (mAmountSet) ShopManager.Instance.buy(Item);
         else if (Item.CurrencyType is Currency.eType.E_REPUTATION_POINT or Currency.eType.E_GUILD_COIN or Currency.eType.E_ESSENCE && Balance < Item.Price) UIUtils.showFeedbackText("TID_GO_TO_SHOP_TITLE");
         else if (Item.CurrencyType == Currency.eType.E_GUILD_COIN) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_GUILD_SHOP_PURCHASE, null, parameters);

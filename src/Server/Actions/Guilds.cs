@@ -225,12 +225,25 @@ internal static class Guilds
     public static JsonObject Versions(ServerPlayer player, JsonObject arguments)
     {
         if (player.Halls.Own is not { } own) return new() { ["errorCode"] = 405 };
-        var since = arguments.Long("since", -1);
+        var (since, versions) = (arguments.Long("since", -1), (JsonObject?)own.Json["versions"]?.DeepClone() ?? []);
+        versions["QUESTS"] = own.Quests.Version;
         return new()
         {
-            ["versions"] = own.Json["versions"]?.DeepClone() ?? new JsonObject(), ["questProgress"] = new JsonObject(),
+            ["versions"] = versions, ["questProgress"] = new JsonObject(),
             ["news"] = new JsonArray([.. (own.Json.Items("news") ?? []).Where(line => line.Long("at") > since).OrderBy(static line => line.Long("at")).Select(static line => line!.DeepClone())]),
         };
+    }
+
+    /// <summary>Cocoa keeps a guild awake.</summary>
+    [GameAction("guild/potion/consume")]
+    public static JsonObject BringCocoa(ServerPlayer player, JsonObject arguments)
+    {
+        var (sku, amount) = (arguments.Text("sku"), arguments.Int("quantity"));
+        if (player.Halls.Own is not { } own || player.Content.Table<GuildPotion>()[sku] is not { } cup || amount < 1 || player.Purse.Count("guildPotion", sku) < amount) return GuildQuests.Refuse(405);
+        player.Purse.Take("guildPotion", amount, sku);
+        own.Tell(player.UtcNow, player.Uid, GuildMessages.USER_CONTRIBUTES, player.State("player").Text("name"));
+        own.AddXP(player.UtcNow, player.Uid, (long)cup.Xp * amount);
+        return [];
     }
 
     [GameAction("guild/kickedacknowledge")]

@@ -17,7 +17,13 @@ internal static class Shop
     public static JsonObject? Buy(ServerPlayer player, JsonObject arguments) => Sell(player, arguments.Text("itemSku"), "shop/purchase");
 
     [GameAction("guild/shop/purchase")]
-    public static JsonObject? BuyInHall(ServerPlayer player, JsonObject arguments) => Sell(player, arguments.Text("itemSku"), "guild/shop/purchase");
+    public static JsonObject? BuyInHall(ServerPlayer player, JsonObject arguments)
+    {
+        var sku = arguments.Text("itemSku");
+        // A smaller guild does not see it, and who has no guild is not there.
+        if (player.Content.Table<ShopItem>()[sku] is not { } item || player.Halls.Own is not { } own || own.Level < item.GuildLevel || player.Purse.Count(item.PriceType) < item.Price) return null;
+        return Sell(player, sku, "guild/shop/purchase");
+    }
 
     private static JsonObject? Sell(ServerPlayer player, string sku, string action)
     {

@@ -22,6 +22,7 @@ internal sealed class Counting(ServerPlayer player)
         Add(progress, Groups);
         Events.Count(player, progress);
         AddToTasks(progress);
+        player.Halls.Count(progress);
     }
 
     /// <summary>Counts once a day, in the missions of that day and in events.</summary>

@@ -3,6 +3,7 @@ using Stonewake.Rules.Chance;
 using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
 
 namespace Stonewake.Server.Players;
 
@@ -48,6 +49,12 @@ internal sealed class GuildHalls(ServerPlayer player)
     /// <summary>Only to look at.</summary>
     public Hall? Find(string id) => player.Documents.Find(Kind, id) is not null ? Open(id) : Hall.Number(id) is > 0 and var number && number <= Guilds ? Make((int)number - 1) : null;
 
+    /// <summary>What the player does may count for quests of his guild.</summary>
+    public void Count(in Progress progress)
+    {
+        if (Life.Text("guild") is { Length: > 0 } id && player.Documents.Find(Kind, id).Members("quests") is { Count: > 0 }) HallQuests.Count(player.Documents.Change(Kind, id).Members("quests")!, progress, player);
+    }
+
     public IEnumerable<Hall> All => Enumerable.Range(1, Guilds).Select(static number => Hall.Text(number)).Union(player.Documents.All(Kind).Select(static hall => hall.Key)).Select(Find).OfType<Hall>();
 
     public Hall Found(JsonObject definition)
@@ -80,11 +87,12 @@ internal sealed class GuildHalls(ServerPlayer player)
             hall.LiveUntil(player.UtcNow);
         }
         hall.Add(player.Uid, player.UtcNow, role);
+        hall.Quests.LiveUntil(player.UtcNow, player.UtcNow);
         if (role != Hall.Leader) hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_JOINS, player.State("player").Text("name"));
         Life["guild"] = hall.Id;
         Life.Remove("request");
         player.State("player")["guildId"] = hall.Id;
-        player.Counting.Add(Rules.Missions.MissionCounters.JoinGuild());
+        player.Counting.Add(MissionCounters.JoinGuild());
     }
 
     public void Leave(Hall hall)

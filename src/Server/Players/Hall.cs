@@ -38,11 +38,17 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     public int Level => player.Content.Table<TProgressionNode>().LevelOf(XP);
 
     private JsonNode? Settings => player.Content.Guilds.At("settings");
-    private Lot Lot => player.People.Lot.Of("hall").Of(Id);
-    private IEnumerable<Person> Townsfolk => Members.Select(member => player.People.Find(Number(member.Key))).OfType<Person>();
+    public Lot Lot => player.People.Lot.Of("hall").Of(Id);
+    public IEnumerable<Person> Townsfolk => Members.Select(member => player.People.Find(Number(member.Key))).OfType<Person>();
 
     /// <summary>How far its people have come, on an average.</summary>
     public double Strength => Townsfolk.Select(person => person.Level(player.UtcNow)).DefaultIfEmpty(1).Average();
+
+    public HallQuests Quests => field ??= new(player, this);
+    public long LeaderId => Members.Where(static member => member.Value.Text("role") == Leader).Select(static member => Number(member.Key)).FirstOrDefault();
+
+    /// <summary>He may decide for all.</summary>
+    public bool IsLedBy(long uid) => MemberOf(uid).Text("role") is Leader or Officer;
 
     public JsonObject? MemberOf(long uid) => Members.Members(Text(uid));
 
@@ -69,6 +75,13 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         if (Level > before) Tell(at, 0, GuildMessages.GUILD_LEVEL_UP);
     }
 
+    /// <summary>To the guild's bank, or from there.</summary>
+    public void AddOrders(int amount)
+    {
+        json["orders"] = Math.Max(0, json.Long("orders") + amount);
+        Change("DETAIL");
+    }
+
     /// <param name="by">Who tells it; 0 for the guild itself.</param>
     public void Tell(DateTime at, long by, string kind, params ReadOnlySpan<string> parameters)
     {
@@ -85,6 +98,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         json["until"] = now.Ticks;
         for (var day = last.Date; day <= now; day = day.AddDays(1)) BringCocoa(day, now);
         if (json.Has("founded")) Knock(now);
+        if (MemberOf(player.Uid) is not null) Quests.LiveUntil(last, now);
     }
 
     /// <summary>What has been drunk by now was drunk by others.</summary>
@@ -204,7 +218,8 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         return null;
     }
 
-    private JsonObject Group(string name)
+    /// <summary>A part of the document, made when it is missing.</summary>
+    public JsonObject Group(string name)
     {
         if (json[name] is not JsonObject group) json[name] = group = [];
         return group;

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Prizes;
@@ -17,6 +18,7 @@ internal sealed partial class ServerContent
     private readonly string config;
     private readonly JsonNode? goods;
     private readonly Lazy<Dictionary<string, string>> texts;
+    private readonly JsonArray quests;
     private readonly Dictionary<MissionGoal, MissionCount?> counts = [];
     private readonly HashSet<DefinitionNode> customised = [];
 
@@ -31,6 +33,10 @@ internal sealed partial class ServerContent
         Chat = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "chat.json")))!;
         texts = new(() => File.ReadLines(Path.Combine(assetFolder, "Languages", "english.txt")).Select(static line => line.Split('=', 2)).Where(static pair => pair.Length == 2).DistinctBy(static pair => pair[0]).ToDictionary(static pair => pair[0], static pair => pair[1]));
         Names = new(() => texts.Value.Where(static text => NamedThing().IsMatch(text.Key)).DistinctBy(static text => ChatAnswers.Words(text.Value)).ToDictionary(static text => ChatAnswers.Words(text.Value), static text => text.Key));
+        var quests = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "quests.json")))!;
+        // They share their prizes.
+        foreach (var quest in quests.Items("quests")!) quest!["goals"]!["progression"] = quests.At("prizes").At(quest.At("goals").Text("progression"))!.DeepClone();
+        (this.quests, Quests) = (quests.Items("quests")!, [.. quests.Items("quests")!.Select(static quest => new GuildQuest(quest!))]);
         Road = new Road(People.Items("road")!);
         Ranks = RankTable.Read(tables, log);
         Events = new EventCalendar(JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "events.json"))), tables, log);
@@ -56,11 +62,18 @@ internal sealed partial class ServerContent
 
     /// <summary>Creatures, levels and sets of glyphs by the words of their names, with the ids of those texts.</summary>
     public Lazy<Dictionary<string, string>> Names { get; }
+    /// <summary>What guilds can undertake, and the same as the client gets it.</summary>
+    public IReadOnlyList<GuildQuest> Quests { get; }
+    public JsonNode QuestCatalogue => quests.DeepClone();
+    public GuildQuest? Quest(int code) => Quests.FirstOrDefault(quest => quest.Code == code);
+
     public Road Road { get; }
     public RankTable Ranks { get; }
     public EventCalendar Events { get; }
 
     public string Text(string tid) => texts.Value.GetValueOrDefault(tid, "");
+
+    public DefinitionTables Tables => tables;
 
     /// <summary>The content table of a record.</summary>
     public Table<T> Table<T>() where T : class => tables.Table<T>();

@@ -169,7 +169,9 @@ internal sealed class ServerPlayer
                 for (var i = 0; i < amount; i++) AddRune(sku, i == 0 ? reward.Long("id") : 0, i == 0 ? reward.At("seed") : null, i == 0 ? reward.At("stats") : null);
             else if (type == "xpAvatar") AddAvatarXP(amount);
             else if (type == "expeditionXP") Purse.Add(type, Math.Clamp((Content.Table<FerryLevel>().LastOrDefault()?.ExpRequired ?? 0) - Purse.Count(type), 0, amount));
-            else if (type is not ("xp" or "xpGuild")) Purse.Add(type, amount, sku);
+            else if (type == "xpGuild") Halls.Own?.AddXP(UtcNow, Uid, amount);
+            else if (type == "battleCommand") Halls.Own?.AddOrders(amount);
+            else if (type != "xp") Purse.Add(type, amount, sku);
         }
     }
 

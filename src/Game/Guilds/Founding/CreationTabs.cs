@@ -166,7 +166,7 @@ public sealed class PopupGuildCreationEmblemTab : Component
 /// <summary>A picture for an emblem.</summary>
 public sealed class ListCustomizerItem : IScrollBoxItem
 {
-    [Part("Image")] private ImageView image = null!;
+    [Part("Picture")] private ImageView image = null!;
     [Part("Selected")] private SceneObject selected = null!;
 
     private string mSku = "";

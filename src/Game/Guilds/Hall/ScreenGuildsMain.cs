@@ -16,6 +16,7 @@ public sealed class ScreenGuildsMain : IScreen
 
     [Part("ButtonGroup")] private SceneObject tabs = null!;
     [Part("MainTab")] private ScreenGuildsMainTab main = null!;
+    [Part("GuildsQuests")] private Quests.ScreenGuildsQuestsTab quests = null!;
     [Part("GuildsShop")] private ScreenGuildsShopTab shop = null!;
     [Part("ButtonHelp")] private SceneObject help = null!;
     [Part("GlowHighlightedHolder")] private SceneObject glow = null!;
@@ -71,12 +72,14 @@ public sealed class ScreenGuildsMain : IScreen
     public void refreshData(int selectedTab)
     {
         main.refreshData();
+        quests.refresh();
         if (Guilds.UserGuildId.Length == 0) selectedTab = Main;
         if (selectedTab >= 0) mButtonGroup.forceClick(selectedTab);
         __checkLevel();
         refreshNotifications();
     }
 
+    public void refreshQuests() => quests.refresh();
     public void refreshActivityFeed() => main.refreshActivityFeed();
 
     public static void refreshNotifications() => GameNotificationsManager.Instance.forceExecute();
@@ -91,7 +94,7 @@ public sealed class ScreenGuildsMain : IScreen
 
     private static bool __canChangeTab(int tab)
     {
-        if (tab == Main || Guilds.UserGuildId.Length > 0 && tab == Shop) return true;
+        if (tab == Main || Guilds.UserGuildId.Length > 0 && tab != Raids) return true;
         UIUtils.showFeedbackText(Guilds.UserGuildId.Length > 0 ? "TID_COMING_SOON" : "TID_GUILDS_EMPTY_FEEDBACK");
         return false;
     }
@@ -99,8 +102,10 @@ public sealed class ScreenGuildsMain : IScreen
     private void __tabSelected(int tab, bool forced)
     {
         UIUtils.setGOVisible(main.Owner, tab == Main);
+        UIUtils.setGOVisible(quests.Owner, tab == Quests);
         UIUtils.setGOVisible(shop.Owner, tab == Shop);
         UIUtils.setGOVisible(help, tab != Raids);
+        if (tab == Quests) quests.configure();
         if (tab == Shop) shop.configure();
         TrackingStatesManager.Instance.TrackGuildTabs(Tracked[tab]);
     }

@@ -1,0 +1,123 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Rules.Guilds;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Guilds;
+
+/// <summary>The player brings cocoa, and the hall glows more.</summary>
+public sealed class PopupGuildPotions : IPopup
+{
+    [Part("PotionsL1")] private CheckToggle cup = null!;
+    [Part("PotionsL2")] private CheckToggle jug = null!;
+    [Part("PotionsL3")] private CheckToggle urn = null!;
+    [Part("PotionsL4")] private CheckToggle bath = null!;
+    [Part("PotionsL5")] private CheckToggle lake = null!;
+    [Part("Slider")] private ValueSlider slider = null!;
+    [Part("Data2")] private TextView most = null!;
+    [Part("PotionsAmountText")] private TextView amount = null!;
+    [Part("XPObtained")] private TextView obtained = null!;
+    [Part("LevelsAmount")] private TextView reached = null!;
+    [Part("LevelValue")] private TextView level = null!;
+    [Part("XPForeground")] private ImageView bar = null!;
+    [Part("XPTemp")] private TextView xpText = null!;
+    [Part("ButtonUpgrade")] private PushButton button = null!;
+
+    private NumericUpdater count = null!;
+    private string mSkuSelected = "";
+    private bool mGlows;
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+    private static GuildPotionsManager Potions => GuildPotionsManager.Instance;
+    private static Stonewake.Rules.Definitions.Table<TProgressionNode> Levels => ManagerGuilds.GuildLevelTable;
+
+    private CheckToggle[] Tabs => [cup, jug, urn, bath, lake];
+    private int mAmountSelected => (int)slider.Value;
+    private long XP => Potions.get(mSkuSelected)?.XP * mAmountSelected ?? 0;
+
+    public override void configure(string parameters)
+    {
+        count = xpText.Owner.GetOrAdd<NumericUpdater>();
+        foreach (var (index, tab) in Tabs.Index()) tab.Changed += _ => __selected(Potions.Skus[index]);
+        slider.Changed += _ => Preview();
+        __reload();
+    }
+
+    public override void translate() => Preview();
+
+    /// <summary>The hall has had the cocoa already; only the eyes are slower.</summary>
+    public override void update()
+    {
+        if (!mGlows) return;
+        ShowLevel((long)count.Current);
+        if (count.Updating) return;
+        mGlows = false;
+        if (!Potions.hasPotions() || Guilds.getUserGuildLevel() >= Levels[^1].Level) forceClose();
+        else __reload();
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, () =>
+    {
+        close();
+        ManagerGuilds.handleGuildChangeState();
+    });
+
+    [Tap("ButtonUpgrade")]
+    private void __levelUp()
+    {
+        if (mGlows || XP < 1) return;
+        var (sku, amount, xp) = (mSkuSelected, mAmountSelected, XP);
+        ManagerGameFlow.getThis().addActionGuildPotionConsume(sku, amount);
+        Potions.remove(sku, amount);
+        Guilds.addXPToGuild(xp);
+        TrackingStatesManager.Instance.TrackGuildXPAdd(sku, amount);
+        mGlows = true;
+        count.setValue(ManagerGuilds.getGuildXP(Guilds.Guild));
+        foreach (var control in Tabs.Append<Selectable>(slider).Append(button)) control.Interactable = false;
+    }
+
+    private void __reload()
+    {
+        var xp = ManagerGuilds.getGuildXP(Guilds.Guild);
+        count.configure(xp, 1, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, "", "");
+        ShowLevel(xp);
+        foreach (var (index, tab) in Tabs.Index())
+        {
+            var held = Potions.countObtainedPotions(Potions.Skus[index]);
+            UIUtils.setText(tab.Owner.FindBelow("Amount"), held.ToString(CultureInfo.InvariantCulture));
+            tab.Interactable = held > 0;
+            UIUtils.setAlpha(tab.Owner, held > 0 ? 1 : 0.45f);
+        }
+        button.Interactable = true;
+        __selected(Potions.countObtainedPotions(mSkuSelected) > 0 ? mSkuSelected : Potions.Skus.FirstOrDefault(static sku => Potions.countObtainedPotions(sku) > 0) ?? "");
+    }
+
+    private void __selected(string sku)
+    {
+        mSkuSelected = sku;
+        foreach (var (index, tab) in Tabs.Index()) tab.SetSilently(Potions.Skus[index] == sku);
+        if (Potions.get(sku) is not { } potion) return;
+        // Nobody brings more than the last level needs.
+        var largest = (int)Math.Min(Potions.countObtainedPotions(sku), (Levels[^1].XPNeeded - ManagerGuilds.getGuildXP(Guilds.Guild) + potion.XP - 1) / potion.XP);
+        (slider.Smallest, slider.Largest, slider.Interactable) = (Math.Min(1, largest), largest, largest > 1);
+        slider.SetSilently(Math.Min(1, largest));
+        UIUtils.setText(most, largest.ToString(CultureInfo.InvariantCulture));
+        Preview();
+    }
+
+    private void Preview()
+    {
+        if (mGlows) return;
+        var (texts, after) = (TranslationsManager.Instance, Levels.LevelOf(ManagerGuilds.getGuildXP(Guilds.Guild) + XP));
+        UIUtils.setText(amount, mAmountSelected.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(obtained, texts.get("TID_GUILDS_COCOA_GLOW", UIUtils.formatNumber(XP, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0)));
+        UIUtils.setText(reached, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", after.ToString(CultureInfo.InvariantCulture)) + (after == Levels[^1].Level ? $" ({texts.get("TID_MAX")})" : ""));
+    }
+
+    private void ShowLevel(long xp)
+    {
+        var (begin, end) = (Levels.Begin(xp), Levels.End(xp));
+        UIUtils.setText(level, Levels.LevelOf(xp).ToString(CultureInfo.InvariantCulture));
+        bar.FillAmount = end > begin ? (float)(xp - begin) / (end - begin) : 1;
+    }
+}

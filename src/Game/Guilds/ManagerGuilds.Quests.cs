@@ -1,0 +1,116 @@
+using Stonewake.Game.Guilds.Quests;
+using Stonewake.Rules.Guilds;
+using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
+using static Stonewake.Game.Guilds.ManagerGuilds.eActionType;
+
+namespace Stonewake.Game.Guilds;
+
+/// <summary>The guild's quests. The server counts what everybody does; the game asks and shows.</summary>
+public sealed partial class ManagerGuilds
+{
+    private OrderedDictionary<int, GuildQuest> mShopGuildGameDatas = [];
+    private JsonObject mShopQuestTimesCompleted = [];
+
+    /// <summary>All quests that there are.</summary>
+    public IEnumerable<GuildQuest> ShopGuildGameDatas => mShopGuildGameDatas.Values;
+
+    /// <summary>Those of the player's guild.</summary>
+    public List<GuildQuestInstance> QuestInstances { get; private set; } = [];
+
+    /// <summary>What was collected and has not been shown yet.</summary>
+    public TRewardPack? PendingRewards { get; set; }
+
+    public GuildQuest? getShopQuest(int code) => mShopGuildGameDatas.GetValueOrDefault(code);
+    public GuildQuestInstance? getQuestInstance(string id) => QuestInstances.Find(quest => quest.Id == id);
+    public GuildQuestInstance? getOpenInstance(GuildQuest quest) => QuestInstances.Find(open => open.IsOpen && open.Quest.Code == quest.Code);
+    public int getShopQuestFinishedByShopQuestId(int code) => mShopQuestTimesCompleted.Int(code.ToString(System.Globalization.CultureInfo.InvariantCulture));
+
+    /// <summary>The guild's level at which a place for a quest opens.</summary>
+    public static int getUnlockSlotLevel(int slot) => GuildLevelTable.FirstOrDefault(node => node.Slots >= slot)?.Level ?? int.MaxValue;
+
+    /// <summary>The text id of why the guild cannot choose a quest now; empty if it can.</summary>
+    public string CanPurchase(GuildQuest quest)
+    {
+        if (getUserGuildLevel() < quest.GuildLevel || Guild?.m_iMemberCount < quest.MinMembers) return "TID_GUILDS_QUESTS_REQUIREMENTS_NOT_MET";
+        var open = QuestInstances.FindAll(static instance => instance.IsOpen);
+        if (getUnlockSlotLevel(open.Count + 1) > getUserGuildLevel()) return "TID_GUILDS_QUESTS_NO_SLOTS";
+        return open.Exists(instance => instance.Quest.Type == quest.Type) ? "TID_GUILDS_QUESTS_SAME_TYPE_OPEN" : "";
+    }
+
+    public void questPurchase(GuildQuest quest, Action callbackForOK, Action<eError> callbackForKO) =>
+        Pay(quest.Purchase, quest, E_QUEST_PURCHASE, E_GUILD_QUEST_PURCHASE, "quest/purchase", new() { ["questDefinitionId"] = quest.Code }, callbackForOK, callbackForKO);
+
+    public void questContribute(GuildQuestInstance instance, int amount, Action callbackForOK, Action<eError> callbackForKO)
+    {
+        var currency = instance.Quest.Activation.Currency;
+        Pay(new(currency, amount), instance.Quest, E_QUEST_CONTRIBUTE, E_GUILD_QUEST_CONTRIBUTE, "quest/contribute", new() { ["questId"] = instance.Id, ["amount"] = amount, ["currency"] = currency }, callbackForOK, callbackForKO);
+    }
+
+    public void questCancel(GuildQuestInstance instance, Action callbackForOK, Action<eError> callbackForKO) =>
+        Pay(instance.Quest.Cancel, instance.Quest, E_QUEST_CANCEL, E_GUILD_QUEST_CANCEL, "quest/cancel", new() { ["questId"] = instance.Id }, () =>
+        {
+            // What everybody had put in comes by letter.
+            if (instance.Contributions.Any(static giver => giver.UserId == OwnId)) InboxManager.Instance.Timer.needCallInbox();
+            callbackForOK();
+        }, callbackForKO);
+
+    /// <summary>Takes what a step pays.</summary>
+    public void questMissionGrant(GuildQuestInstance instance, int objective, int step, Action callbackForOK, Action<eError> callbackForKO) =>
+        Collect(E_QUEST_MISSION_GRANT, E_GUILD_QUEST_MISSION_GRANT, "quest/mission/grant", new() { ["questId"] = instance.Id, ["missionId"] = $"{objective}_{step}" }, callbackForOK, callbackForKO);
+
+    /// <summary>Takes what the player's place pays.</summary>
+    public void questRankingCollect(GuildQuestInstance instance, Action callbackForOK, Action<eError> callbackForKO) =>
+        Collect(E_QUEST_RANKING_COLLECT, E_GUILD_QUEST_RANKING_COLLECT, "quest/ranking/collect", new() { ["questId"] = instance.Id }, callbackForOK, callbackForKO);
+
+    public void __questState() => __addActionType(E_QUEST_STATE, done => Flow.addActionGuildQuest("quest/state", E_GUILD_QUEST_STATE, [], (reply, error) =>
+    {
+        if (error is null)
+        {
+            mShopQuestTimesCompleted = reply.Members("finished") ?? [];
+            QuestInstances = [.. (reply.Items("quests") ?? []).Where(quest => getShopQuest(quest.Int("questDefinitionId")) is not null).Select(quest => new GuildQuestInstance(quest!, getShopQuest(quest.Int("questDefinitionId"))!))];
+        }
+        done(error);
+        if (error is null) handleQuestChangeState();
+    }));
+
+    /// <summary>Whatever shows quests shows them as they are now.</summary>
+    private static void handleQuestChangeState()
+    {
+        if (PopupManager.Instance.get("GuildQuestDetail").Exists(out var detail)) detail.Get<PopupGuildQuestDetail>()!.questsChange();
+        if (PopupManager.Instance.get("GuildQuestShop").Exists(out var shop)) shop.Get<PopupGuildQuestShop>()!.refresh();
+        InHall(static hall => hall.refreshQuests());
+        GameNotificationsManager.Instance.forceExecute();
+    }
+
+    private void __getQuests() => __addActionType(E_QUEST_STATUSES, done => Service.Quests_Deltas(answer =>
+    {
+        if (answer.IsGood) mShopGuildGameDatas = new((answer.Reply.Items("add") ?? []).Select(static quest => new GuildQuest(quest!)).Select(static quest => KeyValuePair.Create(quest.Code, quest)));
+        done(answer.Error);
+    }));
+
+    /// <summary>What the server does not take costs nothing.</summary>
+    private void Pay(QuestPrice price, GuildQuest quest, eActionType type, IManagerGameFlowAction.eActionType action, string name, JsonObject arguments, Action callbackForOK, Action<eError> callbackForKO)
+    {
+        var currency = Currency.nameStrToEnum(price.Currency);
+        Flow.spend($"Quest_{quest.Code}", () => __addActionType(type, done => Flow.addActionGuildQuest(name, action, arguments, (reply, error) =>
+        {
+            var back = error is not null ? price.Amount : price.Amount - reply.Int("contribution", price.Amount);
+            if (back > 0) PlayerProfile.Instance.incCurrency(currency, back);
+            done(error);
+        }), callbackForOK, callbackForKO), null, [new(currency, price.Amount)]);
+    }
+
+    private void Collect(eActionType type, IManagerGameFlowAction.eActionType action, string name, JsonObject arguments, Action callbackForOK, Action<eError> callbackForKO) =>
+        __addActionType(type, done => Flow.addActionGuildQuest(name, action, arguments, (reply, error) =>
+        {
+            if (error is null)
+            {
+                var rewards = RewardsParser.getRewards(reply.Text("rewards"));
+                rewards.trackRewards(InboxTray.Letter.eSource.qst, TrackingStatesManager.eWhere.Quest_Reward, null);
+                rewards.collectRewards(TrackingStatesManager.eWhere.Quest_Reward, InboxTray.Letter.eSource.qst, false);
+                rewards.noteOutcome(name, InboxTray.Letter.eSource.qst);
+                PendingRewards = rewards;
+            }
+            done(error);
+        }), callbackForOK, callbackForKO);
+}

@@ -1,0 +1,126 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Rules.Guilds;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Guilds.Quests.GuildQuestInstance.QuestInstanceState;
+
+namespace Stonewake.Game.Guilds.Quests;
+
+/// <summary>How quests look wherever they are shown.</summary>
+internal static class QuestLook
+{
+    private static TranslationsManager Texts => TranslationsManager.Instance;
+
+    public static string Name(GuildQuest quest) => quest.Name(Texts.ISO.ToString());
+    public static Sprite? Picture(GuildQuest quest) => World.Current.Assets.Load<Sprite>("UI/Assets/Guild Quests/" + DefinitionsManager.SharedInstance.Table<QuestIcon>()[quest.Icon]?.Icon);
+    public static Sprite? Frame(GuildQuest quest) => World.Current.Assets.Load<Sprite>("UI/Art/Frames/Tab@" + quest.Type switch { eQuestType.CREATURES => "sky", eQuestType.COLLECTION => "epic", eQuestType.CURRENCIES => "gold", eQuestType.BATTLE => "ember", _ => "leaf" });
+
+    /// <summary>The names of people who have left are forgotten.</summary>
+    public static string NameOf(string userId) => ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId) is { } member ? ManagerGuilds.getMemberName(member) : "–";
+
+    public static string Percent(double percentage) => string.Create(CultureInfo.InvariantCulture, $"{(int)percentage}%");
+}
+
+/// <summary>A quest of the guild: what it is, how far it is, and how long it still takes.</summary>
+public sealed class ItemQuest : IScrollBoxItem
+{
+    [Part("Face")] private ImageView face = null!;
+    [Part("QuestImage")] private ImageView picture = null!;
+    [Part("QuestName")] private TextView questName = null!;
+    [Part("ProgressBarForeground")] private ImageView bar = null!;
+    [Part("Amount")] private TextView amount = null!;
+    [Part("State")] private TextView state = null!;
+    [Part("TimeLeft")] private Countdown timeLeft = null!;
+    [Part("Notification")] private SceneObject notification = null!;
+
+    private GuildQuestInstance? mInstance;
+
+    public override string Id => mInstance?.Id ?? "";
+
+    public void configure(GuildQuestInstance instance)
+    {
+        mInstance = instance;
+        (picture.Sprite, face.Sprite) = (QuestLook.Picture(instance.Quest), QuestLook.Frame(instance.Quest));
+        timeLeft.follow(() => instance.SecondsLeft);
+        notification.SetActive(instance.HasMissionsRewards || instance.HasPlaceReward);
+        translate();
+    }
+
+    public override void translate()
+    {
+        if (mInstance is not { } instance) return;
+        var done = instance.State == PENDING ? 100 - 100.0 * instance.Missing / instance.Quest.Activation.Amount : instance.Percentage;
+        UIUtils.setText(questName, QuestLook.Name(instance.Quest));
+        UIUtils.setText(amount, QuestLook.Percent(done));
+        UIUtils.setText(state, TranslationsManager.Instance.get("TID_GUILDS_QUEST_STATE_" + instance.State));
+        bar.FillAmount = (float)done / 100;
+    }
+
+    [Tap("ButtonOpen")] private void Open() => ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, null, Id);
+}
+
+/// <summary>A place for a quest: taken, free, or for a brighter hall.</summary>
+public sealed class QuestSlot : Component
+{
+    [Part("ItemQuest")] private ItemQuest quest = null!;
+    [Part("AddQuest")] private SceneObject add = null!;
+    [Part("EmptySlot")] private SceneObject empty = null!;
+    [Part("NotAvailable")] private SceneObject closed = null!;
+    [Part("Body")] private TextView body = null!;
+    [Part("CanceledText")] private TextView cancelled = null!;
+
+    /// <param name="requiredLevel">From when on the guild has this place.</param>
+    /// <param name="cancelledQuest">One that was called off; the place tells it.</param>
+    public void configure(GuildQuestInstance? instance, GuildQuest? cancelledQuest, int requiredLevel)
+    {
+        var (isOpen, texts) = (ManagerGuilds.getThis().getUserGuildLevel() >= requiredLevel, TranslationsManager.Instance);
+        quest.Owner.SetActive(instance is not null);
+        if (instance is not null) quest.configure(instance);
+        var mayChoose = ManagerGuilds.getThis().IsLeaderOrOfficer;
+        add.SetActive(isOpen && instance is null && mayChoose);
+        empty.SetActive(isOpen && instance is null && !mayChoose);
+        closed.SetActive(!isOpen && instance is null);
+        UIUtils.setText(body, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", requiredLevel.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(cancelled, isOpen && instance is null && cancelledQuest is not null ? texts.get("TID_GUILDS_QUEST_CANCELED", QuestLook.Name(cancelledQuest)) : "");
+    }
+
+    [Tap("AddQuest")] private void Add() => ManagerGameFlow.getThis().changeState(E_QUESTS_SHOP);
+}
+
+/// <summary>The hall's second tab: what the guild is doing, and what it has done.</summary>
+public sealed class ScreenGuildsQuestsTab : Component
+{
+    private const int Slots = 5;
+
+    [Part("ButtonQuestShop")] private SceneObject shop = null!;
+    [Part("EmptyStateQuestExpired")] private SceneObject nothingOver = null!;
+
+    private UIScrollList? mScrollListExpired;
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+
+    /// <summary>The others have not been idle.</summary>
+    public void configure()
+    {
+        refresh();
+        if (Guilds.IsIdle && Guilds.UserGuildId.Length > 0) Guilds.__questState();
+    }
+
+    public void refresh()
+    {
+        var over = Guilds.QuestInstances.Where(static quest => quest.IsOver).OrderByDescending(static quest => quest.HasMissionsRewards || quest.HasPlaceReward).ToArray();
+        var cancelled = new Queue<GuildQuest>(Guilds.QuestInstances.Where(static quest => quest.State == CANCELLED).Select(static quest => quest.Quest).Distinct());
+        foreach (var (index, slot) in Owner.GetAllBelow<QuestSlot>().Take(Slots).Index())
+        {
+            var open = Guilds.QuestInstances.Find(quest => quest.IsOpen && quest.Slot == index + 1);
+            slot.configure(open, open is null && cancelled.TryDequeue(out var quest) ? quest : null, ManagerGuilds.getUnlockSlotLevel(index + 1));
+        }
+        shop.SetActive(!Guilds.IsLeaderOrOfficer);
+        nothingOver.SetActive(over.Length == 0);
+        mScrollListExpired?.clean();
+        mScrollListExpired = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: false, canPick: false, "", "Scroll",
+            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<ItemQuest, GuildQuestInstance>("UI/Screens/ScreenGuilds Items/ItemQuest", over, static (row, quest) => row.configure(quest))));
+    }
+
+    [Tap("ButtonQuestShop")] private void Shop() => ManagerGameFlow.getThis().changeState(E_QUESTS_SHOP);
+}

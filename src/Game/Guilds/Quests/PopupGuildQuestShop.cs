@@ -1,0 +1,82 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Rules.Guilds;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Guilds.Quests;
+
+/// <summary>All quests that the guild could undertake, kind by kind.</summary>
+public sealed class PopupGuildQuestShop : IPopup
+{
+    [Part("ButtonGroup")] private SceneObject tabs = null!;
+
+    private UIScrollList? mScrollList;
+    private eQuestType mCurrentQuestType;
+
+    public override void configure(string parameters) => new ButtonGroup((tab, _) =>
+    {
+        mCurrentQuestType = (eQuestType)tab;
+        refresh();
+    }, tabs, "", autoClickFirst: false).forceClick(0);
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(ScreenManager.Instance.exists("Guilds") ? E_GUILDS_MAIN : E_CITY_BUILDING, close);
+
+    /// <summary>What is under way comes first, then what the guild is ready for.</summary>
+    public void refresh()
+    {
+        var guilds = ManagerGuilds.getThis();
+        var quests = guilds.ShopGuildGameDatas.Where(quest => quest.Type == mCurrentQuestType).OrderBy(quest => guilds.getOpenInstance(quest) is null).ThenBy(static quest => quest.Sort).ThenBy(static quest => quest.GuildLevel);
+        mScrollList?.clean();
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false,
+            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<PopupGuildQuestShopItem, GuildQuest>("UI/Popups/PopupGuildQuestShop Items/Item", quests, static (card, quest) => card.configure(quest))));
+    }
+}
+
+/// <summary>A quest that can be chosen, or has been.</summary>
+public sealed class PopupGuildQuestShopItem : IScrollBoxItem
+{
+    private static readonly TSingleReward.eRewardType[] Shown = [TSingleReward.eRewardType.guildCoin, TSingleReward.eRewardType.battleCommand, TSingleReward.eRewardType.guildPotion, TSingleReward.eRewardType.smallGuildXpPotion];
+
+    [Part("Face")] private ImageView face = null!;
+    [Part("QuestImage")] private ImageView picture = null!;
+    [Part("QuestName")] private TextView questName = null!;
+    [Part("TextDuration")] private TextView duration = null!;
+    [Part("QuestGuildLevel")] private SceneObject needsLevel = null!;
+    [Part("TextGuildLevel")] private TextView level = null!;
+    [Part("InfoActive")] private TextView info = null!;
+    [Part("ActiveBorder")] private SceneObject border = null!;
+    [Part("RewardsIcons")] private SceneObject rewards = null!;
+
+    private GuildQuest mGameQuest = null!;
+
+    public override string Id => mGameQuest.Code.ToString(CultureInfo.InvariantCulture);
+
+    public void configure(GuildQuest quest)
+    {
+        mGameQuest = quest;
+        (picture.Sprite, face.Sprite) = (QuestLook.Picture(quest), QuestLook.Frame(quest));
+        needsLevel.SetActive(quest.GuildLevel > ManagerGuilds.getThis().getUserGuildLevel());
+        var all = RewardsParser.getRewards(quest.AllRewards, new RewardsParser.Option_All());
+        new TRewardPack(all.Rewards.Where(static reward => Shown.Contains(reward.Type))).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        translate();
+    }
+
+    public override void translate()
+    {
+        var (guilds, texts) = (ManagerGuilds.getThis(), TranslationsManager.Instance);
+        var (open, times) = (guilds.getOpenInstance(mGameQuest), guilds.getShopQuestFinishedByShopQuestId(mGameQuest.Code));
+        border.SetActive(open is not null);
+        UIUtils.setText(questName, QuestLook.Name(mGameQuest));
+        UIUtils.setText(duration, TimeUtils.getShortTime(mGameQuest.SecondsToComplete));
+        UIUtils.setText(level, mGameQuest.GuildLevel.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(info, open is not null ? texts.get("TID_GUILDS_QUESTS_RUNNING", ((int)open.Percentage).ToString(CultureInfo.InvariantCulture))
+            : times > 0 ? texts.get("TID_GUILDS_QUESTS_TIMES_COMPLETED", times.ToString(CultureInfo.InvariantCulture)) : "");
+    }
+
+    [Tap("ButtonInfo")]
+    private void __infoPressed()
+    {
+        if (ManagerGuilds.getThis().getOpenInstance(mGameQuest) is { } open) ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, null, open.Id, "INSTANCE");
+        else ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, null, Id, "SHOP");
+    }
+}

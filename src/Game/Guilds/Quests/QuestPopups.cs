@@ -1,0 +1,105 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Rules.Guilds;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Guilds.ManagerGuilds.eError;
+
+namespace Stonewake.Game.Guilds.Quests;
+
+/// <summary>How much the player puts in. Its parameter is the id of the quest.</summary>
+public sealed class PopupGuildQuestContribution : IPopup
+{
+    [Part("Slider")] private ValueSlider slider = null!;
+    [Part("Data2")] private TextView most = null!;
+    [Part("PotionsAmountText")] private TextView amount = null!;
+    [Part("IconCurrency")] private SceneObject icon = null!;
+    [Part("Subtitle")] private TextView subtitle = null!;
+
+    private GuildQuestInstance? mInstance;
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+    private int mAmountSelected => (int)slider.Value;
+
+    public override string NavBar => "PopupPointNavigationBar";
+    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT];
+
+    /// <summary>Nobody is asked for more than he has, or than is wanted.</summary>
+    public override void configure(string parameters)
+    {
+        mInstance = Guilds.getQuestInstance(parameters);
+        if (mInstance is not { } instance) return;
+        var price = TSingleReward.createReward(instance.Quest.Activation.Currency, 1)!;
+        var largest = Math.Max(1, Math.Min(instance.Missing, (int)PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(instance.Quest.Activation.Currency))));
+        (slider.Smallest, slider.Largest, slider.Interactable) = (1, largest, largest > 1);
+        slider.Changed += _ => Show();
+        slider.Value = Math.Max(1, largest / 4);
+        price.loadIconInGO(icon);
+        UIUtils.setText(most, Number(largest));
+        UIUtils.setText(subtitle, TranslationsManager.Instance.get("TID_GUILDS_QUESTS_CONTRIBUTION_DESC", price.translatedText()));
+        Show();
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, close);
+
+    [Tap("ButtonOk")]
+    private void __contributePressed()
+    {
+        if (mInstance is { } instance && !Guilds.IsBlocked) Guilds.questContribute(instance, mAmountSelected,
+            () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE", "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_SENT", "UI/Assets/Icons/call-green", forceClose, null),
+            error => QuestFailure.Tell(error switch { E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED", E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED", _ => QuestFailure.General }, forceClose));
+    }
+
+    private void Show() => UIUtils.setText(amount, Number(mAmountSelected));
+    private static string Number(int number) => UIUtils.formatNumber(number, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
+}
+
+/// <summary>What the player has just got from the guild. Its parameter is the place to go back to.</summary>
+public sealed class PopupGuildLoot : IPopup
+{
+    [Part("Loot")] private SceneObject loot = null!;
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
+
+    private ManagerGameFlow.eGameState mPrevState = E_GUILDS_MAIN;
+
+    public override void configure(string parameters)
+    {
+        if (Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state)) mPrevState = state;
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
+        ManagerGuilds.getThis().PendingRewards?.addLoot(loot, RewardsParser.eUIType.E_GRID_AMOUNT);
+        ManagerGuilds.getThis().PendingRewards = null;
+    }
+
+    [Tap("ButtonCollect")] public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, close);
+}
+
+/// <summary>What every place gets, for each part of a quest that is done. Its parameter is the quest's code.</summary>
+public sealed class PopupGuildQuestLeaderboardInfoRewards : IPopup
+{
+    public override void configure(string parameters)
+    {
+        if (ManagerGuilds.getThis().getShopQuest(int.TryParse(parameters, CultureInfo.InvariantCulture, out var code) ? code : 0) is not { } quest) return;
+        var content = DefinitionsManager.SharedInstance;
+        _ = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<QuestLeaderboardRewardItem, QuestBracket>(
+            "UI/Popups/PopupGuildQuestLeaderboardInfoRewards Items/QuestLeaderboardRewardItem", content.Table<QuestBracket>().Reverse(), (column, bracket) => column.configure(quest, bracket, content.QuestTiers))));
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, close);
+}
+
+/// <summary>The prizes for one part of a quest.</summary>
+public sealed class QuestLeaderboardRewardItem : IScrollBoxItem
+{
+    [Part("ProgressionAmountText")] private TextView title = null!;
+    [Part("Rewards")] private SceneObject rewards = null!;
+
+    private QuestBracket mBracket = null!;
+
+    public void configure(GuildQuest quest, QuestBracket bracket, IReadOnlyList<IHelperTier> tiers)
+    {
+        mBracket = bracket;
+        foreach (var tier in tiers) rewards.Node.Make<ParticipationDivider>("UI/Popups/PopupGuildQuestLeaderboardInfoRewards Items/QuestLeaderboardRewardTier").configure(tier, quest.PrizeOf(bracket.Sku, tier.Sku));
+        translate();
+    }
+
+    public override void translate() => UIUtils.setText(title, TranslationsManager.Instance.get(mBracket.Tid));
+}

@@ -1,0 +1,63 @@
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Guilds;
+
+/// <summary>A row of places among those who helped, which are paid alike.</summary>
+public interface IHelperTier
+{
+    string Sku { get; }
+    int Amount { get; }
+    string Tid { get; }
+
+    /// <summary>Six digits.</summary>
+    string Color { get; }
+}
+
+/// <param name="Amount">From how many percent on a quest pays like this.</param>
+[Table("guildsQuestLeaderboardProgressionDefinitions")]
+public sealed record QuestBracket(string Sku, int Amount, string Tid);
+
+/// <param name="Amount">The place.</param>
+[Table("guildsQuestLeaderboardTopNumberDefinitions")]
+public sealed record QuestPlace(string Sku, int Amount, string Tid, string Color) : IHelperTier;
+
+/// <param name="Amount">Up to how many percent of all helpers.</param>
+[Table("guildsQuestLeaderboardTopPercentageDefinitions")]
+public sealed record QuestShare(string Sku, int Amount, string Tid, string Color) : IHelperTier;
+
+[Table("guildsRaidLeaderboardTopNumberDefinitions")]
+public sealed record RaidPlace(string Sku, string RaidRegion, int Amount, string Tid, string Color, string Rewards) : IHelperTier;
+
+[Table("guildsRaidLeaderboardTopPercentageDefinitions")]
+public sealed record RaidShare(string Sku, string RaidRegion, int Amount, string Tid, string Color, string Rewards) : IHelperTier;
+
+public static class HelperTiers
+{
+    /// <summary>The tier in which a place is shown, and by which it is paid.</summary>
+    /// <param name="tiers">Single places first, then shares.</param>
+    /// <param name="places">How many of them are single places.</param>
+    /// <returns>-1 for nobody's place.</returns>
+    public static int Of(IReadOnlyList<IHelperTier> tiers, int places, int place, int total)
+    {
+        if (place < 1 || total < 1 || tiers.Count == 0) return -1;
+        for (var tier = 0; tier < places; tier++)
+            if (tiers[tier].Amount == place) return tier;
+        for (var tier = places; tier < tiers.Count; tier++)
+            if (tiers[tier].Amount >= place * 100 / total) return tier;
+        return tiers.Count - 1;
+    }
+
+    extension(DefinitionTables content)
+    {
+        public IReadOnlyList<IHelperTier> QuestTiers => [.. content.Table<QuestPlace>(), .. content.Table<QuestShare>()];
+
+        public int QuestTierOf(int place, int total) => Of(content.QuestTiers, content.Table<QuestPlace>().Count, place, total);
+
+        /// <summary>The first one even for a quest that has hardly begun.</summary>
+        public QuestBracket QuestBracketOf(double percentage) => content.Table<QuestBracket>().LastOrDefault(bracket => bracket.Amount <= (int)percentage) ?? content.Table<QuestBracket>()[0];
+
+        /// <summary>What a helper gets in the end.</summary>
+        public string PrizeOf(GuildQuest quest, double percentage, int place, int total) =>
+            content.QuestTierOf(place, total) is >= 0 and var tier ? quest.PrizeOf(content.QuestBracketOf(percentage).Sku, content.QuestTiers[tier].Sku) : "";
+    }
+}
