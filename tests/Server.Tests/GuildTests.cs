@@ -1,0 +1,125 @@
+using Stonewake.Rules.Missions;
+using Stonewake.Server.Actions;
+using Stonewake.Server.Players;
+using Stonewake.Server.Storage;
+
+namespace Stonewake.Server.Tests;
+
+/// <summary>A guild and its people, day after day.</summary>
+public sealed class GuildTests : IDisposable
+{
+    private const long Uid = 1001;
+
+    private static readonly ServerContent Content = new(PlayedGame.Assets.Root, static message => Assert.Fail(message));
+
+    private readonly MovedClock clock = new();
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("stonewake-guild");
+    private readonly Database database;
+    private readonly ServerPlayer player;
+
+    public GuildTests()
+    {
+        database = DatabaseFile.Open(Path.Combine(folder.FullName, "player"), clock.Now.UtcDateTime, static _ => { }).Database;
+        var settings = new ServerSettings { DataFile = "", AssetFolder = PlayedGame.Assets.Root, Secret = "", Clock = clock, HasRichPlayers = true };
+        database.Execute("INSERT INTO account (uid, platform, created, new) VALUES ($0, '', $1, 1)", Uid, settings.Now);
+        player = new ServerPlayer(Uid, database, Content, settings);
+        player.Begin();
+    }
+
+    public void Dispose()
+    {
+        database.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    private Hall Own => player.Halls.Own!;
+
+    [Theory]
+    [InlineData(7, 5)]
+    [InlineData(60, 12)]
+    [InlineData(182, 20)]
+    public void A_guild_grows_whether_somebody_looks_or_not(int days, int level)
+    {
+        Found();
+        clock.Now += TimeSpan.FromDays(days);
+        Assert.InRange(Own.Level, level - 1, level);
+        Assert.InRange(Own.Members.Count, Math.Min(30, days / 2), 30);
+    }
+
+    [Fact]
+    public void A_quest_is_paid_for_together_done_together_and_paid_once()
+    {
+        Found();
+        var before = player.Purse.Count("sc");
+        var quest = GuildQuests.Choose(player, new() { ["questDefinitionId"] = 101 }).Text("questId");
+        var definition = Content.Quest(101)!;
+        Assert.Equal(409, GuildQuests.Choose(player, new() { ["questDefinitionId"] = 102 }).Int("errorCode"));
+        Assert.Equal(412, GuildQuests.Choose(player, new() { ["questDefinitionId"] = 201 }).Int("errorCode"));
+        Assert.Equal(before - definition.Purchase.Amount, player.Purse.Count("sc"));
+
+        // The others have put in half of it by then, and nobody pays for more than is wanted.
+        clock.Now += TimeSpan.FromHours(6);
+        var given = GuildQuests.Contribute(player, new() { ["questId"] = quest, ["amount"] = 3000, ["currency"] = "sc" });
+        Assert.Equal(("STARTED", 1500), (given.Text("currentStatus"), given.Int("contribution")));
+        Assert.Equal(before - definition.Purchase.Amount - 1500, player.Purse.Count("sc"));
+
+        Assert.Equal(405, Claim().Int("errorCode"));
+        player.Counting.Add(MissionCounters.Fight(new("dungeon", "region_0000", "difficulty_level_0000")));
+        for (var battle = 0; battle < 60; battle++) player.Counting.Add(MissionCounters.Win(new("dungeon", "region_0000", "difficulty_level_0000")));
+        Assert.Equal(definition.Objectives[0].Steps[2].Rewards, Claim().Text("rewards"));
+        Assert.Equal(405, Claim().Int("errorCode"));
+
+        clock.Now += TimeSpan.FromDays(1);
+        var prize = GuildQuests.ClaimPlace(player, new() { ["questId"] = quest });
+        Assert.Contains("guildCoin", prize.Text("rewards"));
+        Assert.Equal(405, GuildQuests.ClaimPlace(player, new() { ["questId"] = quest }).Int("errorCode"));
+
+        JsonObject Claim() => GuildQuests.Claim(player, new() { ["questId"] = quest, ["missionId"] = "0_2" });
+    }
+
+    [Fact]
+    public void Who_calls_a_quest_off_gets_back_what_he_had_put_in()
+    {
+        Found();
+        var quest = GuildQuests.Choose(player, new() { ["questDefinitionId"] = 101 }).Text("questId");
+        GuildQuests.Contribute(player, new() { ["questId"] = quest, ["amount"] = 700, ["currency"] = "sc" });
+        Assert.False(GuildQuests.Cancel(player, new() { ["questId"] = quest }).Has("errorCode"));
+        Assert.Equal(410, GuildQuests.Cancel(player, new() { ["questId"] = quest }).Int("errorCode"));
+        Assert.Contains(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "qst" && letter.Value.Int("qty") == 700);
+        Assert.False(GuildQuests.Choose(player, new() { ["questDefinitionId"] = 102 }).Has("errorCode"));
+    }
+
+    [Fact]
+    public void Cocoa_is_drunk_once()
+    {
+        Found();
+        var held = player.Purse.Count("guildPotion", "guild_potion_1");
+        Guilds.BringCocoa(player, new() { ["sku"] = "guild_potion_1", ["quantity"] = 2 });
+        Assert.Equal((200, held - 2), (Own.XP, player.Purse.Count("guildPotion", "guild_potion_1")));
+        Guilds.BringCocoa(player, new() { ["sku"] = "guild_potion_1", ["quantity"] = 1_000_000 });
+        Assert.Equal(200, Own.XP);
+    }
+
+    /// <summary>Where others lead there is always something to do.</summary>
+    [Fact]
+    public void Townsfolk_choose_quests_of_their_own()
+    {
+        Guilds.Join(player, new() { ["guildId"] = player.Halls.All.First(static hall => hall is { IsPublic: true, IsFull: false }).Id });
+        Assert.NotEmpty(GuildQuests.State(player, []).Items("quests")!);
+        Assert.Equal(405, GuildQuests.Choose(player, new() { ["questDefinitionId"] = 101 }).Int("errorCode"));
+        clock.Now += TimeSpan.FromDays(100);
+        Assert.InRange(GuildQuests.State(player, []).Items("quests")!.Count, 1, 30);
+    }
+
+    private void Found() => Assert.Equal(201, Guilds.Create(player, new()
+    {
+        ["name"] = "Patient Kettles", ["desc"] = "We wait.", ["public"] = true, ["visible"] = true, ["chatWelcomeMessage"] = "",
+        ["gameData"] = new JsonObject
+        {
+            ["minLevel"] = 1, ["emblemShape"] = First<Rules.Guilds.TGuildEmblemShape>(), ["emblemPattern"] = First<Rules.Guilds.TGuildEmblemPattern>(), ["emblemLogo"] = First<Rules.Guilds.TGuildEmblemLogo>(),
+            ["emblemBackgroundColor"] = First<Rules.Guilds.TGuildEmblemBackgroundColor>(), ["emblemPatternColor"] = First<Rules.Guilds.TGuildEmblemPatternColor>(), ["emblemLogoColor"] = First<Rules.Guilds.TGuildEmblemLogoColor>(),
+        },
+    }).Status);
+
+    private static string First<T>() where T : class, Rules.Guilds.IEmblemPart => Content.Table<T>()[0].Sku;
+}
