@@ -62,6 +62,7 @@ internal sealed partial class ServerContent
 
     /// <summary>Creatures, levels and sets of glyphs by the words of their names, with the ids of those texts.</summary>
     public Lazy<Dictionary<string, string>> Names { get; }
+
     /// <summary>What guilds can undertake, and the same as the client gets it.</summary>
     public IReadOnlyList<GuildQuest> Quests { get; }
     public JsonNode QuestCatalogue => quests.DeepClone();
