@@ -13,7 +13,7 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
 
     private readonly Dictionary<(VectorPicture, int), PictureEntry> pictureEntries = [];
     private readonly Dictionary<(VectorPicture, int, int), MaskEntry> maskEntries = [];
-    private readonly Dictionary<(string, bool, int), PortraitEntry> portraitEntries = [];
+    private readonly Dictionary<(string, ModelPortrait.Shots, bool, int), PortraitEntry> portraitEntries = [];
     private readonly Dictionary<LetterKey, LetterEntry> letterEntries = [];
     private readonly HashSet<ArtEntry> wanted = [];
     private long forgotten = -ShortTime;
@@ -47,9 +47,9 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
 
     public PortraitEntry? Portrait(ModelPortrait portrait, int height)
     {
-        var key = (portrait.Model, portrait.IsGrey, height);
+        var key = (portrait.Model, portrait.Shot, portrait.IsGrey, height);
         if (!portraitEntries.TryGetValue(key, out var entry))
-            portraitEntries[key] = entry = new PortraitEntry(portraits.Ask(portrait.Model), height, portrait.IsGrey);
+            portraitEntries[key] = entry = new PortraitEntry(portraits.Ask(portrait.Model, portrait.Shot), height, portrait.IsGrey);
         return Ready(entry);
     }
 

@@ -69,7 +69,7 @@ internal sealed class ImageTool(CanvasMeshTools tools)
         }
         if (sprite.Texture is ModelPortrait portrait)
         {
-            if (tools.Art.Portrait(portrait, (int)Math.Clamp(MathF.Round(MathF.Max(area.Width, area.Height)), 16, ModelPortrait.Size * 2)) is not { } taken) return null;
+            if (tools.Art.Portrait(portrait, (int)Math.Clamp(MathF.Round(MathF.Max(area.Width, area.Height)), 16, Math.Max(ModelPortrait.Size * 2, portrait.Height))) is not { } taken) return null;
             Vector2 start = new(taken.Area.X, taken.Area.Y), side = new(taken.Area.Width, taken.Area.Height);
             return new Source(null, start / tools.Art.Atlas.Size, (start + side) / tools.Art.Atlas.Size, side, 0, 0);
         }

@@ -12,35 +12,43 @@ namespace Stonewake.Engine.Desktop.Ui;
 /// <summary>Takes the pictures of models, one in each frame. A model is built on a worker thread before, and is gone again before anybody else looks.</summary>
 internal sealed class PortraitStudio(World world)
 {
-    private const float FieldOfView = 20;
+    private const float FieldOfView = 20, ToTheWaist = 0.68f;
 
     /// <summary>Taken soon after the start: the very first portrait waits for its shaders.</summary>
     private const string Practice = "Scene/Creatures/Blob/DewBlob1";
     private const int PracticeFrame = 30;
 
     // Only those on their way: afterwards they are in the album.
-    private readonly ConcurrentDictionary<string, TaskCompletionSource<Picture?>> pictures = new();
-    private readonly ConcurrentQueue<string> missing = new();
-    private readonly List<(string Model, AssetRequest<ObjectTemplate> Request)> waiting = [];
+    private readonly ConcurrentDictionary<Order, TaskCompletionSource<Picture?>> pictures = new();
+    private readonly ConcurrentQueue<Order> missing = new();
+    private readonly List<(Order Order, AssetRequest<ObjectTemplate> Request)> waiting = [];
     private readonly PictureTarget target = new(ModelPortrait.Size * 3 / 2, ModelPortrait.Size * 3 / 2);
+    private readonly Lazy<PictureTarget> largeTarget = new(static () => new(ModelPortrait.LargeSize * 4 / 3, ModelPortrait.LargeSize * 4 / 3));
     private readonly PortraitAlbum album = new(world);
     private ViewCamera? camera;
-    private string? taken;
+    private Order? taken;
+
+    private sealed record Order(string Model, ModelPortrait.Shots Shot)
+    {
+        /// <summary>Under which the album knows it.</summary>
+        public string Name => Shot == ModelPortrait.Shots.Whole ? Model : $"{Model}_{Shot}";
+    }
 
     /// <summary>Larger than a portrait, for smooth edges. None if there is no such model.</summary>
-    public Task<Picture?> Ask(string model)
+    public Task<Picture?> Ask(string model, ModelPortrait.Shots shot = ModelPortrait.Shots.Whole)
     {
-        if (pictures.TryGetValue(model, out var known)) return known.Task;
-        var picture = pictures[model] = new TaskCompletionSource<Picture?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var order = new Order(model, shot);
+        if (pictures.TryGetValue(order, out var known)) return known.Task;
+        var picture = pictures[order] = new TaskCompletionSource<Picture?>(TaskCreationOptions.RunContinuationsAsynchronously);
         Task.Run(() =>
         {
-            if (album.Find(model) is not { } kept)
+            if (album.Find(order.Name) is not { } kept)
             {
-                missing.Enqueue(model);
+                missing.Enqueue(order);
                 return;
             }
             picture.SetResult(kept);
-            pictures.TryRemove(model, out _);
+            pictures.TryRemove(order, out _);
         });
         return picture.Task;
     }
@@ -53,12 +61,12 @@ internal sealed class PortraitStudio(World world)
     {
         IsAtWork = false;
         if (world.Clock.Frame == PracticeFrame) Ask(Practice);
-        while (missing.TryDequeue(out var model)) waiting.Add((model, world.Assets.LoadAsync<ObjectTemplate>(model)));
+        while (missing.TryDequeue(out var order)) waiting.Add((order, world.Assets.LoadAsync<ObjectTemplate>(order.Model)));
         if (world.Service<GraphicsDevice>().Backend is not { } backend) return;
         if (taken is not null)
         {
             // Drawn in the frame before: now nobody has to wait for it.
-            Finish(taken, backend.Read(target));
+            Finish(taken, backend.Read(TargetOf(taken)));
             taken = null;
         }
         var ready = waiting.FindIndex(entry => entry.Request.IsDone);
@@ -67,8 +75,8 @@ internal sealed class PortraitStudio(World world)
         if (request.Asset is { } template)
         {
             var shown = template.Create();
-            Pose(shown);
-            Aim(shown);
+            Pose(shown, name.Shot);
+            Aim(shown, name);
             IsAtWork = true;
             if (backend.Draw(camera!, inSteps: true)) taken = name;
             shown.DestroyNow();
@@ -78,21 +86,28 @@ internal sealed class PortraitStudio(World world)
         waiting.RemoveAt(ready);
     }
 
-    public void Dispose() => target.Release();
-
-    private void Finish(string model, Picture? picture)
+    public void Dispose()
     {
-        pictures[model].SetResult(picture);
+        target.Release();
+        if (largeTarget.IsValueCreated) largeTarget.Value.Release();
+    }
+
+    private PictureTarget TargetOf(Order order) => order.Shot == ModelPortrait.Shots.Whole ? target : largeTarget.Value;
+
+    private void Finish(Order order, Picture? picture)
+    {
+        pictures[order].SetResult(picture);
         if (picture is null) return;
         Task.Run(() =>
         {
-            album.Keep(model, picture);
-            pictures.TryRemove(model, out _);
+            album.Keep(order.Name, picture);
+            pictures.TryRemove(order, out _);
         });
     }
 
-    private static void Pose(SceneObject model)
+    private static void Pose(SceneObject model, ModelPortrait.Shots shot)
     {
+        if (model.GetBelow<PersonFace>() is { } face) face.Speaks = shot == ModelPortrait.Shots.Speaking;
         model.Node.LocalAngles = new Vector3(0, 152, 0);
         if (model.GetBelow<ClipPlayer>() is not { } player || player["idle"] is not { } idle) return;
         player.Stop();
@@ -100,7 +115,7 @@ internal sealed class PortraitStudio(World world)
         player.Sample();
     }
 
-    private void Aim(SceneObject model)
+    private void Aim(SceneObject model, Order order)
     {
         if (!camera.Exists())
         {
@@ -109,13 +124,18 @@ internal sealed class PortraitStudio(World world)
             camera = owner.Add<ViewCamera>();
             // Switched off, so that it draws only when asked.
             camera.ComponentEnabled = false;
-            (camera.Clear, camera.Background, camera.Target) = (ClearMode.Colour, Colour.Clear, target);
+            (camera.Clear, camera.Background) = (ClearMode.Colour, Colour.Clear);
             (camera.FieldOfView, camera.Far) = (FieldOfView, 200);
         }
-        camera.OnlyBelow = model;
+        (camera.OnlyBelow, camera.Target) = (model, TargetOf(order));
         var box = model.GetBelow<BoxShape>()?.WorldBounds ?? new Bounds(model.Node.Position + Vector3.UnitY, new Vector3(1, 2, 1));
         var high = MathF.Max(box.Size.Y, box.Size.X * 0.92f) * 1.06f;
         var middle = box.Centre with { Z = model.Node.Position.Z };
+        if (order.Shot != ModelPortrait.Shots.Whole)
+        {
+            middle.Y += high * (1 - ToTheWaist) / 2;
+            high *= ToTheWaist;
+        }
         camera.Node.Position = middle + new Vector3(0, 0.1f, -1) * (high / (2 * MathF.Tan(FieldOfView * MathF.PI / 360)) + box.Size.Z / 2);
         camera.Node.LookAt(middle);
     }

@@ -11,9 +11,11 @@ public sealed partial class TutorialDialog : Component
     /// <summary>Letters in each frame.</summary>
     private const int SPEED = 3;
     private const float Leaving = 0.5f, Coming = 0.2f;
+    private const double MouthMoves = 8, Letters = 22;      // in a second of speech
 
     private static readonly Colour Listening = new(0.4f, 0.4f, 0.4f, 1);
 
+    [Part("Container")] private SceneObject container = null!;
     [Part("CharacterName")] private RectNode _characterNameBand = null!;
     [Part("Name")] private TextView _characterNameText = null!;
     [Part("MessageBody")] private TextView _sentenceText = null!;
@@ -26,9 +28,11 @@ public sealed partial class TutorialDialog : Component
 
     private readonly VisualFXManager fades = new();
     private Conversation _conversation = new();
-    private bool _dirty = true;
+    private SceneObject? mouth;
+    private bool _dirty = true, _needsVeil;
     private int _currentCharacter;
     private double? leavesAt;
+    private double speaksUntil;
 
     public static TutorialDialog? Open => TutorialFactory.IsMessageObjectCreated ? TutorialFactory.MessageObject.Get<TutorialDialog>() : null;
 
@@ -52,6 +56,7 @@ public sealed partial class TutorialDialog : Component
     {
         (_conversation, _currentCharacter, leavesAt, _dirty) = (conversation, 0, null, true);
         fades.clear();
+        _needsVeil = needsVeil;
         if (needsVeil) TutorialManager.Instance.VeilObject(Owner);
     }
 
@@ -92,9 +97,15 @@ public sealed partial class TutorialDialog : Component
 
     protected override void OnFrame()
     {
+        // Who rests in a battle hears the end of it afterwards.
+        var isCovered = !_needsVeil && PopupManager.Instance.PopupsOpen;
+        if (container.ActiveSelf == isCovered) container.SetActive(!isCovered);
+        if (isCovered) return;
+        if (!_needsVeil && !ScreenUI.Open.Exists()) OnSkip();
         if (_conversation.GetSentence() is { } line) Say(line);
         else if (leavesAt is null) Destroy();
         fades.update();
+        if (mouth.Exists()) mouth.SetActive(leavesAt is null && World.Current.Clock.RealTime < speaksUntil && (int)(World.Current.Clock.RealTime * MouthMoves) % 2 == 0);
         if (InputState.Current.WasKeyPressed(Key.Back) && !PopupManager.Instance.exists(ButtonSkipTutorial.Prompt)) OnTap();
         if (leavesAt is not { } end || World.Current.Clock.RealTime < end) return;
         TutorialManager.Instance.Release(Owner);
@@ -139,7 +150,11 @@ public sealed partial class TutorialDialog : Component
         Show(isRight ? _portraitR : _portraitL, speaker, Colour.White);
         Show(isRight ? _portraitL : _portraitR, listener, Listening);
         UIUtils.setGOVisible(_characterNameBand.Owner, speaker is not null);
+        if (mouth.Exists()) mouth.SetActive(false);
+        speaksUntil = World.Current.Clock.RealTime + CurrentText.Length / Letters;
         if (speaker is null) return;
+        mouth = (isRight ? _portraitR : _portraitL).Owner.FindBelow("Mouth");
+        if (mouth.Exists()) mouth.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(speaker.Prefab + Engine.Models.PortraitLoader.Speaking);
         _characterNameText.Text = TranslationsManager.Instance.get(speaker.Tid);
         _laceL.Colour = _laceR.Colour = UIUtils.hexStrtoColor(speaker.Color, applyAlpha: false);
         _characterNameBand.AnchoredPosition = _characterNameBand.AnchoredPosition with { X = (isRight ? _portraitR : _portraitL).RectNode.AnchoredPosition.X };

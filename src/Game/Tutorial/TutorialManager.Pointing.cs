@@ -20,13 +20,14 @@ public sealed partial class TutorialManager
     /// <summary>Shows a sign as soon as its target is there, and keeps it over it.</summary>
     internal void Point(TutorialPointer pointer)
     {
-        // There is one ring: the next one takes the place of the one before.
-        if (pointer.IsRing) Remove(static other => other.IsRing);
+        // A lesson has one ring: the next one takes the place of the one before.
+        if (pointer.IsRing) Remove(other => other.IsRing && other.Group == updating);
         pointer.Group = updating;
         pointers.Add(pointer);
     }
 
-    public void RemoveHighlights() => Remove(static _ => true);
+    /// <summary>A lesson takes away its own signs, and not those of another one that goes on.</summary>
+    public void RemoveHighlights() => Remove(pointer => updating is null || pointer.Group == updating);
 
     private void RemoveHighlights(TutorialGroupInfo group)
     {

@@ -43,6 +43,9 @@ public sealed partial class TutorialManager
 
     public bool IsAnyTutorialRunning() => Groups.Any(static group => group.IsInProgress && (group.IsMainTutorial || group.IsSideTutorial));
 
+    /// <summary>Nobody who learns is in a hurry.</summary>
+    public bool IsTeaching => IsAnyTutorialRunning() || IsFullyLoaded() && !IsMainTutorialComplete();
+
     /// <summary>The player's state has come. What needs other lessons comes after them, so the server keeps only the last ones.</summary>
     public void loadPersistence(JsonNode? done)
     {
@@ -165,10 +168,14 @@ public sealed partial class TutorialManager
         if (Find(sku) is { RequiredGroups: { Count: > 0 } required }) flow.addActionTutorialModuleDelete(required);
     }
 
-    /// <summary>Somebody who has lost the battle that a lesson is about stands in the town again, and nothing tells him how to go on.</summary>
+    /// <summary>The town and the Ring do nothing by themselves.</summary>
+    private static bool IsNowhere => ScreenManager.Instance.IAmIn(ScreenCityBuilding.NAME)
+        || ScreenManager.Instance.IAmIn("Gatcha") && ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.Owner.GetBelow<ScreenGatchaCreatureHolder>()!.IsIdle);
+
+    /// <summary>Somebody who has lost the battle that a lesson is about stands in the town again, and nothing tells him how to go on. A stone may also not have opened.</summary>
     private void WatchLost()
     {
-        var lost = !IsShowing && ScreenManager.Instance.IAmIn(ScreenCityBuilding.NAME) ? Groups.FirstOrDefault(static group => group.IsInProgress) : null;
+        var lost = !IsShowing && IsNowhere ? Groups.FirstOrDefault(static group => group.IsInProgress) : null;
         idle = lost is null ? 0 : idle + World.Current.Clock.RealDelta;
         if (idle < Patience) return;
         idle = 0;

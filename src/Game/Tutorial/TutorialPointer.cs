@@ -56,7 +56,7 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
         if (seen is not { } place)
         {
             Hide();
-            return missing = IsOptional || PopupManager.Instance.PopupsOpen || TutorialManager.IsOnTheWay ? 0 : missing + World.Current.Clock.RealDelta;
+            return missing = IsOptional || PopupManager.Instance.PopupsOpen || TutorialManager.IsOnTheWay || ScreenManager.Instance.IsAnyLoading ? 0 : missing + World.Current.Clock.RealDelta;
         }
         missing = 0;
         if (Lifts && UIUtils.hasPressed() && ++taps == MostTaps) TutorialManager.Instance.Release(target);

@@ -45,6 +45,9 @@ public sealed class ScreenManager
     /// <summary>What the open screen of this class answers; nothing, 0 or false if there is none.</summary>
     public TAnswer? ask<TScreen, TAnswer>(Func<TScreen, TAnswer> question) where TScreen : IScreen => mScreens.First<TScreen>().Exists(out var screen) ? question(screen) : default;
 
+    /// <summary>Something is still on its way into an open screen.</summary>
+    public bool IsAnyLoading => mScreens.StartingWith("").Any(static screen => !screen.Get<IScreen>()!.IsFullyLoaded);
+
     public SceneObject? getStartsWith(string prefix) => mScreens.StartingWith(prefix).FirstOrDefault();
 
     public bool IAmIn(string name) => UIManager.Instance.IAmIn("Screen" + name);
@@ -62,6 +65,12 @@ public sealed class ScreenManager
 
     public bool close(string name) => close(mScreens.Get(name));
     public void closeAll() => closeStartingWith("");
+
+    /// <summary>The others disappear as they always do.</summary>
+    public void leaveOnly(string name)
+    {
+        foreach (var screen in mScreens.StartingWith("").Where(screen => screen != get(name)).ToArray()) screen.Get<IScreen>()!.close();
+    }
 
     public bool closeStartingWith(string prefix)
     {

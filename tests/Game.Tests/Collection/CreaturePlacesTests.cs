@@ -63,6 +63,7 @@ public sealed class CreaturePlacesTests : IDisposable
         Assert.Equal((creature, false), (Shown(), ScreenManager.Instance.exists("CharacterCollection")));
         game.Tap("ButtonCollection");
         game.Tap(game.Find("Box")!.GetBelow<ListCreatureCircularCard>()!.Owner);
+        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded);
         game.Tap("Home(Clone)");
         game.RunUntil(static () => !new[] { "CharacterManagement", "CharacterCollection", "CharacterCollectionDetail" }.Any(ScreenManager.Instance.exists));
         Assert.True(ScreenManager.Instance.exists("CityBuilding"));

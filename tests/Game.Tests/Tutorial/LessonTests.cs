@@ -9,7 +9,7 @@ public sealed class LessonTests
     private const double Longest = 360;
     private const int Last = 30, Patience = 8;
 
-    private static readonly string[] LaterLessons = ["triggered_tuto_school", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena", "triggered_tuto_runes_presentation", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_shelf", "triggered_tuto_hall", "triggered_tuto_special"];
+    private static readonly string[] LaterLessons = ["triggered_tuto_school", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena", "triggered_tuto_runes_presentation", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_shelf", "triggered_tuto_hall", "triggered_tuto_special", "triggered_tuto_sash"];
 
     private static TutorialManager lessons => TutorialManager.Instance;
 
@@ -36,7 +36,7 @@ public sealed class LessonTests
         var known = new HashSet<string>();
         Follow(game, static () => lessons.IsMainTutorialComplete(), tried: step =>
         {
-            if (known.Add(step + game.Text("MessageBody"))) game.Restart();
+            if (known.Add(step)) game.Restart();
         });
         Assert.Equal((had + 1, 2), (CreatureManager.Instance.CountObtained, AvatarManager.Instance.Level));
     }
@@ -89,6 +89,18 @@ public sealed class LessonTests
         Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_runes_upgrade"), stays: true);
     }
 
+    [Fact]
+    public void The_first_glyph_comes_with_the_lesson_about_it()
+    {
+        using var game = new PlayedGame(newPlayer: static account => (account["profile"]!["level"], account["profile"]!["xp"]) = (7, 379));
+        game.LogIn();
+        lessons.loadPersistence(new JsonArray("tuto_town", "triggered_tuto_school", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena"));
+        AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Level_Up, 1, static () => { });
+        Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_goto_runes_menu_2"));
+        game.Settle();
+        Assert.Equal("rune_01_1_1", Assert.Single(RuneManager.Instance.Obtained.Values).Sku);
+    }
+
     private static void Follow(PlayedGame game, Func<bool> isDone, bool stays = false, Action<string>? tried = null)
     {
         var (steps, played) = (new List<string>(), 0.0);
@@ -127,6 +139,11 @@ public sealed class LessonTests
         if (lessons.IsMainTutorialComplete())
         {
             if (!stays && game.Places().First().Get<UIBase>() is not ScreenCityBuilding) game.Press(Key.Back);
+        }
+        else if (ScreenManager.Instance.IAmIn("Gatcha") && ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.Owner.GetBelow<ScreenGatchaCreatureHolder>()!.IsIdle))
+        {
+            // The server was too slow, and the stone went back to sleep.
+            if (game.Find("ButtonOpen").Exists(out var knock)) game.Tap(knock);
         }
         else if (game.Find("ButtonCollect").Exists(out var button) || game.Find("ButtonContinue").Exists(out button)) game.Tap(button);
         return "waits";

@@ -17,7 +17,7 @@ public sealed partial class Scene
     /// <summary>Runs while the player may be proud of being fast.</summary>
     public BattleTimer Timer { get; } = new();
 
-    public bool HasTimer => Mode.HasTimer && !TutorialManager.Instance.IsAnyTutorialRunning();
+    public bool HasTimer => Mode.HasTimer && !TutorialManager.Instance.IsTeaching;
 
     public bool IsWaveFinished() => !mEnemiesMgr.AreAlive || TargetIsDefeatBoss && GetBossCreature() is var boss && boss != null && boss.IsDead;
 

@@ -13,7 +13,7 @@ public sealed class Home : Component
     private void __goHome()
     {
         if (TutorialManager.Instance.HomeOf(Owner).GetAbove<UIBase>().Exists(out var around) && (!around.IsFullyLoaded || around.home())) return;
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING, static () => ScreenManager.Instance.leaveOnly(ScreenCityBuilding.NAME));
     }
 }
 
