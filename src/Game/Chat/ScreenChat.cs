@@ -18,6 +18,8 @@ public sealed class ScreenChat : IScreen
     [Part("GeneralLeft")] private SceneObject generalLeft = null!;
     [Part("GuildLeft")] private SceneObject guildLeft = null!;
     [Part("GameActivityLeft")] private SceneObject activityLeft = null!;
+    [Part("ButtonAnnouncements")] private SceneObject buttonNotices = null!;
+    [Part("ButtonGameReport")] private SceneObject buttonReport = null!;
     [Part("ButtonMain")] private SceneObject buttonMain = null!;
     [Part("ButtonChannel")] private SceneObject buttonChannel = null!;
     [Part("ButtonChannelText")] private TextView channelName = null!;
@@ -35,6 +37,7 @@ public sealed class ScreenChat : IScreen
     private ScrollBox box = null!;
     private ButtonGroup? group;
     private ChatRoom.RoomType shown, lastGeneral;
+    private bool readsNotices = true;
     private DateTime? lastDay;
     private ManagerGameFlow.eGameState from = E_CITY_BUILDING;
 
@@ -45,6 +48,8 @@ public sealed class ScreenChat : IScreen
     public override Action? HomeCallback => __closeChat;
 
     private ChatRoom Room => chat.GetRoom(shown);
+    /// <summary>The notices of the town are in sight.</summary>
+    private bool IsBoard => shown == GENERAL_ACTIVITY && readsNotices;
     private static bool HasGuild => ManagerGuilds.getThis().UserGuildId.Length > 0;
 
     public override void configure(string parameters)
@@ -61,6 +66,10 @@ public sealed class ScreenChat : IScreen
         chat.OnRoomJoined += Refresh;
         chat.OnRoomJoinFailed += Refresh;
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        ManagerAnnouncements.Instance.getAnnouncements(() =>
+        {
+            if (this.Exists() && IsBoard) RegenerateMessages();
+        });
         group.forceClick(from == E_GUILDS_MAIN && HasGuild ? 1 : 0);
     }
 
@@ -92,6 +101,12 @@ public sealed class ScreenChat : IScreen
     {
         box.clear();
         lastDay = null;
+        if (IsBoard)
+        {
+            foreach (var notice in ManagerAnnouncements.Instance.Announcements.Where(static notice => notice.IsVisible)) Pin(notice);
+            box.ScrollPosition = 0;
+            return;
+        }
         if (Room.IsInRoom && Room.Messages.Count > 0 && !Room.IsRetrievingArchive) Add("ScreenChatMoreMessages").FindBelow("ButtonMore")!.Get<PushButton>()!.Clicked += () => chat.RetrieveArchivedMessages(shown);
         foreach (var entry in Room.Messages) AddMessage(entry);
         if (Room.IsInRoom && shown != GENERAL_ACTIVITY) Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = Room.UserCount <= 1 ? Text("TID_CHAT_WELCOME_SINGULAR") : Text("TID_CHAT_WELCOME_PLURAL", Room.UserCount.ToString(CultureInfo.InvariantCulture));
@@ -113,6 +128,9 @@ public sealed class ScreenChat : IScreen
     [Tap("ButtonChange")] private void __change() => ManagerGameFlow.getThis().changeState(E_CHANGE_CHANNEL);
     [Tap("ButtonGuild")] private void __guild() => Show(GUILD);
     [Tap("ButtonLeaders")] private void __leaders() => Show(OFFICERS);
+
+    [Tap("ButtonAnnouncements")] private void __notices() => Read(notices: true);
+    [Tap("ButtonGameReport")] private void __report() => Read(notices: false);
 
     [Tap("ButtonMoreDown")] private void __down() => box.ScrollPosition = 1;
 
@@ -139,6 +157,19 @@ public sealed class ScreenChat : IScreen
         translate();
     }
 
+    private void Read(bool notices)
+    {
+        readsNotices = notices;
+        Refresh(shown);
+    }
+
+    private void Pin(ManagerAnnouncements.TAnnouncement notice)
+    {
+        var paper = Add("ScreenChatChatItemNotice");
+        UIUtils.setText(paper.FindBelow("MessageText"), notice.Text);
+        UIUtils.setText(paper.FindBelow("Time"), notice.TimeAsString);
+    }
+
     /// <summary>Who is where has changed.</summary>
     private void Refresh(ChatRoom.RoomType type)
     {
@@ -150,13 +181,15 @@ public sealed class ScreenChat : IScreen
         buttonLeaders.SetActive(ManagerGuilds.getThis().IsLeaderOrOfficer);
         noGuild.SetActive(!HasGuild && shown is GUILD or OFFICERS);
         foreach (var (button, room) in new[] { (buttonMain, GENERAL), (buttonChannel, NUMERIC), (buttonGuild, GUILD), (buttonLeaders, OFFICERS) }) UIUtils.enableButton(button, room == shown);
+        UIUtils.enableButton(buttonNotices, readsNotices);
+        UIUtils.enableButton(buttonReport, !readsNotices);
         UIUtils.setGOVisible(inputRow, shown != GENERAL_ACTIVITY && (shown is not (GUILD or OFFICERS) || HasGuild));
         if (type == shown) RegenerateMessages();
     }
 
     private void OnNewEntry(ChatRoom.RoomType type, Entry? entry)
     {
-        if (type != shown) return;
+        if (type != shown || IsBoard) return;
         if (entry is null)
         {
             RegenerateMessages();
@@ -172,7 +205,7 @@ public sealed class ScreenChat : IScreen
 
     private void OnRoomEntryRemoved(ChatRoom.RoomType type)
     {
-        if (type == shown) box.remove(box.Objects.FirstOrDefault(static element => element.Get<ScreenChatChatItem>().Exists()), instant: true);
+        if (type == shown && !IsBoard) box.remove(box.Objects.FirstOrDefault(static element => element.Get<ScreenChatChatItem>().Exists()), instant: true);
     }
 
     private void RemoveMoreButton(ChatRoom.RoomType type)

@@ -48,6 +48,9 @@ internal sealed partial class ServerContent
     /// <summary>What the magical shop may offer: "sku", "goods" and "price".</summary>
     public JsonArray Stall => goods.Items("stall") ?? [];
 
+    /// <summary>Something for the notice board each month.</summary>
+    public JsonArray News => goods.Items("news") ?? [];
+
     /// <summary>The goods for a code; empty for a wrong one.</summary>
     public string Voucher(string code) => goods.Members("vouchers").Text(code);
 

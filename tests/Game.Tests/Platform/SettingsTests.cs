@@ -12,6 +12,7 @@ public sealed class SettingsTests : IDisposable
     public SettingsTests()
     {
         game.LogIn();
+        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT) is not null);
         game.Go(E_CITY_BUILDING_SETTINGS);
     }
 
@@ -54,8 +55,7 @@ public sealed class SettingsTests : IDisposable
         game.Run(0.1);
         var letters = Letters();
         Assert.Equal(["Code not accepted", "Code accepted", "Not possible now"], new[] { "nonsense", "goodnap", "GOODNAP" }.Select(Say));
-        game.Settle();
-        Assert.Equal(letters + 2, Letters());
+        game.RunUntil(() => Letters() == letters + 2);
     }
 
     [Fact]

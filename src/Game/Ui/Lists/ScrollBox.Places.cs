@@ -86,6 +86,8 @@ public sealed partial class ScrollBox
         }
         mMotion = null;
         SetScrolling(length > visible && mState is not (eState.E_MOVING or eState.E_DESTROY));
+        // What was scrolled and fits now would stay out of sight.
+        if (length <= visible) Content.AnchoredPosition = Vector2.Zero;
         length = MathF.Max(length, visible);
         Content.SizeDelta = IsVertical ? new Vector2(OriginalArea.X, length) : new Vector2(length, OriginalArea.Y);
         if (!mGoesToStart) return;

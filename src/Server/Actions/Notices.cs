@@ -1,0 +1,35 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Time;
+using Stonewake.Server.Players;
+using Stonewake.Server.Wire;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>What hangs on the notice board of the town: what begins, what ends, and what is new.</summary>
+internal static class Notices
+{
+    private const int DaysBefore = 3;
+
+    [PlayerRequest("/api/announcements/list", Failure = 500)]
+    public static Answer List(ServerPlayer player, JsonObject arguments)
+    {
+        var now = player.UtcNow;
+        var notices = new List<JsonObject>();
+        foreach (var run in player.Content.Events.Around(now, player.Created))
+        {
+            if (run.Event.Teaser.Length > 0) Pin(run.Begin.AddDays(-DaysBefore), run.Begin, run.Event.Teaser);
+            Pin(run.Begin, run.End, $"{run.Event.Name} has begun.");
+        }
+        var season = Period.MonthOf(now);
+        Pin(season.End.AddDays(-DaysBefore), season.End, "The season's sash is folded up soon. Collect what is yours.");
+        var news = player.Content.News;
+        if (news.Count > 0) Pin(season.Begin, season.End, news[season.Number % news.Count].AsText());
+        return new JsonArray([.. notices.Where(notice => notice.Number("start") <= Moment(now) && Moment(now) < notice.Number("end"))]);
+
+        void Pin(DateTime start, DateTime end, string text) =>
+            notices.Add(new() { ["start"] = Moment(start), ["end"] = Moment(end), ["message"] = new JsonObject { ["texts"] = new JsonObject { ["en"] = text } } });
+    }
+
+    private static double Moment(DateTime moment) => (moment - DateTime.UnixEpoch).TotalMilliseconds;
+}
