@@ -94,7 +94,6 @@ public sealed class ManagerLogin : Component
                 GDPRManager.SharedInstance.ProceedWithGDPRDependantAPIs();
                 __checkTutorial();
                 ManagerLiveEvents.getThis().askEvents();
-                ManagerEvents.getThis().askPopup();
                 break;
         }
     }

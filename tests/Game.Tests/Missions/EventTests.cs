@@ -3,6 +3,7 @@ using Stonewake.Game.Economy;
 using Stonewake.Game.Flow;
 using Stonewake.Game.Missions;
 using Stonewake.Game.Missions.Events;
+using Stonewake.Game.Summoning;
 using static Stonewake.Game.Missions.Events.LiveEventsManager.LiveEventState;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
@@ -77,5 +78,31 @@ public sealed class EventTests : IDisposable
         Assert.Equal(E_DIED, Events.getState(Soup));
         game.Restart();
         game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(static letter => letter.Source == InboxTray.Letter.eSource.evs) == true);
+    }
+}
+
+public sealed class EventPriceTests
+{
+    /// <summary>In the week of Choir Practice, Pebbles cost 600 Clinks in place of 800.</summary>
+    [Fact]
+    public void What_an_event_makes_cheaper_costs_as_much_on_the_server()
+    {
+        using var choir = new PlayedGame(newPlayer: static account => account["profile"]!["sc"] = 5000, now: new DateTime(2027, 2, 24, 12, 0, 0, DateTimeKind.Utc));
+        choir.LogIn();
+        choir.RunUntil(static () => ManagerLiveEvents.getThis().Loaded);
+        var (price, currency) = (0.0, Currency.eType.E_NONE);
+        GatchaManager.Instance.getStonePrice(GatchaManager.eRewardSize.E_SMALL, ref price, ref currency);
+        Assert.Equal((600, Currency.eType.E_SOFT), (price, currency));
+        while (GatchaManager.Instance.countObtainedStone("gatcha_stone_small", false) > 0) Open(eOpenType.E_NONE);
+        var clinks = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+        ManagerGameFlow.getThis().spend("", () => Open(eOpenType.E_PAID), null, [new(currency, price)]);
+        choir.Restart();
+        Assert.Equal(clinks - 600, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
+
+        void Open(eOpenType type)
+        {
+            ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", type, false, false, null);
+            choir.Settle();
+        }
     }
 }

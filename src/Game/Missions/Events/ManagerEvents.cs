@@ -2,7 +2,7 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Missions.Events;
 
-/// <summary>Brings the popups that the server sends before the player, and asks for the content of a new day.</summary>
+/// <summary>Asks for the content of a new day, as soon as that disturbs nobody.</summary>
 public sealed class ManagerEvents : Component
 {
     private DateTime? mEndDate, mNextDate;
@@ -13,17 +13,6 @@ public sealed class ManagerEvents : Component
     /// <summary>Nobody is in the middle of something.</summary>
     public static bool CanReload => TutorialManager.Instance.IsMainTutorialComplete() && !ManagerGameFlow.getThis().ReloadingContent
         && ManagerGameFlow.getThis().CurrentState is E_CITY_BUILDING or E_VICTORY or E_FAILURE or E_FAILURE_NAV or E_PLAY_INSTANT_TICKETS_REWARDS;
-
-    /// <summary>The popup that waits to be seen.</summary>
-    public CustomiserPopupConfig? PopupConfig { get; private set; }
-    public bool PopupShown { get; set; }
-
-    public TRewardPack Rewards => new();
-
-    /// <summary>The next one that the server has for the player. If its picture is still on its way, it comes by itself.</summary>
-    public void askPopup() => PopupConfig = CustomizerManager.SharedInstance.PrepareOrGetCustomiserPopup(TranslationsManager.Instance.ISO.ToString());
-
-    public void setPopupConfig(CustomiserPopupConfig popup) => PopupConfig ??= popup;
 
     /// <summary>The first of several dates counts.</summary>
     public void setTimeToEnd(long seconds) => mEndDate = First(mEndDate, seconds);
