@@ -52,7 +52,7 @@ public sealed class SettingsTests : IDisposable
     public void A_secret_word_opens_its_parcel_once()
     {
         game.Tap("ButtonTabConnect");
-        game.Run(0.1);
+        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT) is not null);
         var letters = Letters();
         Assert.Equal(["Code not accepted", "Code accepted", "Not possible now"], new[] { "nonsense", "goodnap", "GOODNAP" }.Select(Say));
         game.RunUntil(() => Letters() == letters + 2);
