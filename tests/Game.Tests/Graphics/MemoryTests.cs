@@ -14,13 +14,19 @@ public sealed class MemoryTests
         string[] screens = [.. Templates("Screens", "Screen").Except(["Splash", "ScenarioLoader", "City", "UI"])], popups = [.. Templates("Popups", "Popup").Except(["Creatures", "Reward"])];
         Assert.True(screens.Length > 1 && popups.Length > 20);
         for (var round = 0; round < 50; round++) OpenAndClose(screens, popups);
-        game.Host.RunSeconds(1);
+        // Who has asked a server that does not answer stays until that is certain.
+        for (var end = Environment.TickCount64 + 60_000; Left().Any(static kind => kind.Value > 1) && Environment.TickCount64 < end; Thread.Sleep(100)) game.Host.RunSeconds(1);
+        // The last one of a kind may stay until the next one comes.
+        Assert.DoesNotContain(Left(), static kind => kind.Value > 1);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private KeyValuePair<string, int>[] Left()
+    {
         // Forgets what belonged to parts that were never seen, as it does in every frame of the game.
         TooltipManager.Instance.update();
         GC.Collect();
-        // The last one of a kind may stay until the next one comes.
-        var left = opened.Where(static element => element.TryGetTarget(out _)).Select(static element => element.TryGetTarget(out var thing) ? thing.Name : "").CountBy(static name => name);
-        Assert.DoesNotContain(left, static kind => kind.Value > 1);
+        return [.. opened.Where(static element => element.TryGetTarget(out _)).Select(static element => element.TryGetTarget(out var thing) ? thing.Name : "").CountBy(static name => name)];
     }
 
     private static IEnumerable<string> Templates(string folder, string start) =>
