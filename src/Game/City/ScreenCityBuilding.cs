@@ -70,6 +70,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         foreach (var (name, state) in Ways)
             if (Owner.FindBelow(name).Exists(out var way) && way.Get<PushButton>().Exists(out var button)) button.Clicked += () => ManagerGameFlow.getThis().changeState(state);
         BattlePassManager.Instance.InitialiseIfNecessary();
+        if (AvatarManager.Instance.isBuildingObtained(eBuildingType.expeditions)) LandExpeditionsManager.Instance.InitialiseIfNecessary();
         if (Owner.FindBelow("BattlePassButton").Exists(out var sash)) sash.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
         if (Owner.FindBelow("ChatPanel").Exists(out var panel)) ManagerChat.getThis().AddChatConfiguration(panel);
         ShowAvatar();

@@ -43,7 +43,6 @@ public static class ContentManager
         SkinsManager.Instance.addContentCategories();
         ExclusiveStonesManager.Instance.addContentCategories();
         BattlePassManager.Instance.addContentCategories();
-        LandExpeditionsManager.Instance.addContentCategories();
         GameNotificationsContentManager.Instance.addContentCategories();
     }
 }

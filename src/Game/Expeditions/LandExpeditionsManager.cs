@@ -1,16 +1,181 @@
+using System.Globalization;
+using Stonewake.Rules.Economy;
+using Stonewake.Rules.Expeditions;
+
 namespace Stonewake.Game.Expeditions;
 
-/// <summary>Journeys that creatures make on their own. The more of them, the better the next ones.</summary>
+/// <summary>Trips that creatures make on their own, a boat for each. The more of them, the better the next ones.</summary>
 public sealed class LandExpeditionsManager
 {
-    private ContentData<List<int>> mExperience = null!;
+    private readonly HashSet<string> _lockedCreatures = [];
+    private double _nextRefreshAt = double.MaxValue;
+    private bool _expeditionsDataReady, _isAsked;
+
+    public enum ExpeditionStatus { Unstarted, Ongoing, Completed, Collected }
+
+    public enum Rarity { Common, Uncommon, Rare, Epic, Legendary, Dark }
+
+    /// <param name="Rerolls">How often the player has asked for another trip today.</param>
+    public sealed record Slot(string Id, int Rerolls, Expedition CurrentExpedition);
+
+    /// <summary>A trip.</summary>
+    public sealed class Expedition(JsonNode trip)
+    {
+        private readonly JsonNode? asked = trip.At("requirements");
+        private readonly long duration = trip.Long("completion_time");
+        private readonly string[] golden = trip.Text("golden_chance_rewards").Split(':');
+        private readonly TRewardPack rewards = RewardsParser.getRewards(trip.Text("rewards"), new RewardsParser.Option_All());
+
+        public string Id { get; } = trip.Text("id");
+        public Rarity Rarity { get; } = Enum.TryParse<Rarity>(trip.Text("rarity"), true, out var rarity) ? rarity : Rarity.Common;
+        public int MinCreatures => asked.Int("min_creatures");
+        public int MinLevel => asked.Int("min_level");
+        public int MinRank => asked.Int("min_rank");
+        public string Role => asked.Text("role");
+        public string Element => asked.Text("element");
+
+        /// <summary>Somebody aboard for each of them, and there is a golden catch.</summary>
+        public IReadOnlyList<string> GoldenChanceTags { get; } = [.. (trip.At("requirements").Items("golden_chance_tags") ?? []).Select(static tag => tag.AsText())];
+
+        public IReadOnlyList<string> AssignedCreatures { get; internal set; } = [.. (trip.Items("creatureIds") ?? []).Select(static id => id.AsText())];
+
+        /// <summary>Seconds of the server's clock; 0 before it begins.</summary>
+        public double StartTime { get; internal set; } = trip.Long("start_time") / 1000;
+        public bool Collected { get; internal set; } = trip.Text("status") == "collected";
+
+        public long Duration => Trip.TimeOf(duration, Golden("cooldownTimeMultiplier"));
+        public double TimeLeft => StartTime + Duration - TimeUtils.NowServerDouble;
+        public ExpeditionStatus Status => Collected ? ExpeditionStatus.Collected : StartTime == 0 ? ExpeditionStatus.Unstarted : TimeLeft > 0 ? ExpeditionStatus.Ongoing : ExpeditionStatus.Completed;
+
+        /// <summary>What it brings, with the golden catch of the crew that is aboard.</summary>
+        public TRewardPack Rewards
+        {
+            get
+            {
+                var brought = new TRewardPack(rewards);
+                foreach (var reward in brought.Rewards)
+                    if (Golden(reward.Type == TSingleReward.eRewardType.expeditionXP ? "expMultiplier" : "rewardsMultiplier") is > 0 and var factor) reward.Amount = reward.AmountWithGoldenMultiplier(factor);
+                return brought;
+            }
+        }
+
+        public bool IsFit(CreatureData creature) => creature.Element == Element && creature.Class == Role && creature.Level >= MinLevel && creature.Rank >= MinRank;
+
+        public bool GoldenRewardsObtained(IEnumerable<string> crew)
+        {
+            var aboard = crew.Select(CreatureManager.Instance.get).OfType<CreatureData>().ToArray();
+            return GoldenChanceTags.Count > 0 && GoldenChanceTags.All(tag => Array.Exists(aboard, creature => creature.IsTaggedAs(tag)));
+        }
+
+        /// <summary>0 without one.</summary>
+        private float Golden(string kind) =>
+            golden is [var name, var factor] && name == kind && GoldenRewardsObtained(AssignedCreatures) && float.TryParse(factor, CultureInfo.InvariantCulture, out var multiplier) ? multiplier : 0;
+    }
 
     public static LandExpeditionsManager Instance => SingletonManager.Get<LandExpeditionsManager>();
 
-    /// <summary>What can still be gained of it before the last level is full; -1 without levels.</summary>
-    public int CheckMaxExpeditionXP(int amount) =>
-        mExperience.Data is [.., var most] ? Math.Min(amount, most - (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP)) : -1;
+    /// <summary>The trips have changed.</summary>
+    public event Action? ExpeditionsDataChanged;
 
-    public void addContentCategories() => mExperience = GameContentManager.Instance.addContent<List<int>>(static (string category, ref List<int> content) =>
-        content = [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category).Select(static row => row.GetAsInt("expRequired"))], "Content/expeditionsProgressionDefinitions");
+    public IReadOnlyList<Slot> Slots { get; private set; } = [];
+
+    private static IEnumerable<FerryLevel> Levels => DefinitionsManager.SharedInstance.Table<FerryLevel>().OrderBy(static level => level.ExpRequired);
+    private static int XP => (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP);
+
+    public FerryLevel? Level => Levels.LastOrDefault(static level => level.ExpRequired <= XP);
+    public FerryLevel? NextLevel => Levels.FirstOrDefault(static level => level.ExpRequired > XP);
+
+    /// <summary>What can still be gained of it before the last level is full; -1 without levels.</summary>
+    public int CheckMaxExpeditionXP(int amount) => Levels.LastOrDefault() is { } last ? Math.Min(amount, last.ExpRequired - XP) : -1;
+
+    public int GetSlotUnlockLevel(int slot) => Levels.FirstOrDefault(level => level.SlotAmount > slot)?.Level ?? int.MaxValue;
+
+    /// <summary>In Starmarbles; none if the boat gets no other trip today.</summary>
+    public int? GetRerollCost(Slot slot) =>
+        slot.Rerolls < Level?.RerollPerSlot ? DefinitionsManager.SharedInstance.Table<TripPrice>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(slot.Rerolls)?.Hc : null;
+
+    public bool IsCreatureBlocked(string id) => _lockedCreatures.Contains(id);
+    public bool IsAnyExpeditionReady => _expeditionsDataReady && Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Completed);
+
+    /// <summary>Asks again if the new trips are due.</summary>
+    public double GetTimeToNextRefresh()
+    {
+        var left = _nextRefreshAt - TimeUtils.NowServerDouble;
+        if (left < 0) RequestExpeditionData();
+        return left;
+    }
+
+    /// <summary>The next visit to the town asks the server.</summary>
+    public void SetDirty() => _expeditionsDataReady = false;
+
+    public void InitialiseIfNecessary()
+    {
+        if (!_expeditionsDataReady || TimeUtils.NowServerDouble > _nextRefreshAt) RequestExpeditionData();
+    }
+
+    /// <summary>The creatures that would do, the weakest first, with those for a golden catch before them.</summary>
+    public IReadOnlyList<string> Suggest(Expedition trip)
+    {
+        var free = CreatureManager.Instance.Obtained.items().Where(creature => trip.IsFit(creature) && !IsCreatureBlocked(creature.ID)).OrderBy(static creature => creature.Level).ToList();
+        var golden = trip.GoldenChanceTags.Select(tag => free.Find(creature => creature.IsTaggedAs(tag))).OfType<CreatureData>();
+        string[] crew = [.. golden.Concat(free).Select(static creature => creature.ID).Distinct().Take(trip.MinCreatures)];
+        return crew.Length < trip.MinCreatures ? [] : crew;
+    }
+
+    public void Start(Expedition trip, IReadOnlyList<string> crew)
+    {
+        (trip.StartTime, trip.AssignedCreatures) = (Math.Floor(TimeUtils.NowServerDouble), crew);
+        _lockedCreatures.UnionWith(crew);
+        ManagerGameFlow.getThis().addActionLandExpeditionsStart(trip.Id, crew);
+    }
+
+    /// <summary>Everything that has come home is the player's now.</summary>
+    public TRewardPack CollectAll()
+    {
+        var home = Slots.Where(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Completed).ToArray();
+        var brought = new TRewardPack();
+        foreach (var slot in home)
+        {
+            brought.join(slot.CurrentExpedition.Rewards);
+            slot.CurrentExpedition.Collected = true;
+            _lockedCreatures.ExceptWith(slot.CurrentExpedition.AssignedCreatures);
+        }
+        brought.joinRewards();
+        brought.trackRewards(InboxTray.Letter.eSource.landExpeditions, TrackingStatesManager.eWhere.Expedition, null);
+        brought.collectRewards(TrackingStatesManager.eWhere.Expedition, InboxTray.Letter.eSource.landExpeditions, true);
+        if (home.Length > 0) ManagerGameFlow.getThis().addActionLandExpeditionsCollect([.. home.Select(static slot => slot.Id)]);
+        return brought;
+    }
+
+    public void Reroll(Slot slot) => ManagerGameFlow.getThis().addActionLandExpeditionsReroll(slot.Id);
+
+    public void RequestExpeditionData()
+    {
+        if (_isAsked) return;
+        _isAsked = true;
+        ServerManager.SharedInstance.Ask("/api/expeditions/status", null, [200, 500], OnExpeditionsDataResponse);
+    }
+
+    internal void OnExpeditionRerollResponse(JsonObject? answer)
+    {
+        if (answer.At("expedition") is null) return;
+        Slots = [.. Slots.Select(slot => slot.Id == answer.Text("id") ? Read(answer!) : slot)];
+        ExpeditionsDataChanged?.Invoke();
+    }
+
+    private void OnExpeditionsDataResponse(int status, JsonNode? reply)
+    {
+        _isAsked = false;
+        _expeditionsDataReady = status == 200 && reply.Has("slots");
+        if (!_expeditionsDataReady) return;
+        _nextRefreshAt = TimeUtils.NowServerDouble + reply.Number("secondsUntilRefresh");
+        PlayerProfile.Instance.setCurrency(Currency.eType.E_EXPEDITION_XP, reply.Number("xp"));
+        Slots = [.. reply.Items("slots")!.Where(static slot => slot.Has("expedition")).Select(static slot => Read(slot!))];
+        _lockedCreatures.Clear();
+        foreach (var slot in Slots)
+            if (!slot.CurrentExpedition.Collected) _lockedCreatures.UnionWith(slot.CurrentExpedition.AssignedCreatures);
+        ExpeditionsDataChanged?.Invoke();
+    }
+
+    private static Slot Read(JsonNode slot) => new(slot.Text("id"), slot.Items("reroll_times")?.Count ?? 0, new Expedition(slot["expedition"]!));
 }

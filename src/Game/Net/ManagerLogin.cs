@@ -118,6 +118,7 @@ public sealed class ManagerLogin : Component
         ExclusiveStonesManager.Instance.reloadNextRewards();
         ManagerBattleLogCache.getThis().forceAsk();
         BattlePassManager.Instance.SetDirty();
+        LandExpeditionsManager.Instance.SetDirty();
     }
 
     private static void __checkTutorial()

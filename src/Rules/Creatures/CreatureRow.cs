@@ -8,7 +8,7 @@ namespace Stonewake.Rules.Creatures;
 [Table("creaturesDefinitions", IsPartial = true)]
 public sealed record CreatureRow(
     string Sku, string Element, string Class, int Rank, string MagicHouseSku, string CreatureType, [Numbered(0)] IReadOnlyList<string> Spell,
-    bool Playable = false, bool GetInGatcha = false, [Column("inPVP")] bool InPVP = true, string EvolvesTo = "", string EvolvePattern = "")
+    bool Playable = false, bool GetInGatcha = false, [Column("inPVP")] bool InPVP = true, string EvolvesTo = "", string EvolvePattern = "", string CreatureTag = "")
 {
     /// <summary>The order in which its spells keep their levels: those that it casts, then those that work by themselves.</summary>
     public IReadOnlyList<string> SpellsByLevel { get; } = [.. Spell.OrderBy(static sku => sku.Contains("_passive_"))];

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Rewards;
 /// <summary>What many things have brought together. A component of the feature that opens it fills it and knows how it ends.</summary>
 public sealed class IPopupRewards : IPopup
 {
-    public const string MODE_SELL_CREATURES = "sellCreatures", MODE_BATTLE_PASS = "battlePassRewards";
+    public const string MODE_SELL_CREATURES = "sellCreatures", MODE_BATTLE_PASS = "battlePassRewards", MODE_COLLECT_LAND_EXPEDITIONS = "landExpediitonsRewards";
 
     [Part("ButtonCollect")] private PushButton mButtonCollect = null!;
     [Part("ButtonClose")] private SceneObject mButtonClose = null!;
@@ -30,6 +30,7 @@ public sealed class IPopupRewards : IPopup
     {
         if (parameters == MODE_SELL_CREATURES) Owner.GetOrAdd<PopupSellCreaturesRewardComponent>().configure();
         if (parameters == MODE_BATTLE_PASS) Owner.GetOrAdd<PopupBattlePassClaimAllComponent>().configure();
+        if (parameters == MODE_COLLECT_LAND_EXPEDITIONS) Owner.GetOrAdd<PopupLandExpeditionsCollectAllComponent>().configure();
         mButtonCollect.Clicked += __collect;
     }
 

@@ -1,0 +1,253 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Expeditions.LandExpeditionsManager;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Expeditions;
+
+/// <summary>The Ferry Steps: a boat for each trip.</summary>
+public sealed class ScreenLandExpeditions : IScreen
+{
+    private const int Boats = 6;
+
+    [Part("Quests")] private SceneObject mGOQuests = null!;
+    [Part("LevelText")] private TextView mLevelText = null!;
+    [Part("XPAmountText")] private TextView mXPAmountText = null!;
+    [Part("ProgressBarFill")] private ImageView mImageProgressBarFill = null!;
+    [Part("TimerText")] private Countdown mTimerText = null!;
+    [Part("ButtonCollect")] private PushButton mButtonCollect = null!;
+
+    private readonly List<LandExpeditionQuest> quests = [];
+
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => static () => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING);
+
+    public override void configure(string parameters)
+    {
+        __setTitleTID("TID_LAND_EXPEDITIONS_TITLE");
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        for (var i = 0; i < Boats; i++) quests.Add(mGOQuests.Node.Make<LandExpeditionQuest>("UI/Screens/ScreenLandExpeditions Items/LandExpeditionQuest"));
+        mTimerText.follow(Instance.GetTimeToNextRefresh);
+        Instance.ExpeditionsDataChanged += RefreshData;
+        Instance.InitialiseIfNecessary();
+        PersistenceManager.Instance.ShowNotifRefreshExpeditions = false;
+        PersistenceManager.Instance.UnlockedLandExpedtions = true;
+        RefreshData();
+    }
+
+    protected override void OnDestroyed() => Instance.ExpeditionsDataChanged -= RefreshData;
+
+    public override void update()
+    {
+        if (mButtonCollect.Interactable != Instance.IsAnyExpeditionReady) UIUtils.setUsable(mButtonCollect, Instance.IsAnyExpeditionReady);
+    }
+
+    public void RefreshData()
+    {
+        var (level, next, xp) = (Instance.Level, Instance.NextLevel, PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP));
+        mLevelText.Text = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_MAIN_LEVEL", (level?.Level ?? 0).ToString(CultureInfo.InvariantCulture));
+        mXPAmountText.Text = next is null ? TranslationsManager.Instance.get("TID_MAX") : string.Create(CultureInfo.InvariantCulture, $"{xp}/{next.ExpRequired}");
+        mImageProgressBarFill.FillAmount = next is null || level is null ? 1 : (float)(xp - level.ExpRequired) / (next.ExpRequired - level.ExpRequired);
+        // The best trips come first.
+        var slots = Instance.Slots.OrderByDescending(static slot => slot.CurrentExpedition.Rarity).ToArray();
+        foreach (var (number, quest) in quests.Index()) quest.configure(slots.ElementAtOrDefault(number), number);
+    }
+
+    [Tap("ButtonCollect")]
+    private void __collect()
+    {
+        ManagerGameFlow.getThis().sTempRewardPack = Instance.CollectAll();
+        ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS_COLLECT);
+        RefreshData();
+    }
+}
+
+/// <summary>A boat: what its trip asks for and brings, or who is aboard and when they are back.</summary>
+public sealed class LandExpeditionQuest : Component
+{
+    [Part("Base")] private ImageView mBase = null!;
+    [Part("Trip")] private SceneObject trip = null!;
+    [Part("RewardImage")] private SceneObject mRewardImage = null!;
+    [Part("RewardText")] private TextView mRewardText = null!;
+    [Part("TitleQuest")] private TextView mTitleQuest = null!;
+    [Part("Duration")] private TextView mDuration = null!;
+    [Part("Experience")] private TextView mExperience = null!;
+    [Part("Requirements")] private SceneObject mRequirementsPanel = null!;
+    [Part("CreaturesNumber")] private TextView mCreaturesNumber = null!;
+    [Part("Element")] private ImageView mElement = null!;
+    [Part("Role")] private ImageView mRole = null!;
+    [Part("Rank")] private TextView rank = null!;
+    [Part("MinLevel")] private TextView mMinLevel = null!;
+    [Part("Tag")] private ImageView tag = null!;
+    [Part("Buttons")] private SceneObject mButtonsPanel = null!;
+    [Part("ButtonReroll")] private SceneObject mButtonReroll = null!;
+    [Part("RerollCostIcon")] private SceneObject mRerollCostIcon = null!;
+    [Part("RerollAmount")] private TextView mRerollAmount = null!;
+    [Part("Progress")] private SceneObject mProgressPanel = null!;
+    [Part("Crew")] private SceneObject crew = null!;
+    [Part("BarFill")] private ImageView mBarFill = null!;
+    [Part("TimeLeft")] private TextView mTimeLeft = null!;
+    [Part("Locked")] private SceneObject locked = null!;
+    [Part("BlockedText")] private TextView mBlockedText = null!;
+
+    private Slot? slot;
+    private string shown = "";
+
+    /// <param name="given">None for a boat that is not ready yet.</param>
+    public void configure(Slot? given, int number)
+    {
+        slot = given;
+        shown = "";
+        trip.SetActive(slot is not null);
+        locked.SetActive(slot is null);
+        var texts = TranslationsManager.Instance;
+        mBase.Sprite = World.Current.Assets.Load<Sprite>(slot is null ? "UI/Assets/Backgrounds/bg-Empty-Quest" : "UI/Assets/LandExpedition Quests/Quest_" + slot.CurrentExpedition.Rarity);
+        mBlockedText.Text = texts.get("TID_LAND_EXPEDITIONS_SLOT_LOCKED", Instance.GetSlotUnlockLevel(number).ToString(CultureInfo.InvariantCulture));
+        if (slot?.CurrentExpedition is not { } expedition) return;
+        foreach (var reward in expedition.Rewards.Rewards)
+            if (reward.Type == TSingleReward.eRewardType.expeditionXP) mExperience.Text = string.Create(CultureInfo.InvariantCulture, $"+{reward.Amount}");
+            else
+            {
+                reward.loadIconInGO(mRewardImage);
+                mRewardText.Text = reward.Amount.ToString(CultureInfo.InvariantCulture);
+            }
+        mTitleQuest.Text = texts.get("TID_LAND_EXPEDITIONS_RARITY_" + expedition.Rarity.ToString().ToUpperInvariant());
+        mDuration.Text = TimeUtils.getShortTime(expedition.Duration);
+        mCreaturesNumber.Text = expedition.MinCreatures.ToString(CultureInfo.InvariantCulture);
+        mElement.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/card-" + expedition.Element);
+        mRole.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Lists/Creature Item/Info/creature-item-class-" + expedition.Role);
+        rank.Text = expedition.MinRank.ToString(CultureInfo.InvariantCulture);
+        mMinLevel.Text = texts.get("TID_LEVEL", expedition.MinLevel.ToString(CultureInfo.InvariantCulture));
+        var wish = expedition.GoldenChanceTags.Count > 0 ? CreatureManager.Instance.getCreatureTag(expedition.GoldenChanceTags[0]) : null;
+        tag.Owner.Node.Parent!.Owner.SetActive(wish is not null);
+        if (wish is not null) tag.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + wish.Icon);
+
+        var waits = expedition.Status == ExpeditionStatus.Unstarted;
+        mRequirementsPanel.SetActive(waits);
+        mButtonsPanel.SetActive(waits);
+        mProgressPanel.SetActive(!waits);
+        UIUtils.setAlpha(trip, expedition.Collected ? 0.5f : 1);
+        var price = Instance.GetRerollCost(slot);
+        mButtonReroll.SetActive(price is not null);
+        mRerollCostIcon.SetActive(price > 0);
+        mRerollAmount.Text = price > 0 ? string.Create(CultureInfo.InvariantCulture, $"{price}") : texts.get("TID_FREE");
+        foreach (var old in crew.Node.Children.ToArray()) old.Owner.DestroyNow();
+        foreach (var id in expedition.AssignedCreatures)
+            if (CreatureManager.Instance.get(id) is { } creature) crew.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(creature);
+        OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        if (slot?.CurrentExpedition is not { Status: not ExpeditionStatus.Unstarted } expedition) return;
+        var text = expedition.Status == ExpeditionStatus.Ongoing ? TimeUtils.getShortTime((long)expedition.TimeLeft) : TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_COMPLETE");
+        if (text == shown) return;
+        mTimeLeft.Text = shown = text;
+        mBarFill.FillAmount = expedition.Status == ExpeditionStatus.Ongoing ? 1 - (float)(expedition.TimeLeft / expedition.Duration) : 1;
+    }
+
+    [Tap("ButtonGo")]
+    private void __go()
+    {
+        if (slot is not null) ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS_MANUAL_START, null, slot.Id);
+    }
+
+    [Tap("ButtonReroll")]
+    private void __reroll()
+    {
+        if (slot is not { CurrentExpedition.Status: ExpeditionStatus.Unstarted } boat || Instance.GetRerollCost(boat) is not { } price) return;
+        if (price == 0) Instance.Reroll(boat);
+        else new TRewardPack([new TSingleReward_HC(price)]).spendWithConfirmationPopupAndPopupWhenNotEnough(TrackingStatesManager.eWhere.Expedition, "", () => Instance.Reroll(boat), null, null, null);
+    }
+}
+
+/// <summary>Who sails? Only those are shown who would do. Its parameter is the boat.</summary>
+public sealed class ScreenLandExpeditionsManualSelect : IScreen
+{
+    [Part("Anchors")] private SceneObject mCreaturesAnchor = null!;
+    [Part("BottomCenter")] private SceneObject mGOBottomCenter = null!;
+    [Part("ButtonStart")] private PushButton mButtonStart = null!;
+
+    private readonly List<CreatureHolder> places = [];
+    private Expedition? mExpedition;
+    private UIScrollList? mScrollList;
+
+    public override string NavBar => "ScreenNavigationBar";
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override Action? BackCallback => static () => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS);
+
+    private string[] Crew => [.. places.Where(static place => place.HasCreature).Select(static place => place.ID)];
+
+    public override void configure(string parameters)
+    {
+        __setTitleTID("TID_LAND_EXPEDITIONS_CREW");
+        __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        mExpedition = Instance.Slots.FirstOrDefault(slot => slot.Id == parameters)?.CurrentExpedition;
+        for (var i = 0; i < (mExpedition?.MinCreatures ?? 0); i++)
+        {
+            var place = mCreaturesAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
+            place.unSetUp(forceShowSelectText: true);
+            places.Add(place);
+        }
+        RefreshData();
+        if (mExpedition is not { } trip) return;
+        var ranks = string.Concat(Enumerable.Range(trip.MinRank, Math.Max(0, RankManager.INFINITE_RANK_MIN - trip.MinRank)).Select(static rank => string.Create(CultureInfo.InvariantCulture, $";rank{rank}")));
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false, UIScrollListFilterClass.idObtainedAll(true, true, CreatureStats.eMode.E_ELEMENT_LEVEL,
+            UIScrollListFilterTypeCreature.eScreenFilter.LAND_EXPEDITION, null, new TLevelFilter(string.Create(CultureInfo.InvariantCulture, $"{trip.Role};Element{trip.Element};creatureLevel{trip.MinLevel}{ranks};rankI"))));
+        mScrollList.setCallbackTapElement(element => Tapped(element));
+        mScrollList.setCallbackTapDisabledElement(element => Tapped(element));
+    }
+
+    private void Tapped(SceneObject element)
+    {
+        if (!element.Get<ListCreatureCircularCard>().Exists(out var card)) return;
+        if (Instance.IsCreatureBlocked(card.Sku)) UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_START_FEEDBACK3");
+        else if (places.Find(place => place.HasCreature && place.ID == card.Sku).Exists(out var taken)) taken.cancel();
+        else if (!Add(card.Sku)) UIUtils.showFeedbackText("TID_TEAM_COMPLETE");
+    }
+
+    private bool Add(string id)
+    {
+        if (!places.Find(static place => !place.HasCreature).Exists(out var place)) return false;
+        place.setUp(CreatureHolder.eMode.E_CHARACTER_SELECTION_POPUP, id, (_, _) => RefreshData(), false, "CharacterSelection");
+        RefreshData();
+        return true;
+    }
+
+    /// <summary>A boat leaves only when it is full.</summary>
+    private void RefreshData() => UIUtils.setUsable(mButtonStart, mExpedition is { } trip && Crew.Length == trip.MinCreatures);
+
+    [Tap("ButtonAutoselect")]
+    private void __autoselect()
+    {
+        if (mExpedition is not { } trip) return;
+        var crew = Instance.Suggest(trip);
+        if (crew.Count == 0) UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_QUICK_START_FEEDBACK1");
+        foreach (var place in places.Where(static place => place.HasCreature)) place.cancel();
+        foreach (var id in crew) Add(id);
+    }
+
+    [Tap("ButtonStart")]
+    private void __start()
+    {
+        if (mExpedition is not { Status: ExpeditionStatus.Unstarted } trip || Crew.Length < trip.MinCreatures) return;
+        Instance.Start(trip, Crew);
+        ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS);
+    }
+}
+
+/// <summary>Shows what the boats have brought, and leads back to them.</summary>
+public sealed class PopupLandExpeditionsCollectAllComponent : Component
+{
+    public void configure()
+    {
+        if (!Owner.Get<IPopupRewards>().Exists(out var popup)) return;
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", popup.ParticlesAnchor.Exists(out var anchor) ? anchor : Owner, "ui_godrays");
+        popup.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true, false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(popup.RunesTooltipAnchor));
+        popup.SetCloseButtonVisibility(false);
+        popup.SetCollectAction(() => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS, popup.close));
+    }
+}

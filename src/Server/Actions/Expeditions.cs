@@ -1,0 +1,163 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Chance;
+using Stonewake.Rules.Economy;
+using Stonewake.Rules.Expeditions;
+using Stonewake.Rules.Json;
+using Stonewake.Rules.Prizes;
+using Stonewake.Rules.Time;
+using Stonewake.Server.Players;
+using Stonewake.Server.Wire;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>The boats of the Ferry Steps. Each makes one trip a day; at midnight there are new ones, and who is at sea stays there.</summary>
+internal static class Expeditions
+{
+    private const string Group = "expeditions", Collected = "collected", Unstarted = "unstarted";
+
+    /// <summary>Milliseconds by which the client may see a boat sooner.</summary>
+    private const int Tolerance = 2000;
+
+    private static readonly string[] Golden = ["rewardsMultiplier:1.5", "expMultiplier:1.5", "cooldownTimeMultiplier:-0.25", "bonusExpeditionChance:1"];
+
+    [PlayerRequest("/api/expeditions/status", Failure = 500)]
+    public static Answer Status(ServerPlayer player, JsonObject arguments)
+    {
+        var slots = Slots(player);
+        return new JsonObject
+        {
+            ["xp"] = player.Purse.Count("expeditionXP"),
+            ["secondsUntilRefresh"] = Math.Ceiling((Period.DayOf(player.UtcNow).End - player.UtcNow).TotalSeconds),
+            ["slots"] = slots.DeepClone(),
+        };
+    }
+
+    [GameAction("expeditions/start")]
+    public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
+    {
+        var slots = Slots(player);
+        if (slots.FirstOrDefault(slot => slot.At("expedition").Text("id") == arguments.Text("expeditionId")).At("expedition") is not JsonObject trip) return null;
+        var (asked, ids) = (trip.At("requirements"), arguments.Text("creatureIds").Split(',', StringSplitOptions.RemoveEmptyEntries).Distinct().ToArray());
+        if (trip.Text("status") == Unstarted && ids.Length == asked.Int("min_creatures") && ids.All(id => IsFit(player, id, asked)) && !ids.Any(AtSea(slots).Contains))
+        {
+            (trip["status"], trip["start_time"]) = ("ongoing", player.Now / 1000 * 1000);
+            trip["creatureIds"] = new JsonArray([.. ids.Select(static id => (JsonNode)long.Parse(id, CultureInfo.InvariantCulture))]);
+        }
+        return (JsonObject)trip.DeepClone();
+    }
+
+    [GameAction("expeditions/collect")]
+    public static JsonObject? Collect(ServerPlayer player, JsonObject arguments)
+    {
+        foreach (var slot in Slots(player))
+        {
+            if (slot is null || slot.At("expedition") is not JsonObject trip || trip.Text("status") != "ongoing" || arguments.Items("slotIds")?.Any(id => id.AsText() == slot.Text("id")) != true) continue;
+            var (kind, factor) = GoldenOf(player, trip);
+            if (trip.Long("start_time") + Trip.TimeOf(trip.Long("completion_time"), kind == "cooldownTimeMultiplier" ? factor : 0) * 1000 > player.Now + Tolerance) continue;
+            trip["status"] = Collected;
+            if (kind == "bonusExpeditionChance") slot["isBetter"] = true;
+            foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(trip.Text("rewards"), player.Log))
+            {
+                var isMore = kind == (prize.Good == "expeditionXP" ? "expMultiplier" : "rewardsMultiplier");
+                player.Grant([new JsonObject { ["type"] = prize.Good, ["sku"] = prize.Sku, ["quantity"] = isMore ? (int)MathF.Round(prize.Amount * factor, MidpointRounding.ToEven) : prize.Amount }]);
+            }
+        }
+        return null;
+    }
+
+    [GameAction("expeditions/reroll")]
+    public static JsonObject? Reroll(ServerPlayer player, JsonObject arguments)
+    {
+        var slots = Slots(player);
+        if (slots.FirstOrDefault(slot => slot.Text("id") == arguments.Text("slotId")) is not JsonObject slot) return null;
+        var used = slot.Items("reroll_times")!;
+        if (slot.At("expedition").Text("status") == Unstarted && used.Count < LevelOf(player).RerollPerSlot && player.Content.Table<TripPrice>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(used.Count) is { } price && player.Purse.Count("hc") >= price.Hc)
+        {
+            player.Spend("hc", price.Hc);
+            used.Add(player.Now);
+            slot["expedition"] = NewTrip(player, slots, slot);
+        }
+        return (JsonObject)slot.DeepClone();
+    }
+
+    /// <summary>Whoever is at sea can't be sold or given away.</summary>
+    public static bool IsAtSea(ServerPlayer player, string creature) => AtSea(player.List(Group, "slots")).Contains(creature);
+
+    private static HashSet<string> AtSea(JsonArray slots) => [.. slots.Select(static slot => slot.At("expedition")).Where(static trip => trip.Text("status") == "ongoing").SelectMany(static trip => trip.Items("creatureIds")!).Select(static id => id.AsText())];
+
+    private static FerryLevel LevelOf(ServerPlayer player) => player.Content.Table<FerryLevel>().Last(level => level.ExpRequired <= player.Purse.Count("expeditionXP"));
+
+    private static JsonArray Slots(ServerPlayer player)
+    {
+        var (slots, day) = (player.List(Group, "slots"), Period.DayOf(player.UtcNow).Number);
+        for (var i = 0; i < LevelOf(player).SlotAmount; i++)
+        {
+            if (i == slots.Count) slots.Add(new JsonObject { ["id"] = (i + 1).ToString(CultureInfo.InvariantCulture) });
+            var slot = (JsonObject)slots[i]!;
+            if (slot.Int("day") == day || slot.At("expedition").Text("status") == "ongoing") continue;
+            (slot["day"], slot["reroll_times"]) = (day, new JsonArray());
+            slot["expedition"] = NewTrip(player, slots, slot);
+        }
+        return slots;
+    }
+
+    /// <summary>It asks for creatures that the player has, and for others than the other boats do if there are any.</summary>
+    private static JsonObject NewTrip(ServerPlayer player, JsonArray slots, JsonObject slot)
+    {
+        var state = player.State(Group);
+        var number = state.Int("trips") + 1;
+        state["trips"] = number;
+        var lot = player.People.Lot.Of("ferry").Of(number);
+        var level = LevelOf(player);
+        int[] weights = [level.Common, level.Uncommon, level.Rare, level.Epic, level.Legendary, level.Dark];
+        var (rarity, drawn) = (0, lot.Of("rarity").Below(weights.Sum()));
+        while (drawn >= weights[rarity]) drawn -= weights[rarity++];
+        if (slot.Remove("isBetter")) rarity = Math.Min(rarity + 1, weights.Length - 1);
+        var trip = lot.Of("trip").Any(player.Content.Table<Trip>().Where(trip => trip.Rarity == Trip.Rarities[rarity]).ToArray());
+
+        var others = slots.Where(other => other != slot).Select(static other => other.At("expedition").At("requirements")).Select(static asked => (asked.Text("element"), asked.Text("role"))).ToHashSet();
+        var crews = player.Documents.All("creature").Select(entry => (entry.Value, Row: player.Content.Creature(entry.Value.Text("sku")))).Where(static creature => creature.Row is not null)
+            .GroupBy(static creature => (creature.Row!.Element, creature.Row.Class)).ToArray();
+        var free = crews.Where(crew => !others.Contains(crew.Key)).ToArray();
+        var large = (free.Length > 0 ? free : crews).OrderByDescending(crew => Math.Min(trip.Creatures, crew.Count())).ToArray();
+        var chosen = lot.Of("crew").Any(large.TakeWhile(crew => Math.Min(trip.Creatures, crew.Count()) == Math.Min(trip.Creatures, large[0].Count())).ToArray());
+        var crew = chosen.OrderByDescending(static creature => creature.Item1.Int("rank", 1)).ThenByDescending(static creature => creature.Item1.Int("level", 1)).Take(trip.Creatures).ToArray();
+        var tags = crew.SelectMany(static creature => creature.Row!.CreatureTag.Split(',', StringSplitOptions.RemoveEmptyEntries)).Distinct().ToArray();
+        return new()
+        {
+            ["sku"] = trip.Sku,
+            ["id"] = number.ToString(CultureInfo.InvariantCulture),
+            ["status"] = Unstarted,
+            ["start_time"] = 0,
+            ["rarity"] = trip.Rarity,
+            ["completion_time"] = trip.Hours * 3600,
+            ["rewards"] = string.Create(CultureInfo.InvariantCulture, $"{trip.Rewards};expeditionXP:{trip.SeaLegs}"),
+            ["creatureIds"] = new JsonArray(),
+            ["golden_chance_rewards"] = lot.Of("golden").Any(Golden),
+            ["requirements"] = new JsonObject
+            {
+                ["min_creatures"] = crew.Length,
+                ["min_level"] = Math.Min(trip.MinLevel, crew.Min(static creature => creature.Item1.Int("level", 1))),
+                ["min_rank"] = Math.Min(trip.MinRank, crew.Min(static creature => creature.Item1.Int("rank", 1))),
+                ["min_nat_rank"] = 0,
+                ["nat_rank_amount"] = 0,
+                ["role"] = chosen.Key.Class,
+                ["element"] = chosen.Key.Element,
+                ["golden_chance_tags"] = tags.Length > 0 ? new JsonArray(lot.Of("tag").Any(tags)) : [],
+            },
+        };
+    }
+
+    private static bool IsFit(ServerPlayer player, string id, JsonNode? asked) =>
+        player.Documents.Find("creature", id) is { } creature && player.Content.Creature(creature.Text("sku")) is { } row && row.Element == asked.Text("element") && row.Class == asked.Text("role")
+        && creature.Int("level", 1) >= asked.Int("min_level") && creature.Int("rank", 1) >= asked.Int("min_rank");
+
+    /// <summary>A golden catch needs somebody aboard for each of its tags.</summary>
+    private static (string Kind, float Factor) GoldenOf(ServerPlayer player, JsonNode trip)
+    {
+        var tags = trip.At("requirements").Items("golden_chance_tags") ?? [];
+        var aboard = (trip.Items("creatureIds") ?? []).Select(id => player.Documents.Find("creature", id.AsText())).SelectMany(creature => player.Content.Creature(creature.Text("sku"))?.CreatureTag.Split(',') ?? []).ToHashSet();
+        return tags.Count > 0 && tags.All(tag => aboard.Contains(tag.AsText())) && trip.Text("golden_chance_rewards").Split(':') is [var kind, var factor] ? (kind, float.Parse(factor, CultureInfo.InvariantCulture)) : ("", 0);
+    }
+}

@@ -1,0 +1,70 @@
+using Stonewake.Game.Expeditions;
+
+namespace Stonewake.Server.Tests;
+
+public sealed class ExpeditionTests
+{
+    private static LandExpeditionsManager Ferry => LandExpeditionsManager.Instance;
+
+    /// <summary>Every boat leaves every day, comes home and is unloaded. Client and server agree about what that brings.</summary>
+    [Theory]
+    [InlineData(false, 30)]
+    [InlineData(true, 5)]
+    public void Boats_bring_the_same_on_both_sides(bool rich, int days)
+    {
+        using var game = new PlayedGame(rich);
+        game.LogIn();
+        var collected = 0;
+        for (var day = 0; day < days; day++)
+        {
+            Ask(game);
+            var left = 0;
+            foreach (var slot in Ferry.Slots.Where(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted))
+                if (Ferry.Suggest(slot.CurrentExpedition) is { Count: > 0 } crew)
+                {
+                    Ferry.Start(slot.CurrentExpedition, crew);
+                    Assert.True(Ferry.IsCreatureBlocked(crew[0]));
+                    left++;
+                }
+            Assert.True(left >= 2, $"On day {day} {left} boats left.");
+            game.Settle();
+            game.Pass(TimeSpan.FromHours(21));
+            collected += Ferry.CollectAll().Count;
+            Assert.Equal(0, Ferry.CollectAll().Count);
+            game.Settle();
+            if (day % 7 == 3)
+            {
+                var before = Holdings.Now();
+                game.Restart();
+                Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
+            }
+            game.Pass(TimeSpan.FromHours(4));
+        }
+        Assert.True(collected >= days * 2);
+    }
+
+    /// <summary>A boat gets another trip for its price, and no more than its ferry level allows.</summary>
+    [Fact]
+    public void A_boat_gets_another_trip()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        Ask(game);
+        var before = Ferry.Slots[0];
+        Assert.Equal(0, Ferry.GetRerollCost(before));
+        Ferry.Reroll(before);
+        game.RunUntil(() => Ferry.Slots[0] != before);
+        Assert.NotEqual(before.CurrentExpedition.Id, Ferry.Slots[0].CurrentExpedition.Id);
+        Assert.Null(Ferry.GetRerollCost(Ferry.Slots[0]));
+    }
+
+    private static void Ask(PlayedGame game)
+    {
+        var isTold = false;
+        void Told() => isTold = true;
+        Ferry.ExpeditionsDataChanged += Told;
+        Ferry.RequestExpeditionData();
+        game.RunUntil(() => isTold);
+        Ferry.ExpeditionsDataChanged -= Told;
+    }
+}
