@@ -116,8 +116,8 @@ public sealed class LandExpeditionQuest : Component
         mTitleQuest.Text = texts.get("TID_LAND_EXPEDITIONS_RARITY_" + expedition.Rarity.ToString().ToUpperInvariant());
         mDuration.Text = TimeUtils.getShortTime(expedition.Duration);
         mCreaturesNumber.Text = expedition.MinCreatures.ToString(CultureInfo.InvariantCulture);
-        mElement.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/card-" + expedition.Element);
-        mRole.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Lists/Creature Item/Info/creature-item-class-" + expedition.Role);
+        mElement.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"card-{expedition.Element}");
+        mRole.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"creature-item-class-{expedition.Role}");
         rank.Text = expedition.MinRank.ToString(CultureInfo.InvariantCulture);
         mMinLevel.Text = texts.get("TID_LEVEL", expedition.MinLevel.ToString(CultureInfo.InvariantCulture));
         var wish = expedition.GoldenChanceTags.Count > 0 ? CreatureManager.Instance.getCreatureTag(expedition.GoldenChanceTags[0]) : null;

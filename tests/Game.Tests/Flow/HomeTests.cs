@@ -16,7 +16,7 @@ public sealed class HomeTests : IDisposable
     };
 
     /// <summary>A battle is left with a question, and terms are accepted or not. What a battle, a shortcut or a sale has brought needs one.</summary>
-    private static readonly eGameState[] NotByEscape = [E_PLAYING, E_LEGAL_TERMS, E_VICTORY, E_PLAY_INSTANT_TICKETS_REWARDS, E_SELL_CREATURES_REWARD];
+    private static readonly eGameState[] NotByEscape = [E_PLAYING, E_LEGAL_TERMS, E_VICTORY, E_PLAY_INSTANT_TICKETS_REWARDS, E_SELL_CREATURES_REWARD, E_LAND_EXPEDITIONS_COLLECT];
 
     private const int MostSteps = 8;
 
