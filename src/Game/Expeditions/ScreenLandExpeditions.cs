@@ -104,7 +104,10 @@ public sealed class LandExpeditionQuest : Component
         locked.SetActive(slot is null);
         var texts = TranslationsManager.Instance;
         mBase.Sprite = World.Current.Assets.Load<Sprite>(slot is null ? "UI/Assets/Backgrounds/bg-Empty-Quest" : "UI/Assets/LandExpedition Quests/Quest_" + slot.CurrentExpedition.Rarity);
-        mBlockedText.Text = texts.get("TID_LAND_EXPEDITIONS_SLOT_LOCKED", Instance.GetSlotUnlockLevel(number).ToString(CultureInfo.InvariantCulture));
+        var level = Instance.GetSlotUnlockLevel(number);
+        // Nobody waits for a boat that no level brings.
+        Owner.SetActive(slot is not null || level < int.MaxValue);
+        mBlockedText.Text = texts.get("TID_LAND_EXPEDITIONS_SLOT_LOCKED", level.ToString(CultureInfo.InvariantCulture));
         if (slot?.CurrentExpedition is not { } expedition) return;
         foreach (var reward in expedition.Rewards.Rewards)
             if (reward.Type == TSingleReward.eRewardType.expeditionXP) mExperience.Text = string.Create(CultureInfo.InvariantCulture, $"+{reward.Amount}");
@@ -116,10 +119,10 @@ public sealed class LandExpeditionQuest : Component
         mTitleQuest.Text = texts.get("TID_LAND_EXPEDITIONS_RARITY_" + expedition.Rarity.ToString().ToUpperInvariant());
         mDuration.Text = TimeUtils.getShortTime(expedition.Duration);
         mCreaturesNumber.Text = expedition.MinCreatures.ToString(CultureInfo.InvariantCulture);
-        mElement.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"card-{expedition.Element}");
+        mElement.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"icon-element-{expedition.Element}");
         mRole.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"creature-item-class-{expedition.Role}");
         rank.Text = expedition.MinRank.ToString(CultureInfo.InvariantCulture);
-        mMinLevel.Text = texts.get("TID_LEVEL", expedition.MinLevel.ToString(CultureInfo.InvariantCulture));
+        mMinLevel.Text = texts.get("TID_LAND_EXPEDITIONS_MIN_LEVEL", expedition.MinLevel.ToString(CultureInfo.InvariantCulture));
         var wish = expedition.GoldenChanceTags.Count > 0 ? CreatureManager.Instance.getCreatureTag(expedition.GoldenChanceTags[0]) : null;
         tag.Owner.Node.Parent!.Owner.SetActive(wish is not null);
         if (wish is not null) tag.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + wish.Icon);
