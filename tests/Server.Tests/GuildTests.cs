@@ -1,3 +1,4 @@
+using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Missions;
 using Stonewake.Server.Actions;
 using Stonewake.Server.Players;
@@ -87,6 +88,43 @@ public sealed class GuildTests : IDisposable
         Assert.Equal(410, GuildQuests.Cancel(player, new() { ["questId"] = quest }).Int("errorCode"));
         Assert.Contains(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "qst" && letter.Value.Int("qty") == 700);
         Assert.False(GuildQuests.Choose(player, new() { ["questDefinitionId"] = 102 }).Has("errorCode"));
+    }
+
+    [Fact]
+    public void A_raid_is_paid_for_fought_and_rewarded_once()
+    {
+        Found();
+        Assert.Equal(412, GuildRaids.Begin(player, new() { ["raidSku"] = "raid_region_0001" }).Int("errorCode"));
+        Own.AddOrders(50);
+        JsonObject raid = new() { ["raidId"] = GuildRaids.Begin(player, new() { ["raidSku"] = "raid_region_0001" }).Text("raidId") };
+        Assert.Equal(409, GuildRaids.Begin(player, new() { ["raidSku"] = "raid_region_0001" }).Int("errorCode"));
+        Assert.Equal(30, Own.Json.Long("orders"));
+
+        clock.Now += TimeSpan.FromHours(1);
+        var before = Own.Raid.Damage;
+        Assert.InRange(before, 1, 10_000);
+        Assert.False(GuildRaids.BeginBattle(player, raid).Has("errorCode"));
+        // The first report is lost, the second comes twice.
+        for (var i = 0; i < 2; i++) Assert.Equal(before + 3000, GuildRaids.Report(player, Hit(3000)).Long("totalDamageDealt"));
+        var paid = GuildRaids.EndBattle(player, Hit(4000));
+        Assert.Equal(4000, paid.Int("damage"));
+        Assert.Contains("guildCoin", paid.Text("rewards"));
+        Assert.Equal("", GuildRaids.EndBattle(player, Hit(9000)).Text("rewards"));
+        for (var tries = 1; tries < 5; tries++) Assert.False(GuildRaids.BeginBattle(player, raid).Has("errorCode"));
+        Assert.Equal(429, GuildRaids.BeginBattle(player, raid).Int("errorCode"));
+        Assert.Equal(405, GuildRaids.ClaimPlace(player, raid).Int("errorCode"));
+
+        clock.Now += TimeSpan.FromDays(1);
+        GuildRaids.BeginBattle(player, raid);
+        var life = Content.Table<RaidRegion>()[0].Life;
+        Assert.Equal(life, GuildRaids.Report(player, Hit(10 * life)).Long("totalDamageDealt"));
+        GuildRaids.EndBattle(player, Hit(10 * life));
+        Assert.Equal(410, GuildRaids.BeginBattle(player, raid).Int("errorCode"));
+        Assert.Equal(life, GuildRaids.Status(player, []).Items("leaderboard")!.Sum(static helper => helper.Long("score")), 5.0);
+        Assert.Contains("hc", GuildRaids.ClaimPlace(player, raid).Text("rewards"));
+        Assert.Equal(405, GuildRaids.ClaimPlace(player, raid).Int("errorCode"));
+
+        JsonObject Hit(long damage) => new() { ["raidId"] = raid.Text("raidId"), ["damageDealt"] = damage };
     }
 
     [Fact]

@@ -8,7 +8,6 @@ public sealed partial class QuestionTests
     private static readonly string[] NotYet =
     [
         "/api/popup/accept", "/api/popup/checkViews", "/api/popup/syncViews", "/api/popup/view",
-        "raid/battle/start",
         "rune/upgrade/finish",
     ];
 

@@ -57,7 +57,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
         mFilter = filterAnchor.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
         mFilter.configure(reorder, "pve", __filterClicked, levelFilter: mLevelFilter);
         foreach (var (button, key) in new[] { (mGOViewEnemiesButton, EnemiesSeen), (mGOViewAffectationsButton, AurasSeen) }) ShowGlow(button, PersistenceManager.Instance.InfoButtons?.Contains(key) != true);
-        if (PricePerLevel is { } price) start.setUp(price, __play);
+        start.setUp(PricePerLevel ?? new TRewardPack(), __play);
         __selectTeam();
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
     }
@@ -163,7 +163,8 @@ public sealed partial class ScreenCharacterSelection : IScreen
     private void __play()
     {
         TeamsManager.Instance.setIDsOfTeam([.. Team]);
-        if (Place is not SpecialDungeonManager) __spend();
+        if (Place is RaidsManager) __fightRaid();
+        else if (Place is not SpecialDungeonManager) __spend();
         else if (Region is not { IsUnlocked: true })
             PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         else if (CountSelected < mGOHolders.Count) ManagerGameFlow.getThis().openConfirmPopup(__spend, null, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
@@ -181,10 +182,22 @@ public sealed partial class ScreenCharacterSelection : IScreen
         }, null, null);
     }
 
+    /// <summary>The guild paid when it began.</summary>
+    private void __fightRaid()
+    {
+        Enable(false);
+        ManagerGameFlow.getThis().playRaidsLevel(close, error =>
+        {
+            Enable(true);
+            RaidTexts.Refuse(error);
+        }, LevelSku, DifficultyLevelSku, given.GetValueOrDefault("raidId", ""), string.Join(',', Team), safeMode: false);
+    }
+
     private void __back()
     {
         var flow = ManagerGameFlow.getThis();
-        if (Region is not { } region) flow.changeState(E_CITY_BUILDING, close);
+        if (Place is RaidsManager) flow.changeState(E_GUILDS_MAIN, close, nameof(ScreenGuildsMain.eInitialTab.E_RAIDS));
+        else if (Region is not { } region) flow.changeState(E_CITY_BUILDING, close);
         else if (Place is LevelManager) flow.changeState(E_MAP_DETAIL, close, region.Sku);
         else flow.changeState(E_SD_MAP_DETAIL, close, region.Group.Length > 0 ? region.Group : region.Sku, region.PrefabDetail);
     }

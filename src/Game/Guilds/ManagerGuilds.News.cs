@@ -84,6 +84,7 @@ public sealed partial class ManagerGuilds
             Compare("INCOMING", __getGuildRequests);
             Compare("MEMBERS", __getMemberDetails);
             Compare("QUESTS", __questState);
+            Compare("RAIDS", raidStatus);
         }
         mVersioning = (JsonObject)versions.DeepClone();
 

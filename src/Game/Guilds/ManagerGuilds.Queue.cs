@@ -109,6 +109,14 @@ public sealed partial class ManagerGuilds
                 __getGuildRequests();
                 __questVersioning(true);
                 __questState();
+                raidStatus();
+                break;
+            case E_RAID_KICK_OFF:
+                __getGuildDetails();
+                raidStatus();
+                break;
+            case E_RAID_PROGRESS:
+                raidStatus();
                 break;
             case E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL or E_QUEST_MISSION_GRANT or E_QUEST_RANKING_COLLECT:
                 __questState();
@@ -138,12 +146,13 @@ public sealed partial class ManagerGuilds
     {
         var isGone = type switch
         {
-            E_GUILD_VERSIONING or E_QUEST_STATE => error is E_405_METHOD_NOT_ALLOWED,
+            E_GUILD_VERSIONING or E_QUEST_STATE or E_RAID_STATUS => error is E_405_METHOD_NOT_ALLOWED,
             E_GUILD_DETAILS or E_GUILD_DETAILS_AND_INITIALIZE or E_MEMBER_DETAILS or E_MEMBER_KICK or E_GUILD_EDIT or E_REQUEST_INCOMING or E_REQUEST_ACCEPT or E_REQUEST_REJECT_ALL => error is E_USER_HAS_NO_GUILD or E_GUILD_NOT_EXISTS,
             _ => false,
         };
         if (isGone) __dropGuild();
         else if (type is E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL or E_QUEST_MISSION_GRANT or E_QUEST_RANKING_COLLECT) __questState();
+        else if (type is E_RAID_KICK_OFF or E_RAID_PROGRESS) raidStatus();
         else if (error is E_USER_ALREADY_IN_GUILD && type is E_GUILD_CREATE or E_GUILD_JOIN or E_REQUEST_SEND or E_REQUEST_CANCEL or E_REQUEST_OUTGOING) __getGuildDetailsAndInitialize();
         else if (error is E_USER_UNAUTHORIZED or E_USER_NOT_FOUND or E_USER_NOT_ACCEPTED or E_MEMBER_NOT_IN_USER_GUILD or E_GUILD_NOT_EMPTY or E_405_METHOD_NOT_ALLOWED or E_401_UNAUTHORIZED && UserGuildId.Length > 0)
         {

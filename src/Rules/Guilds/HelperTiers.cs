@@ -47,6 +47,8 @@ public static class HelperTiers
         return tiers.Count - 1;
     }
 
+    public static string RaidPrizeOf(IHelperTier tier) => tier is RaidPlace place ? place.Rewards : ((RaidShare)tier).Rewards;
+
     extension(DefinitionTables content)
     {
         public IReadOnlyList<IHelperTier> QuestTiers => [.. content.Table<QuestPlace>(), .. content.Table<QuestShare>()];
@@ -55,6 +57,11 @@ public static class HelperTiers
 
         /// <summary>The first one even for a quest that has hardly begun.</summary>
         public QuestBracket QuestBracketOf(double percentage) => content.Table<QuestBracket>().LastOrDefault(bracket => bracket.Amount <= (int)percentage) ?? content.Table<QuestBracket>()[0];
+
+        public IReadOnlyList<IHelperTier> RaidTiersOf(string region) =>
+            [.. content.Table<RaidPlace>().Where(tier => tier.RaidRegion == region), .. content.Table<RaidShare>().Where(tier => tier.RaidRegion == region)];
+
+        public int RaidTierOf(string region, int place, int total) => Of(content.RaidTiersOf(region), content.Table<RaidPlace>().Count(tier => tier.RaidRegion == region), place, total);
 
         /// <summary>What a helper gets in the end.</summary>
         public string PrizeOf(GuildQuest quest, double percentage, int place, int total) =>

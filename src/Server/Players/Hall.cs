@@ -45,6 +45,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     public double Strength => Townsfolk.Select(person => person.Level(player.UtcNow)).DefaultIfEmpty(1).Average();
 
     public HallQuests Quests => field ??= new(player, this);
+    public HallRaid Raid => field ??= new(player, this);
     public long LeaderId => Members.Where(static member => member.Value.Text("role") == Leader).Select(static member => Number(member.Key)).FirstOrDefault();
 
     /// <summary>He may decide for all.</summary>
@@ -98,7 +99,9 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         json["until"] = now.Ticks;
         for (var day = last.Date; day <= now; day = day.AddDays(1)) BringCocoa(day, now);
         if (json.Has("founded")) Knock(now);
-        if (MemberOf(player.Uid) is not null) Quests.LiveUntil(last, now);
+        if (MemberOf(player.Uid) is null) return;
+        Quests.LiveUntil(last, now);
+        Raid.LiveUntil(now);
     }
 
     /// <summary>What has been drunk by now was drunk by others.</summary>

@@ -6,13 +6,14 @@ public sealed class RaidLadderTests
 {
     private readonly TestGame game = new();
 
-    /// <summary>Its rungs begin at 0, 20,000, 80,000 and 250,000.</summary>
+    /// <summary>Its rungs begin at 450, 900, 1,800 and 3,600.</summary>
     [Theory]
-    [InlineData(-1, "", 0, 0, 0)]
-    [InlineData(0, "x...", 0.25, 0, 20_000)]
-    [InlineData(20_000, ".x..", 0.5, 20_000, 80_000)]
-    [InlineData(79_999, ".x..", 0.5, 20_000, 80_000)]
-    [InlineData(900_000, "...x", 1, 250_000, -1)]
+    [InlineData(-1, "", 0, 0, 450)]
+    [InlineData(449, "....", 0, 0, 450)]
+    [InlineData(450, "x...", 0.25, 450, 900)]
+    [InlineData(900, ".x..", 0.5, 900, 1800)]
+    [InlineData(1799, ".x..", 0.5, 900, 1800)]
+    [InlineData(900_000, "...x", 1, 3600, -1)]
     public void Damage_climbs_the_ladder_of_rewards(long damage, string marked, double filled, long from, long to)
     {
         var panel = new SceneObject("Board", rect: true).Node.Make("UI/Popups/PopupGuildRaidDetail Items/RewardLadder");

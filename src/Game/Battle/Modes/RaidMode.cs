@@ -13,6 +13,20 @@ public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(l
     public override TrackingStatesManager.eBattleType TrackedAs => TrackingStatesManager.eBattleType.E_RAIDS;
     public override TPlace? Home => new(E_GUILDS_MAIN, "E_RAIDS");
 
+    /// <summary>What was done to the beast counts in a defeat as well.</summary>
+    public override void End(BattleReport report, Action? done)
+    {
+        if (IsRehearsal || Scene.Current is not { } battle) done?.Invoke();
+        else ManagerGameFlow.getThis().addActionRaidBattleEnd(battle.RaidId, RaidsManager.Instance.TotalDamageDealt, (damage, rewards) =>
+        {
+            Paid = (damage, rewards);
+            done?.Invoke();
+        });
+    }
+
+    /// <summary>The damage that has counted, and what it has brought; none if the raid was over.</summary>
+    public (long Damage, TRewardPack? Rewards) Paid { get; private set; }
+
     public override Scene.TEnd AfterDefeat(Scene battle, bool isError) => new(false, E_FAILURE, isError.ToString());
 
     public override TPlace Result(Scene battle, bool isVictory, string parameter) =>

@@ -33,6 +33,12 @@ public sealed partial class Scene
         UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE", "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/cross-red", null, null);
     }
 
+    /// <summary>Tells the server what the team has done to the beast so far.</summary>
+    public void syncRaid() => ManagerGameFlow.getThis().addActionRaidBattleSync(RaidId, RaidsManager.Instance.TotalDamageDealt, (_, error) =>
+    {
+        if (error is ManagerGuilds.eError.E_410_GONE && Current == this && mCurrentState != E_IDLE) __errorRaids();
+    });
+
     private void UpdateSendRaidUpdate(bool force)
     {
         if (!IsRaidsBattle) return;

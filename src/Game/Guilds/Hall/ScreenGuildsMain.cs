@@ -17,8 +17,8 @@ public sealed class ScreenGuildsMain : IScreen
     [Part("ButtonGroup")] private SceneObject tabs = null!;
     [Part("MainTab")] private ScreenGuildsMainTab main = null!;
     [Part("GuildsQuests")] private Quests.ScreenGuildsQuestsTab quests = null!;
+    [Part("GuildsRaids")] private ScreenGuildsRaidsTab raids = null!;
     [Part("GuildsShop")] private ScreenGuildsShopTab shop = null!;
-    [Part("ButtonHelp")] private SceneObject help = null!;
     [Part("GlowHighlightedHolder")] private SceneObject glow = null!;
 
     private ButtonGroup mButtonGroup = null!;
@@ -73,6 +73,7 @@ public sealed class ScreenGuildsMain : IScreen
     {
         main.refreshData();
         quests.refresh();
+        raids.refresh();
         if (Guilds.UserGuildId.Length == 0) selectedTab = Main;
         if (selectedTab >= 0) mButtonGroup.forceClick(selectedTab);
         __checkLevel();
@@ -80,6 +81,7 @@ public sealed class ScreenGuildsMain : IScreen
     }
 
     public void refreshQuests() => quests.refresh();
+    public void refreshRaids() => raids.refresh();
     public void refreshActivityFeed() => main.refreshActivityFeed();
 
     public static void refreshNotifications() => GameNotificationsManager.Instance.forceExecute();
@@ -94,8 +96,8 @@ public sealed class ScreenGuildsMain : IScreen
 
     private static bool __canChangeTab(int tab)
     {
-        if (tab == Main || Guilds.UserGuildId.Length > 0 && tab != Raids) return true;
-        UIUtils.showFeedbackText(Guilds.UserGuildId.Length > 0 ? "TID_COMING_SOON" : "TID_GUILDS_EMPTY_FEEDBACK");
+        if (tab == Main || Guilds.UserGuildId.Length > 0) return true;
+        UIUtils.showFeedbackText("TID_GUILDS_EMPTY_FEEDBACK");
         return false;
     }
 
@@ -103,9 +105,10 @@ public sealed class ScreenGuildsMain : IScreen
     {
         UIUtils.setGOVisible(main.Owner, tab == Main);
         UIUtils.setGOVisible(quests.Owner, tab == Quests);
+        UIUtils.setGOVisible(raids.Owner, tab == Raids);
         UIUtils.setGOVisible(shop.Owner, tab == Shop);
-        UIUtils.setGOVisible(help, tab != Raids);
         if (tab == Quests) quests.configure();
+        if (tab == Raids) raids.configure();
         if (tab == Shop) shop.configure();
         TrackingStatesManager.Instance.TrackGuildTabs(Tracked[tab]);
     }

@@ -9,6 +9,32 @@ public static class RaidActions
     {
         public void addActionRaidBattleStart(string raidId, IReadOnlyList<string> attackingCreatures, Action? callbackWhenDone, Action<ManagerGuilds.eError>? callbackError) =>
             flow.__postAction(new ManagerGameFlowActionGameActionRaidBattleStart(raidId, attackingCreatures, callbackWhenDone, callbackError));
+
+        public void addActionRaidStatus(Action<JsonObject, ManagerGuilds.eError?> answered) => flow.addActionGuildQuest("raid/status", E_RAID_STATUS, [], answered);
+
+        public void addActionRaidKickOff(string raidSku, Action<JsonObject, ManagerGuilds.eError?> answered) => flow.addActionGuildQuest("raid/kickoff", E_RAID_KICKOFF, new() { ["raidSku"] = raidSku }, answered);
+
+        /// <param name="damageDealt">Since the battle began: what a lost report said is in the next one.</param>
+        public void addActionRaidBattleSync(string raidId, long damageDealt, Action<JsonObject, ManagerGuilds.eError?> answered) =>
+            flow.addActionGuildQuest("raid/battle/sync", E_RAID_BATTLE_SYNC, new() { ["raidId"] = raidId, ["damageDealt"] = damageDealt }, answered);
+
+        /// <summary>What the battle pays belongs to the player when the server has answered, wherever he is then.</summary>
+        /// <param name="paid">The damage that counted, and the prize; null if the raid is no more.</param>
+        public void addActionRaidBattleEnd(string raidId, long damageDealt, Action<long, TRewardPack?> paid) =>
+            flow.addActionGuildQuest("raid/battle/end", E_RAID_BATTLE_END, new() { ["raidId"] = raidId, ["damageDealt"] = damageDealt }, (reply, error) => paid(reply.Long("damage"), error is null ? Take("raid/battle/end", reply) : null));
+
+        public void addActionRaidRewardGather(string raidId, Action<TRewardPack?, ManagerGuilds.eError?> paid) =>
+            flow.addActionGuildQuest("raid/reward/gather", E_RAID_REWARD_GATHER, new() { ["raidId"] = raidId }, (reply, error) => paid(error is null ? Take("raid/reward/gather", reply) : null, error));
+    }
+
+    private static TRewardPack Take(string action, JsonObject reply)
+    {
+        var rewards = RewardsParser.getRewards(reply.Text("rewards"));
+        if (rewards.Count == 0) return rewards;
+        rewards.trackRewards(InboxTray.Letter.eSource.rds, TrackingStatesManager.eWhere.Raids, null);
+        rewards.collectRewards(TrackingStatesManager.eWhere.Raids, InboxTray.Letter.eSource.rds, false);
+        rewards.noteOutcome(action, InboxTray.Letter.eSource.rds);
+        return rewards;
     }
 }
 
@@ -29,10 +55,11 @@ public sealed class ManagerGameFlowActionGameActionRaidBattleStart(string raidId
             406 => E_406_NOT_ACCEPTABLE,
             410 => E_410_GONE,
             429 => E_429_TOO_MANY_REQUESTS,
-            _ => null,
+            0 when response is not null => null,
+            _ => E_SERVICE_UNAVAILABLE,
         };
         if (response.Flag("maintenance")) ManagerGuilds.getThis().onServiceUnaVailable();
-        else if (error is { } reason && callbackError is not null) callbackError(reason);
+        else if (error is { } reason) callbackError?.Invoke(reason);
         else callbackWhenDone?.Invoke();
     }
 

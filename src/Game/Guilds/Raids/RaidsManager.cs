@@ -1,8 +1,13 @@
+using Stonewake.Game.Presentation.BattleScreen;
+
 namespace Stonewake.Game.Guilds.Raids;
 
 /// <summary>The great beasts that a whole guild fights.</summary>
 public sealed partial class RaidsManager : DungeonContent
 {
+    /// <summary>Seconds after the end in which a running battle still counts.</summary>
+    private const float GraceTime = 300;
+
     private readonly Dictionary<string, long> mBattleDamage = [];
 
     public static RaidsManager Instance => SingletonManager.Get<RaidsManager>();
@@ -16,7 +21,10 @@ public sealed partial class RaidsManager : DungeonContent
 
     /// <summary>How often a battle tells the guild how it goes.</summary>
     public int SyncTurns { get; set; } = 5;
-    public float SyncSeconds { get; set; } = 60;
+    public float SyncSeconds { get; set; } = 15;
+
+    /// <summary>The raid that the guild fights now or has fought last; none before the first.</summary>
+    public RaidInstance? Current => Instances.Values.FirstOrDefault();
 
     public void addContentCategories()
     {
@@ -24,7 +32,37 @@ public sealed partial class RaidsManager : DungeonContent
         mLadderRewards = GameContentManager.Instance.addContent<ILookup<string, TLadderReward>>(FillLadder, "Content/guildRaidLadderRewardDefinitions");
     }
 
-    public void update() { }
+    public void update()
+    {
+        foreach (var raid in Instances.Values)
+            if (raid.Ends < double.MaxValue) raid.GraceTimeLeft = (float)raid.TimeLeft + GraceTime;
+    }
+
+    /// <summary>Takes over what the server knows of the guild's raid.</summary>
+    public void createInstance(JsonObject status)
+    {
+        Instances.Clear();
+        if (status.Members("raid") is not { } raid) return;
+        var made = new RaidInstance
+        {
+            RaidId = raid.Text("raidId"), RegionSku = raid.Text("raidSku"), Ends = TimeUtils.NowUTCDouble + raid.Long("timeToExpire") / 1000.0, Attempts = status.Int("attempts"), Rewarded = status.Flag("rewarded"),
+            Leaderboard = [.. (status.Items("leaderboard") ?? []).Select(static helper => (helper.Text("uid"), helper.Long("score")))],
+        };
+        made.setDamage(raid.Long("totalDamageDealt"), getWaveLives(made.RegionSku));
+        Instances[made.RaidId] = made;
+    }
+
+    /// <summary>The life of the beast in each wave of a raid.</summary>
+    public long[] getWaveLives(string regionSku) =>
+        [.. (getRegion(regionSku)?.Levels ?? []).SelectMany(static level => level.DifficultyLevels).SelectMany(getWaves).Select(static wave => wave.Enemies.Split(';').Sum(LifeOfBoss))];
+
+    private static long LifeOfBoss(string description)
+    {
+        if (EnemyDescription.Read(description) is not { InBattleType: CreatureData.eInBattleType.E_BOSS } boss) return 0;
+        var factor = description.Split(',').Select(static pair => pair.Split(':')).FirstOrDefault(static pair => pair is ["xHp", _]) is [_, var number] ? float.Parse(number, System.Globalization.CultureInfo.InvariantCulture) : 1;
+        return (long)(boss.getStat(CreatureData.eStatType.hp) * factor);
+    }
+
     public void resetRaidBattleStats() => mBattleDamage.Clear();
     public void setRaidBattleCreatureDamage(string raidId, string creatureId, long damage) => mBattleDamage[creatureId] = mBattleDamage.GetValueOrDefault(creatureId) + damage;
 }

@@ -60,7 +60,11 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         Begin(() => GameScene.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, null, performanceTest, enemies));
 
     public void loadLevelRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode) =>
-        Begin(() => GameScene.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode));
+        Begin(() =>
+        {
+            GameScene.RaidSyncDue += GameScene.syncRaid;
+            GameScene.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode);
+        });
 
     public void loadLevelSimulator(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar, SceneSimulationData simulation) =>
         Begin(() => GameScene.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, simulation));

@@ -1,0 +1,20 @@
+using Stonewake.Rules.Definitions;
+
+namespace Stonewake.Rules.Guilds;
+
+/// <param name="Duration">Seconds.</param>
+/// <param name="Attempts">Battles that a member may begin on a day.</param>
+/// <param name="Life">Of the beast, all waves together.</param>
+/// <param name="Price">What the guild's bank pays for the beginning.</param>
+[Table("raidsDungeonRegionsDefinitions", IsPartial = true)]
+public sealed record RaidRegion(string Sku, int Duration, int Attempts, long Life, string Price)
+{
+    public int Orders => int.Parse(Price[(Price.IndexOf(':') + 1)..], System.Globalization.CultureInfo.InvariantCulture);
+}
+
+[Table("raidsDungeonLevelsDefinitions", IsPartial = true)]
+public sealed record RaidLevel(string Sku, string Region, string Level);
+
+/// <summary>What a battle pays from this damage on.</summary>
+[Table("guildRaidLadderRewardDefinitions", IsPartial = true)]
+public sealed record RaidRung(string Sku, string LevelDifficulty, long MinDamage, string Reward);

@@ -1,0 +1,57 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Guilds;
+using Stonewake.Rules.Json;
+using Stonewake.Server.Players;
+
+namespace Stonewake.Server.Actions;
+
+/// <summary>The great beasts that a guild fights. What is refused costs nothing.</summary>
+internal static class GuildRaids
+{
+    [GameAction("raid/status")]
+    public static JsonObject Status(ServerPlayer player, JsonObject arguments) => player.Halls.Own is { } own ? own.Raid.Describe() : GuildQuests.Refuse(405);
+
+    [GameAction("raid/kickoff")]
+    public static JsonObject Begin(ServerPlayer player, JsonObject arguments)
+    {
+        if (player.Halls.Own is not { } own || player.Content.Table<RaidRegion>()[arguments.Text("raidSku")] is not { } region) return GuildQuests.Refuse(405);
+        if (!own.IsLedBy(player.Uid)) return GuildQuests.Refuse(401);
+        if (!own.Raid.IsOver) return GuildQuests.Refuse(409);
+        if (own.Json.Long("orders") < region.Orders) return GuildQuests.Refuse(412);
+        own.AddOrders(-region.Orders);
+        own.Raid.Begin(region, player.UtcNow);
+        return new() { ["raidId"] = own.Raid.Id };
+    }
+
+    [GameAction("raid/battle/start")]
+    public static JsonObject BeginBattle(ServerPlayer player, JsonObject arguments)
+    {
+        if (Find(player, arguments) is not { IsOver: false } raid) return GuildQuests.Refuse(410);
+        return raid.BeginBattle() ? new() { ["totalDamageDealt"] = raid.Damage } : GuildQuests.Refuse(429);
+    }
+
+    [GameAction("raid/battle/sync")]
+    public static JsonObject Report(ServerPlayer player, JsonObject arguments) =>
+        Find(player, arguments) is { } raid && raid.Hit(arguments.Long("damageDealt")) ? new() { ["totalDamageDealt"] = raid.Damage } : GuildQuests.Refuse(410);
+
+    [GameAction("raid/battle/end")]
+    public static JsonObject EndBattle(ServerPlayer player, JsonObject arguments)
+    {
+        if (Find(player, arguments) is not { } raid) return GuildQuests.Refuse(410);
+        // What comes too late is not counted; what was reported in time is paid.
+        raid.Hit(arguments.Long("damageDealt"));
+        var (damage, rewards) = raid.EndBattle();
+        Claims.Open(player, "raid/battle/end", rewards, "rds");
+        return new() { ["damage"] = damage, ["rewards"] = rewards };
+    }
+
+    [GameAction("raid/reward/gather")]
+    public static JsonObject ClaimPlace(ServerPlayer player, JsonObject arguments)
+    {
+        if (Find(player, arguments)?.ClaimPlace() is not { Length: > 0 } rewards) return GuildQuests.Refuse(405);
+        Claims.Open(player, "raid/reward/gather", rewards, "rds");
+        return new() { ["rewards"] = rewards };
+    }
+
+    private static HallRaid? Find(ServerPlayer player, JsonObject arguments) => player.Halls.Own?.Raid is { Id.Length: > 0 } raid && raid.Id == arguments.Text("raidId") ? raid : null;
+}

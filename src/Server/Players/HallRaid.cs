@@ -1,0 +1,147 @@
+using System.Text.Json.Nodes;
+using Stonewake.Rules.Chance;
+using Stonewake.Rules.Guilds;
+using Stonewake.Rules.Json;
+using Stonewake.Server.Actions;
+
+namespace Stonewake.Server.Players;
+
+/// <summary>The beast that a guild fights, or has fought last. What the others do to it follows from the clock.</summary>
+internal sealed class HallRaid(ServerPlayer player, Hall hall)
+{
+    /// <summary>The part of its life that the others take in the whole time, and what they add for each battle of the player.</summary>
+    private const double PartOfOthers = 0.7, PartPerBattle = 0.02;
+
+    private const string Source = "rds";
+
+    /// <summary>Where townsfolk lead, a raid begins so often.</summary>
+    private static readonly TimeSpan Rhythm = TimeSpan.FromDays(4);
+
+    /// <summary>A battle that runs at the end may be fought out.</summary>
+    private static readonly TimeSpan Grace = TimeSpan.FromMinutes(5);
+
+    private JsonObject Json => hall.Group("raid");
+    private RaidRegion Region => player.Content.Table<RaidRegion>()[Json.Text("sku")]!;
+    private DateTime Start => new(Json.Long("startedAt"), DateTimeKind.Utc);
+    private JsonObject? Battle => Json.Members("battle");
+    private long Own => Json.Long("damage");
+    private int Today => (int)(player.UtcNow - Start).TotalDays;
+    private int Tries => Json.Int("day") == Today ? Json.Int("tries") : 0;
+
+    public string Id => Json.Text("id");
+    public bool IsOver => Id.Length == 0 || player.UtcNow >= End;
+
+    /// <summary>When nothing is left of the beast, or of the time.</summary>
+    private DateTime End
+    {
+        get
+        {
+            var wanted = (1 - (double)Own / Region.Life - PartPerBattle * Json.Int("battles")) / PartOfOthers;
+            return Start.AddSeconds(Region.Duration * Math.Clamp(wanted, 0, 1));
+        }
+    }
+
+    /// <summary>What all have done by now.</summary>
+    public long Damage
+    {
+        get
+        {
+            var at = player.UtcNow < End ? player.UtcNow : End;
+            var others = PartOfOthers * (at - Start).TotalSeconds / Region.Duration + PartPerBattle * Json.Int("battles");
+            return Math.Min(Region.Life, Own + (long)Math.Round(others * Region.Life));
+        }
+    }
+
+    /// <summary>Who leads himself begins himself.</summary>
+    public void LiveUntil(DateTime now)
+    {
+        if (hall.LeaderId == player.Uid || Id.Length > 0 && now < Start + Rhythm) return;
+        var regions = player.Content.Table<RaidRegion>();
+        var begin = Id.Length > 0 ? Start + Rhythm * Math.Floor((now - Start) / Rhythm) : now;
+        Begin(regions[hall.Strength switch { < 20 => 0, < 32 => 1, _ => 2 }], begin);
+    }
+
+    public void Begin(RaidRegion region, DateTime at)
+    {
+        SettleBattle();
+        if (Id.Length > 0) Claims.Roll(player, ClaimPlace(), Source);
+        var number = Json.Int("number") + 1;
+        hall.Json["raid"] = new JsonObject { ["id"] = $"{hall.Id}-{number}", ["number"] = number, ["sku"] = region.Sku, ["startedAt"] = at.Ticks };
+        hall.Change("RAIDS");
+    }
+
+    /// <summary>False if the player has no try left today.</summary>
+    public bool BeginBattle()
+    {
+        if (Tries >= Region.Attempts) return false;
+        SettleBattle();
+        (Json["tries"], Json["day"]) = (Tries + 1, Today);
+        Json["battle"] = new JsonObject();
+        return true;
+    }
+
+    /// <param name="damage">Since the battle began, so that a lost or doubled report changes nothing.</param>
+    /// <returns>False if there is no such battle any more.</returns>
+    public bool Hit(long damage)
+    {
+        if (Battle is not { } battle || player.UtcNow > End + Grace) return false;
+        var more = Math.Clamp(damage - battle.Long("reported"), 0, Region.Life - Damage);
+        battle["reported"] = Math.Max(damage, battle.Long("reported"));
+        battle["damage"] = battle.Long("damage") + more;
+        Json["damage"] = Own + more;
+        return true;
+    }
+
+    /// <returns>What the battle pays.</returns>
+    public (long Damage, string Rewards) EndBattle()
+    {
+        if (Battle is not { } battle) return (0, "");
+        Json.Remove("battle");
+        Json["battles"] = Json.Int("battles") + 1;
+        hall.Change("RAIDS");
+        var difficulty = player.Content.Table<RaidLevel>().First(level => level.Region == Region.Sku).Level;
+        var damage = battle.Long("damage");
+        return (damage, player.Content.Table<RaidRung>().Where(rung => rung.LevelDifficulty == difficulty && rung.MinDamage <= damage).MaxBy(static rung => rung.MinDamage)?.Reward ?? "");
+    }
+
+    /// <summary>What the player's place pays when it is over; empty if he gets nothing, or has it.</summary>
+    public string ClaimPlace()
+    {
+        if (!IsOver || Json.Flag("rewarded")) return "";
+        SettleBattle();
+        var ranking = Ranking;
+        var tier = player.Content.Tables.RaidTierOf(Region.Sku, 1 + ranking.FindIndex(helper => helper.Uid == player.Uid), ranking.Count);
+        Json["rewarded"] = true;
+        return tier < 0 ? "" : HelperTiers.RaidPrizeOf(player.Content.Tables.RaidTiersOf(Region.Sku)[tier]);
+    }
+
+    public JsonObject Describe()
+    {
+        var status = new JsonObject { ["attempts"] = Id.Length > 0 ? Tries : 0 };
+        if (Id.Length == 0) return status;
+        var (now, end) = (player.UtcNow, End);
+        status["raid"] = new JsonObject
+        {
+            ["raidId"] = Id, ["raidSku"] = Region.Sku, ["totalDamageDealt"] = Damage, ["startedAt"] = Start.Ticks,
+            ["timeActive"] = (long)(now - Start).TotalMilliseconds, ["timeToExpire"] = (long)(end - now).TotalMilliseconds,
+        };
+        status["rewarded"] = Json.Flag("rewarded");
+        status["leaderboard"] = new JsonArray([.. Ranking.Select(static helper => new JsonObject { ["uid"] = Hall.Text(helper.Uid), ["score"] = helper.Score })]);
+        return status;
+    }
+
+    private List<(long Uid, long Score)> Ranking
+    {
+        get
+        {
+            var lot = hall.Lot.Of("raid").Of(Json.Int("number"));
+            var people = hall.Townsfolk.Select(person => (person.Uid, Part: person.Zeal * (0.3 + lot.Of((int)person.Uid).Share))).ToArray();
+            var (parts, others) = (people.Sum(static person => person.Part), Damage - Own);
+            return [.. people.Select(person => ((long)person.Uid, (long)Math.Round(others * person.Part / parts))).Append((player.Uid, Own)).Where(static helper => helper.Item2 > 0)
+                .OrderByDescending(static helper => helper.Item2).ThenBy(static helper => helper.Item1)];
+        }
+    }
+
+    /// <summary>The game was closed in the middle of a battle.</summary>
+    private void SettleBattle() => Claims.Roll(player, EndBattle().Rewards, Source);
+}
