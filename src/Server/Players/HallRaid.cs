@@ -58,13 +58,14 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         if (hall.LeaderId == player.Uid || Id.Length > 0 && now < Start + Rhythm) return;
         var regions = player.Content.Table<RaidRegion>();
         var begin = Id.Length > 0 ? Start + Rhythm * Math.Floor((now - Start) / Rhythm) : now;
-        Begin(regions[hall.Strength switch { < 20 => 0, < 32 => 1, _ => 2 }], begin);
+        // One in which the player can be of use.
+        Begin(regions[player.State("profile").Int("level", 1) switch { < 25 => 0, < 40 => 1, _ => 2 }], begin);
     }
 
     public void Begin(RaidRegion region, DateTime at)
     {
         SettleBattle();
-        if (Id.Length > 0) Claims.Roll(player, ClaimPlace(), Source);
+        if (Id.Length > 0) Pay(ClaimPlace());
         var number = Json.Int("number") + 1;
         hall.Json["raid"] = new JsonObject { ["id"] = $"{hall.Id}-{number}", ["number"] = number, ["sku"] = region.Sku, ["startedAt"] = at.Ticks };
         hall.Change("RAIDS");
@@ -143,5 +144,10 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     }
 
     /// <summary>The game was closed in the middle of a battle.</summary>
-    private void SettleBattle() => Claims.Roll(player, EndBattle().Rewards, Source);
+    private void SettleBattle() => Pay(EndBattle().Rewards);
+
+    private void Pay(string rewards)
+    {
+        if (rewards.Length > 0) Claims.Roll(player, rewards, Source);
+    }
 }
