@@ -97,6 +97,10 @@ public sealed class LandExpeditionsManager
     public bool IsCreatureBlocked(string id) => _lockedCreatures.Contains(id);
     public bool IsAnyExpeditionReady => _expeditionsDataReady && Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Completed);
 
+    /// <summary>Seconds until the first boat is back: 0 if one waits to be unloaded, -1 if none is at sea.</summary>
+    public double GetEarliestExpeditionCompletionTime() =>
+        Slots.Select(static slot => slot.CurrentExpedition).Where(static trip => trip.Status is ExpeditionStatus.Ongoing or ExpeditionStatus.Completed).Select(static trip => Math.Max(0, trip.TimeLeft)).DefaultIfEmpty(-1).Min();
+
     /// <summary>Asks again if the new trips are due.</summary>
     public double GetTimeToNextRefresh()
     {

@@ -55,6 +55,8 @@ public sealed class ScreenLandExpeditions : IScreen
         foreach (var (number, quest) in quests.Index()) quest.configure(slots.ElementAtOrDefault(number), number);
     }
 
+    [Tap("ButtonInfo")] private void __info() => ExpeditionInfo.Open("LandExpeditionsInfo");
+
     [Tap("ButtonCollect")]
     private void __collect()
     {
@@ -151,6 +153,8 @@ public sealed class LandExpeditionQuest : Component
         mBarFill.FillAmount = expedition.Status == ExpeditionStatus.Ongoing ? 1 - (float)(expedition.TimeLeft / expedition.Duration) : 1;
     }
 
+    [Tap("ButtonInfo")] private void __info() => ExpeditionInfo.Open("LandExpeditionsInfo");
+
     [Tap("ButtonGo")]
     private void __go()
     {
@@ -222,6 +226,8 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
 
     /// <summary>A boat leaves only when it is full.</summary>
     private void RefreshData() => UIUtils.setUsable(mButtonStart, mExpedition is { } trip && Crew.Length == trip.MinCreatures);
+
+    [Tap("ButtonInfo")] private void __info() => ExpeditionInfo.Open("LandExpeditionsInfoManualSelection");
 
     [Tap("ButtonAutoselect")]
     private void __autoselect()

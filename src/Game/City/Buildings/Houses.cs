@@ -22,7 +22,8 @@ public sealed class ScreenCityBuildingAcademyTraining : IScreenCityBuilding
 public sealed class ScreenCityBuildingLandExpeditions : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.expeditions;
-    public override bool HasNews => !PersistenceManager.Instance.UnlockedLandExpedtions;
+    public override double SecondsLeft => LandExpeditionsManager.Instance.GetEarliestExpeditionCompletionTime();
+    public override bool HasNews => !PersistenceManager.Instance.UnlockedLandExpedtions || LandExpeditionsManager.Instance.IsAnyExpeditionReady;
 }
 
 public sealed class ScreenCityBuildingMagicalShop : IScreenCityBuilding
