@@ -76,8 +76,9 @@ public sealed class ScreenCharacterRunesListRuneFilterItem : IScrollBoxItem
         var free = RuneManager.Instance.Free(type.Sku).Count;
         icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName);
         UIUtils.setText(count, free.ToString(CultureInfo.InvariantCulture));
+        // The list itself decides how clearly the whole row is seen.
+        foreach (var part in Node.Children) UIUtils.setAlpha(part.Owner, free > 0 ? 1 : 0.4f);
         mGONotification.Show(RuneManager.Instance.countNewRunes(type.Sku));
-        UIUtils.setAlpha(Owner, free > 0 ? 1 : 0.5f);
         translate();
     }
 

@@ -13,6 +13,8 @@ public sealed partial class RuneManager
     private readonly Dictionary<string, string> mEquippedRunesToCreature = [];
     private ContentData<Dictionary<string, TRuneMainStat>> mMainStats = null!;
     private ContentData<Dictionary<string, float>> mMainStatProgression = null!;
+    private readonly Dictionary<string, float> mMaxStats = [];
+    private object? mMaxStatsOf;
 
     private void addStatCategories()
     {
@@ -44,6 +46,13 @@ public sealed partial class RuneManager
 
     /// <summary>The most that the runes of one creature can add to a stat: two sets, the main stat and a secondary one.</summary>
     public float getMaxStatByName(string stat)
+    {
+        if (mMaxStatsOf != mRunes!.Data) mMaxStats.Clear();
+        mMaxStatsOf = mRunes.Data;
+        return mMaxStats.TryGetValue(stat, out var most) ? most : mMaxStats[stat] = MaxStat(stat);
+    }
+
+    private float MaxStat(string stat)
     {
         float set = 0, main = 0, secondary = 0;
         var kind = SecondaryStats.FirstOrDefault(kind => kind.StatName == stat);

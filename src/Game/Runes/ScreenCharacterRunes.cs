@@ -9,7 +9,7 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
 {
     private const string NAME = "CharacterRunes";
     private const string RESOURCE_AUDIO_ENGRAVE_RUNE_1 = GlobalConstants.MENUS_SFX_FOLDER + "engrave_rune_1", RESOURCE_AUDIO_ENGRAVE_RUNE_2 = GlobalConstants.MENUS_SFX_FOLDER + "engrave_rune_2";
-    private const int PlacesOfShape = 2;
+    public const int PlacesOfShape = 2;
 
     [Part("ElementIcon")] private ImageView element = null!;
     [Part("Name")] private TextView creatureName = null!;
@@ -27,6 +27,12 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
     protected override bool ShowsRunes => false;
 
     private CreatureData? Shown => CreatureManager.Instance.Obtained.getById(mCreatureHolder.ID);
+
+    /// <summary>The first rune in the open drawer that the creature has room for.</summary>
+    public SceneObject? EngravableRune => Shown is { } creature ? mGOLeftPanel.getEngravableRune(creature) : null;
+
+    /// <summary>The first set with such a rune.</summary>
+    public SceneObject? EngravableRuneType => Shown is { } creature ? mGOLeftPanel.getEngravableRuneType(creature) : null;
 
     public override void configure(string parameters)
     {
@@ -81,6 +87,11 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
     {
         reload();
         mGORightPanel.highlight(runeId);
+    }
+
+    public void changeToEngravableTab()
+    {
+        if (Shown is { } creature) mGOLeftPanel.changeToEngravableTab(creature);
     }
 
     /// <summary>Takes a rune off the creature.</summary>
@@ -147,6 +158,7 @@ public sealed class ScreenCharacterRunesRightPanel : Component
     private readonly VisualFXManager moves = new();
     private string mCreatureSku = "";
     private bool mAddTooltip;
+    private SceneObject? mGOHighlight;
 
     /// <param name="callbackWhenRuneSelected">Without one the runes only tell what they are.</param>
     public void configure(Action<string>? callbackWhenRuneSelected)
@@ -169,6 +181,7 @@ public sealed class ScreenCharacterRunesRightPanel : Component
     public void setCreatureSku(string creatureId)
     {
         mCreatureSku = creatureId;
+        hideHighlight();
         reload();
     }
 
@@ -198,8 +211,21 @@ public sealed class ScreenCharacterRunesRightPanel : Component
     /// <summary>Points at a rune that has just come.</summary>
     public void highlight(string runeId)
     {
+        hideHighlight();
         var slot = mSkus.FirstOrDefault(entry => entry.Value == runeId).Key;
-        if (slot != null) moves.addScale(slot.FindBelow("Rune"), 0.4f, 0, IEaseFunction.eType.E_BACK_OUT, false, false, new Vector3(2), Vector3.One);
+        if (slot == null) return;
+        mGOHighlight = slot.Node.Make("UI/Prefabs/Art and FX/FXRaysOrange");
+        mGOHighlight.Node.SiblingIndex = 0;
+        moves.addAlpha(mGOHighlight, 1, 2, IEaseFunction.eType.E_LINEAL, false, false, 1, 0);
+        moves.addScale(slot.FindBelow("Rune"), 0.4f, 0, IEaseFunction.eType.E_BACK_OUT, false, false, new Vector3(2), Vector3.One);
+    }
+
+    private void hideHighlight()
+    {
+        moves.clear();
+        if (mGOHighlight.Exists(out var rays)) rays.Destroy();
+        mGOHighlight = null;
+        foreach (var (_, slot) in slots) slot.FindBelow("Rune")!.Node.LocalScale = Vector3.One;
     }
 
     protected override void OnFrame() => moves.update();

@@ -58,6 +58,20 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
 
     public void unselectAll() => Select("");
 
+    public SceneObject? getEngravableRune(CreatureData creature) => Owner.GetAllBelow<ListRuneItem>(inactive: false)
+        .Where(item => RuneManager.Instance.getRune(item.RuneId) is { } rune && HasPlace(creature, rune.ShapeSku)).Select(static item => item.Owner).FirstOrDefault();
+
+    public SceneObject? getEngravableRuneType(CreatureData creature) => Owner.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>(inactive: false)
+        .Where(set => RuneManager.Instance.Free(set.Id).Exists(rune => HasPlace(creature, rune.ShapeSku))).Select(static set => set.Owner).FirstOrDefault();
+
+    /// <summary>Turns to a shape that the creature has room for.</summary>
+    public void changeToEngravableTab(CreatureData creature)
+    {
+        if (Filtered) tabs.showFirst(shape => HasPlace(creature, shape));
+    }
+
+    private static bool HasPlace(CreatureData creature, string shape) => creature.countRunesByShape(shape) < ScreenCharacterRunes.PlacesOfShape;
+
     private void __clickedFilter(SceneObject row)
     {
         if (!row.Get<ScreenCharacterRunesListRuneFilterItem>().Exists(out var item) || item.RuneType is not { } type || RuneManager.Instance.Free(type.Sku).Count == 0) return;
@@ -88,7 +102,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     }
 
     [Tap("ButtonBack")]
-    public void changeToEngravableTab()
+    private void __backPressed()
     {
         goneBack?.Invoke();
         if (mRuneTypeSelected is { } type) RuneManager.Instance.runesViewed(RuneManager.Instance.Free(type.Sku).Select(static rune => rune.ID));
@@ -133,6 +147,13 @@ public sealed class RuneShapeTabs : Component
     {
         this.typeSku = typeSku;
         Select(Count(selected) > 0 ? selected : Math.Max(0, Array.FindIndex([0, 1, 2], tab => Count(tab) > 0)));
+    }
+
+    /// <summary>Turns to the first shape that is wanted and that there are runes of.</summary>
+    public void showFirst(Predicate<string> isWanted)
+    {
+        var tab = Array.FindIndex([0, 1, 2], tab => Count(tab) > 0 && isWanted(Shapes[tab]));
+        if (tab >= 0) Select(tab);
     }
 
     public void mark()

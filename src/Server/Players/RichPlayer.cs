@@ -34,7 +34,7 @@ internal static class RichPlayer
             for (var helper = 0; helper < Helpers && creature.Rank == 1; helper++) player.AddCreature(creature.Sku, 0);
         }
         var dice = new Random(1);
-        foreach (var rune in content.Table<RuneRow>().Where(static (_, number) => number % 2 == 0).Take(Glyphs))
+        foreach (var rune in content.Table<RuneRow>().Where(static (_, number) => number % 5 == 0).Take(Glyphs))
             player.AddRune(rune.Sku, 0, dice.Next(10_000_000), content.RollStats(rune, dice.Next));
 
         player.State("idle")["lastCollect"] = player.Now - (long)TimeSpan.FromHours(8.4).TotalMilliseconds;

@@ -162,11 +162,11 @@ public sealed class TutorialActionSelectGatchaItem(int index) : TutorialAction
     public override void Execute() => Tell((ScreenGatcha ring) => ring.selectItem(index));
 }
 
-/// <summary>The drawer shows all sets again.</summary>
+/// <summary>The drawer turns to runes that the creature has room for.</summary>
 public sealed class TutorialActionSetEngravableRuneTab : TutorialAction
 {
     public const string NAME = "setEngravableRuneTab";
-    public override void Execute() => Tell(static (ScreenCharacterRunes screen) => screen.Owner.GetBelow<ScreenCharacterRunesLeftPanel>()!.changeToEngravableTab());
+    public override void Execute() => Tell(static (ScreenCharacterRunes screen) => screen.changeToEngravableTab());
 }
 
 public sealed class TutorialActionSelectFirstEngravedCreature : TutorialAction

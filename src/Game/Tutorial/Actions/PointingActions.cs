@@ -149,13 +149,14 @@ public sealed class TutorialActionShowHighlightFirstEngravedRunesAndUnlock : Tut
     public override void Execute() => highlight(static () => Ask(static (ScreenCharacterRunes screen) => OwnerOf(screen.Owner.GetBelow<ScreenCharacterRunesRightPanel>()!.Owner.GetBelow<RunePicture>(inactive: false))));
 }
 
-/// <summary>The first set of the drawer, or the first rune of the open set.</summary>
+/// <summary>The first set of the drawer that has something for the creature, or the first such rune of the open set.</summary>
 public sealed class TutorialActionShowHighlightAndUnlockRunes(bool isFilter) : TutorialActionShowHighlightUIGameObject
 {
     public const string NAME = "showHighlightFirstItemRunesAndUnlock";
 
     public override void Execute() => highlight(() => Ask((ScreenCharacterRunes screen) =>
     {
+        if ((isFilter ? screen.EngravableRuneType : screen.EngravableRune).Exists(out var fitting)) return fitting;
         var drawer = screen.Owner.GetBelow<ScreenCharacterRunesLeftPanel>()!.Owner;
         return OwnerOf(isFilter ? drawer.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>(inactive: false).Find(static set => RuneManager.Instance.Free(set.Id).Count > 0) : drawer.GetBelow<ListRuneItem>(inactive: false));
     }));
