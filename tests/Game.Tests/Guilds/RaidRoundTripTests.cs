@@ -1,6 +1,7 @@
 using Stonewake.Game.Economy;
 using Stonewake.Game.Flow;
 using Stonewake.Game.Guilds;
+using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Guilds;
@@ -48,8 +49,56 @@ public sealed class RaidRoundTripTests : IDisposable
         Tap("ButtonTake");
         game.RunUntil(static () => ScreenManager.Instance.exists("Guilds") && Guilds.IsIdle);
         game.RunUntil(static () => RaidsManager.Instance.Current is { Attempts: 1 } raid && raid.OwnPlace > 0);
+
+        // The time is over: the place is paid.
+        game.Pass(TimeSpan.FromDays(3.1));
+        Guilds.raidStatus();
+        game.RunUntil(static () => Guilds.IsIdle && RaidsManager.Instance.Current is { CanBeCollected: true });
+        game.Go(E_GUILDS_RAID_DETAIL, RaidsManager.Instance.Current!.RegionSku);
+        Tap("ButtonCollect");
+        game.RunUntil(static () => PopupManager.Instance.exists("GuildRaidLoot") && !PopupManager.Instance.exists("GuildRaidDetail"));
+        Tap("ButtonCollect");
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && RaidsManager.Instance.Current is { Rewarded: true });
         Assert.All(game.Messages, static message => Assert.Contains("listens", message));
     }
+
+    [Fact]
+    public void Marching_orders_begin_a_raid()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        game.Go(E_GUILDS_MAIN);
+        JsonObject emblem = new()
+        {
+            ["minLevel"] = 1, ["emblemShape"] = First<TGuildEmblemShape>(), ["emblemPattern"] = First<TGuildEmblemPattern>(), ["emblemLogo"] = First<TGuildEmblemLogo>(),
+            ["emblemBackgroundColor"] = First<TGuildEmblemBackgroundColor>(), ["emblemPatternColor"] = First<TGuildEmblemPatternColor>(), ["emblemLogoColor"] = First<TGuildEmblemLogoColor>(),
+        };
+        Guilds.createOrEditGuild(create: true, new("Raiders", "We wake what sleeps", true, true, "", emblem), static () => { }, static error => Assert.Fail(error.ToString()));
+        game.RunUntil(static () => Guilds.IsIdle && Guilds.UserGuildId.Length > 0);
+        game.Go(E_GUILDS_RAID_DETAIL, "raid_region_0001");
+        Tap("ActivateButton");
+        Assert.Null(RaidsManager.Instance.Current);
+        Tap("ButtonClose");
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+
+        // A bright hall sells orders.
+        ManagerGameFlow.getThis().addActionGuildPotionConsume("guild_potion_1", 1000);
+        for (var i = 1; i <= 2; i++)
+        {
+            ShopManager.Instance.buy(ShopManager.Instance.get("guild_shop_0006"));
+            game.RunUntil(() => Guilds.getGuildBattleCommands() == 10 * i);
+            game.Run(1);
+            if (PopupManager.Instance.PopupsOpen) game.Press(Stonewake.Engine.Input.Key.Back);
+            game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        }
+        game.Go(E_GUILDS_RAID_DETAIL, "raid_region_0001");
+        game.RunUntil(() => game.Places().First().Get<PopupGuildRaidDetail>().Exists());
+        Tap("ActivateButton");
+        game.RunUntil(static () => Guilds.IsIdle && RaidsManager.Instance.Current is { IsOver: false });
+        Assert.Equal(0, Guilds.getGuildBattleCommands());
+    }
+
+    private static string First<T>() where T : class, IEmblemPart => DefinitionsManager.SharedInstance.Table<T>()[0].Sku;
 
     /// <summary>As soon as it can be seen.</summary>
     private void Tap(string name)
