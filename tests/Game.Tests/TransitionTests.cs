@@ -23,7 +23,6 @@ public sealed partial class TransitionTests : IDisposable
     private const string StillToCome = """
         PopupRareReward
         PopupGuildRaidRewarded
-        PopupLandExpeditionsQuickStart
         PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
         PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
         ScreenTradeSystem

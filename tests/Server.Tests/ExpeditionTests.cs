@@ -24,6 +24,7 @@ public sealed class ExpeditionTests
                 {
                     Ferry.Start(slot.CurrentExpedition, crew);
                     Assert.True(Ferry.IsCreatureBlocked(crew[0]));
+                    Assert.Equal(Brought(slot), Brought(slot));
                     left++;
                 }
             Assert.True(left >= 2, $"On day {day} {left} boats left.");
@@ -57,6 +58,8 @@ public sealed class ExpeditionTests
         Assert.NotEqual(before.CurrentExpedition.Id, Ferry.Slots[0].CurrentExpedition.Id);
         Assert.Null(Ferry.GetRerollCost(Ferry.Slots[0]));
     }
+
+    private static string Brought(LandExpeditionsManager.Slot slot) => string.Join(' ', slot.CurrentExpedition.Rewards.Rewards.Select(static reward => reward.Amount));
 
     private static void Ask(PlayedGame game)
     {

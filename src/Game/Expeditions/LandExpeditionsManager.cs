@@ -52,7 +52,7 @@ public sealed class LandExpeditionsManager
         {
             get
             {
-                var brought = new TRewardPack(rewards);
+                var brought = rewards.getCloned();
                 foreach (var reward in brought.Rewards)
                     if (Golden(reward.Type == TSingleReward.eRewardType.expeditionXP ? "expMultiplier" : "rewardsMultiplier") is > 0 and var factor) reward.Amount = reward.AmountWithGoldenMultiplier(factor);
                 return brought;
@@ -95,6 +95,10 @@ public sealed class LandExpeditionsManager
         slot.Rerolls < Level?.RerollPerSlot ? DefinitionsManager.SharedInstance.Table<TripPrice>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(slot.Rerolls)?.Hc : null;
 
     public bool IsCreatureBlocked(string id) => _lockedCreatures.Contains(id);
+    public bool IsAnyExpeditionReadyToStart => Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Unstarted);
+
+    /// <summary>The server's switch.</summary>
+    public static bool IsQuickStartEnabled => ServerManager.SharedInstance.GetServerAuthBConfig().At("config").Flag("landExpeditionsQuickStartEnabled");
     public bool IsAnyExpeditionReady => _expeditionsDataReady && Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Completed);
 
     /// <summary>Seconds until the first boat is back: 0 if one waits to be unloaded, -1 if none is at sea.</summary>
@@ -118,9 +122,10 @@ public sealed class LandExpeditionsManager
     }
 
     /// <summary>The creatures that would do, the weakest first, with those for a golden catch before them.</summary>
-    public IReadOnlyList<string> Suggest(Expedition trip)
+    /// <param name="taken">Those who are meant for other trips.</param>
+    public IReadOnlyList<string> Suggest(Expedition trip, IReadOnlySet<string>? taken = null)
     {
-        var free = CreatureManager.Instance.Obtained.items().Where(creature => trip.IsFit(creature) && !IsCreatureBlocked(creature.ID)).OrderBy(static creature => creature.Level).ToList();
+        var free = CreatureManager.Instance.Obtained.items().Where(creature => trip.IsFit(creature) && !IsCreatureBlocked(creature.ID) && taken?.Contains(creature.ID) != true).OrderBy(static creature => creature.Level).ToList();
         var golden = trip.GoldenChanceTags.Select(tag => free.Find(creature => creature.IsTaggedAs(tag))).OfType<CreatureData>();
         string[] crew = [.. golden.Concat(free).Select(static creature => creature.ID).Distinct().Take(trip.MinCreatures)];
         return crew.Length < trip.MinCreatures ? [] : crew;
@@ -131,6 +136,7 @@ public sealed class LandExpeditionsManager
         (trip.StartTime, trip.AssignedCreatures) = (Math.Floor(TimeUtils.NowServerDouble), crew);
         _lockedCreatures.UnionWith(crew);
         ManagerGameFlow.getThis().addActionLandExpeditionsStart(trip.Id, crew);
+        ExpeditionsDataChanged?.Invoke();
     }
 
     /// <summary>Everything that has come home is the player's now.</summary>

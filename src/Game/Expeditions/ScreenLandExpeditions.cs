@@ -16,6 +16,7 @@ public sealed class ScreenLandExpeditions : IScreen
     [Part("ProgressBarFill")] private ImageView mImageProgressBarFill = null!;
     [Part("TimerText")] private Countdown mTimerText = null!;
     [Part("ButtonCollect")] private PushButton mButtonCollect = null!;
+    [Part("ButtonQuickStart")] private PushButton mButtonQuickStart = null!;
 
     private readonly List<LandExpeditionQuest> quests = [];
 
@@ -29,6 +30,7 @@ public sealed class ScreenLandExpeditions : IScreen
         __setTitleTID("TID_LAND_EXPEDITIONS_TITLE");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         for (var i = 0; i < Boats; i++) quests.Add(mGOQuests.Node.Make<LandExpeditionQuest>("UI/Screens/ScreenLandExpeditions Items/LandExpeditionQuest"));
+        mButtonQuickStart.Owner.SetActive(IsQuickStartEnabled);
         mTimerText.follow(Instance.GetTimeToNextRefresh);
         Instance.ExpeditionsDataChanged += RefreshData;
         Instance.InitialiseIfNecessary();
@@ -42,6 +44,7 @@ public sealed class ScreenLandExpeditions : IScreen
     public override void update()
     {
         if (mButtonCollect.Interactable != Instance.IsAnyExpeditionReady) UIUtils.setUsable(mButtonCollect, Instance.IsAnyExpeditionReady);
+        if (mButtonQuickStart.Interactable != Instance.IsAnyExpeditionReadyToStart) UIUtils.setUsable(mButtonQuickStart, Instance.IsAnyExpeditionReadyToStart);
     }
 
     public void RefreshData()
@@ -55,6 +58,7 @@ public sealed class ScreenLandExpeditions : IScreen
         foreach (var (number, quest) in quests.Index()) quest.configure(slots.ElementAtOrDefault(number), number);
     }
 
+    [Tap("ButtonQuickStart")] private void __quickStart() => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS_QUICK_START);
     [Tap("ButtonInfo")] private void __info() => ExpeditionInfo.Open("LandExpeditionsInfo");
 
     [Tap("ButtonCollect")]
@@ -67,15 +71,10 @@ public sealed class ScreenLandExpeditions : IScreen
 }
 
 /// <summary>A boat: what its trip asks for and brings, or who is aboard and when they are back.</summary>
-public sealed class LandExpeditionQuest : Component
+public sealed class LandExpeditionQuest : ILandExpeditionItem
 {
     [Part("Base")] private ImageView mBase = null!;
     [Part("Trip")] private SceneObject trip = null!;
-    [Part("RewardImage")] private SceneObject mRewardImage = null!;
-    [Part("RewardText")] private TextView mRewardText = null!;
-    [Part("TitleQuest")] private TextView mTitleQuest = null!;
-    [Part("Duration")] private TextView mDuration = null!;
-    [Part("Experience")] private TextView mExperience = null!;
     [Part("Requirements")] private SceneObject mRequirementsPanel = null!;
     [Part("CreaturesNumber")] private TextView mCreaturesNumber = null!;
     [Part("Element")] private ImageView mElement = null!;
@@ -111,15 +110,7 @@ public sealed class LandExpeditionQuest : Component
         Owner.SetActive(slot is not null || level < int.MaxValue);
         mBlockedText.Text = texts.get("TID_LAND_EXPEDITIONS_SLOT_LOCKED", level.ToString(CultureInfo.InvariantCulture));
         if (slot?.CurrentExpedition is not { } expedition) return;
-        foreach (var reward in expedition.Rewards.Rewards)
-            if (reward.Type == TSingleReward.eRewardType.expeditionXP) mExperience.Text = string.Create(CultureInfo.InvariantCulture, $"+{reward.Amount}");
-            else
-            {
-                reward.loadIconInGO(mRewardImage);
-                mRewardText.Text = reward.Amount.ToString(CultureInfo.InvariantCulture);
-            }
-        mTitleQuest.Text = texts.get("TID_LAND_EXPEDITIONS_RARITY_" + expedition.Rarity.ToString().ToUpperInvariant());
-        mDuration.Text = TimeUtils.getShortTime(expedition.Duration);
+        ConfigureVisualsFromExpedition(expedition);
         mCreaturesNumber.Text = expedition.MinCreatures.ToString(CultureInfo.InvariantCulture);
         mElement.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"icon-element-{expedition.Element}");
         mRole.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"creature-item-class-{expedition.Role}");

@@ -1,0 +1,72 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Expeditions.LandExpeditionsManager;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Expeditions;
+
+/// <summary>Finds crews for all boats that wait, and sends off those that the player wants.</summary>
+public sealed class PopupLandExpeditionsQuickStart : IPopup
+{
+    [Part("Trips")] private SceneObject trips = null!;
+    [Part("ButtonStart")] private PushButton mButtonStart = null!;
+
+    private readonly List<LandExpeditionQuickStartItem> items = [];
+
+    public override void configure(string parameters)
+    {
+        var taken = new HashSet<string>();
+        foreach (var trip in Instance.Slots.Select(static slot => slot.CurrentExpedition).Where(static trip => trip.Status == ExpeditionStatus.Unstarted).OrderByDescending(static trip => trip.Rarity))
+        {
+            var crew = Instance.Suggest(trip, taken);
+            taken.UnionWith(crew);
+            items.Add(trips.Node.Make<LandExpeditionQuickStartItem>("UI/Popups/PopupLandExpeditions Items/LandExpeditionQuickStartItem"));
+            items[^1].configure(trip, crew);
+        }
+    }
+
+    public override void update()
+    {
+        var isAnySelected = items.Exists(static item => item.Selected);
+        if (mButtonStart.Interactable != isAnySelected) UIUtils.setUsable(mButtonStart, isAnySelected);
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS, close);
+
+    [Tap("ButtonStart")]
+    private void __OnStart()
+    {
+        // A trip may have begun or gone while the popup was open.
+        foreach (var item in items.Where(static item => item.Selected && item.Trip.Status == ExpeditionStatus.Unstarted && Instance.Slots.Any(slot => slot.CurrentExpedition == item.Trip)))
+            Instance.Start(item.Trip, item.CreatureIds);
+        forceClose();
+    }
+}
+
+/// <summary>A trip with the crew that is meant for it.</summary>
+public sealed class LandExpeditionQuickStartItem : ILandExpeditionItem
+{
+    [Part("Anchors")] private SceneObject mAnchorsParent = null!;
+
+    private CheckToggle toggle = null!;
+
+    public Expedition Trip { get; private set; } = null!;
+    public IReadOnlyList<string> CreatureIds { get; private set; } = [];
+    public bool Selected => toggle.IsOn;
+
+    public void configure(Expedition trip, IReadOnlyList<string> crew)
+    {
+        (Trip, CreatureIds, toggle) = (trip, crew, Get<CheckToggle>()!);
+        ConfigureVisualsFromExpedition(trip);
+        foreach (var id in crew)
+            if (CreatureManager.Instance.get(id) is { } creature) mAnchorsParent.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(creature);
+        toggle.IsOn = crew.Count > 0;
+        toggle.Changed += OnToggleChanged;
+    }
+
+    private void OnToggleChanged(bool value)
+    {
+        if (!value || CreatureIds.Count > 0) return;
+        toggle.IsOn = false;
+        UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_QUICK_START_FEEDBACK1");
+    }
+}
