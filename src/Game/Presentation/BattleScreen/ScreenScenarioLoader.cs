@@ -6,7 +6,7 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Lies over the battle screen until the battle behind it can be seen, and tells where it goes.</summary>
 public sealed class ScreenScenarioLoader : IScreen
 {
-    private const int Tips = 3;
+    private const int Tips = 5;
 
     [Part("Place")] private TextView place = null!;
     [Part("Tip")] private TextView tip = null!;
@@ -61,7 +61,7 @@ public sealed class ScreenScenarioLoader : IScreen
         var texts = TranslationsManager.Instance;
         var region = LevelManager.Instance.getRegionWithLevel(levelSku) ?? SpecialDungeonManager.Instance.getRegionWithLevel(levelSku) ?? RaidsManager.Instance.getRegionWithLevel(levelSku);
         UIUtils.setText(place, region is null ? "" : texts.get(region.Name));
-        UIUtils.setText(tip, texts.get("TID_CONV_TUTO_BATTLE_0" + World.Current.Service<UniformRandom>().Range(1, Tips + 1).ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(tip, texts.get("TID_LOADING_TIP_" + World.Current.Service<UniformRandom>().Range(1, Tips + 1).ToString(CultureInfo.InvariantCulture)));
         (open, opened) = (Open, World.Current.Clock.Frame);
         if (!World.Current.Assets.HasPictures) Open();
 
