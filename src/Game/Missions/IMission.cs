@@ -26,7 +26,7 @@ public sealed class IMission
     {
         (MissionType, Sku, Group, Goal, Count, this.rewards) = (type, sku, sku, goal, count, rewards);
         var triggers = trigger.Split(',').Select(static one => one.Split(':')).Where(static one => one.Length == 2).ToLookup(static one => one[0], static one => one[1]);
-        minAvatarLevel = triggers["minAvatarLevel"].Select(static level => int.Parse(level, CultureInfo.InvariantCulture)).DefaultIfEmpty().Max();
+        minAvatarLevel = triggers["minAvatarLevel"].Select(static level => DefinitionNode.ParseValue(level, 0)).DefaultIfEmpty().Max();
         regions = [.. triggers["regionUnlocked"]];
     }
 
@@ -92,7 +92,7 @@ public sealed class IMission
             Order = row.Order,
             Shortcut = row.Shortcut,
             IsTutorial = row is Achievement { Tutorial: true } or DailyMission { Tutorial: true },
-            AvatarLevels = row is DailyMission { AvatarLevel: var levels } && levels.Split('-') is [var from, var to] ? (int.Parse(from, CultureInfo.InvariantCulture), int.Parse(to, CultureInfo.InvariantCulture)) : null,
+            AvatarLevels = row is DailyMission { AvatarLevel: var levels } && levels.Split('-') is [var from, var to] ? (DefinitionNode.ParseValue(from, 0), DefinitionNode.ParseValue(to, int.MaxValue)) : null,
         };
     }
 
