@@ -54,7 +54,7 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
             "exclusiveTicket" => (content.Table<TicketSource>().FirstOrDefault()?.Max ?? 0, content.Table<TicketSource>().FirstOrDefault()),
             _ => (0, null),
         };
-        return found.Source is { CurrencyPerSecond: > 0 and var perSecond } ? (found.Cap, (long)(1000 / perSecond)) : null;
+        return found.Source is { CurrencyPerSecond: > 0 and var perSecond } ? (found.Cap, Math.Max(1, (long)(1000 / perSecond))) : null;
     }
 
     private double Held(string good) => good == "exclusiveTicket" ? documents.Find("state", "exclusiveTickets").Number("value") : documents.Find("state", "profile").Number(good);
