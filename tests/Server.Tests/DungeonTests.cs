@@ -32,6 +32,36 @@ public sealed class DungeonTests
         game.RunUntil(static () => ScreenManager.Instance.IAmIn("MapSDDetailElementalTower"));
     }
 
+    /// <summary>What the dreams bring is spent behind their last tab.</summary>
+    [Fact]
+    public void Whoever_has_dreamt_buys_a_badge_and_is_back_in_the_dreams()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Tap(game.Find("IslandSD")!.FindBelow("Island")!);
+        game.Tap("GroupHeroicDungeon");
+        game.Tap("ButtonShop");
+        game.RunUntil(() => game.Find("ScreenShopItemHeroic(Clone)").Exists());
+        game.Run(1);
+        var (essence, badges) = (PlayerProfile.Instance.getCurrency(Currency.eType.E_ESSENCE), PlayerProfile.Instance.getCurrency(Currency.eType.E_HEROIC_HP));
+        game.Tap("ScreenShopItemHeroic(Clone)");
+        game.Tap("ButtonBuy");
+        game.RunUntil(static () => PopupManager.Instance.exists("HeroicShopSingleLoot"));
+        game.Run(1);
+        game.Press(Engine.Input.Key.Back);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_SD_MAP_DETAIL && !PopupManager.Instance.PopupsOpen);
+        Assert.Equal((essence - 20, badges + 1), (PlayerProfile.Instance.getCurrency(Currency.eType.E_ESSENCE), PlayerProfile.Instance.getCurrency(Currency.eType.E_HEROIC_HP)));
+
+        // A dream is one tap away, and nothing of the shelf stays over it.
+        game.Tap(game.Find("ButtonGroup")!.Node.Children[0].Owner);
+        Assert.True(game.Find("ButtonPlay").Exists() && !game.Find("HeroicShop").Exists());
+        game.Settle();
+        var before = Holdings.Now();
+        game.Restart();
+        Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
+    }
+
     /// <summary>In a week everything is open once. Client and server agree about what is won and what that brings.</summary>
     [Fact]
     public void All_levels_can_be_won_in_order_on_their_days()

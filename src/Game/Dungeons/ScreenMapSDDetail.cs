@@ -72,7 +72,7 @@ public class ScreenMapSDDetail : IScreen
     }
 
     /// <summary>Shows a region with one of its levels chosen: the wanted one, or the one to play next.</summary>
-    protected void Select(TRegion region, string difficultyLevelSku)
+    protected virtual void Select(TRegion region, string difficultyLevelSku)
     {
         if (!region.IsUnlocked)
         {
@@ -106,9 +106,9 @@ public class ScreenMapSDDetail : IScreen
     }
 
     /// <summary>One place needs no tabs, and nobody waits for the dream of another day.</summary>
-    private void MakeTabs(IEnumerable<TRegion> regions)
+    protected virtual void MakeTabs(IEnumerable<TRegion> regions)
     {
-        foreach (var tab in tabs.Values) tab.Owner.DestroyNow();
+        foreach (var tab in mGOButtonGroupParent.Node.Children.ToArray()) tab.Owner.DestroyNow();
         tabs.Clear();
         foreach (var region in regions.Where(static region => region.IsUnlocked || !region.IsDaily))
         {
@@ -143,6 +143,15 @@ public sealed class RegionTab : Component
         closed.SetActive(!region.IsUnlocked);
         timeLeft.follow(() => region.Time);
         GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, news, () => DungeonBadges.IsNew(region), null, GameNotificationsManager.NotificationGlobeType.RED);
+        if (Get<PushButton>().Exists(out var button)) button.Clicked += press;
+    }
+
+    /// <summary>A tab that leads elsewhere.</summary>
+    public void setUp(string picture, string name, Action press)
+    {
+        icon.Sprite = World.Current.Assets.Load<Sprite>(picture);
+        text.Text = name;
+        closed.SetActive(false);
         if (Get<PushButton>().Exists(out var button)) button.Clicked += press;
     }
 

@@ -125,26 +125,8 @@ public sealed class ScreenShop : IScreen
     }
 }
 
-/// <summary>The same shelf for those who walk in Old Grumble's dreams, as a part of another screen. The screen configures it.</summary>
-public sealed class HeroicShop : Component
-{
-    private const int LastGroup = 9;
-
-    [Part("AnchorLoader")] private SceneObject mGOAnchorLoader = null!;
-
-    private UIScrollList? mScrollList;
-
-    public void configure()
-    {
-        mScrollList?.clean();
-        mGOAnchorLoader.SetActive(true);
-        if (mGOAnchorLoader.Node.Children.Count == 0) UIUtils.showNotBlockingLoader(mGOAnchorLoader);
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false, "", "Scroll", UIScrollListFilterClass.idShopAll(LastGroup, ShopManager.EShopType.E_HEROIC));
-        mScrollList.setCallbackLoaded(() => mGOAnchorLoader.SetActive(false));
-    }
-
-    public void translate() => mScrollList?.translate();
-}
+/// <summary>For those who walk in Old Grumble's dreams.</summary>
+public sealed class HeroicShop() : ShopShelf(ShopManager.EShopType.E_HEROIC, groups: 9);
 
 /// <summary>Tells the shop which part of the shelf is seen.</summary>
 public sealed class ShopScrollBoxDivider : ScrollBoxDivider

@@ -131,22 +131,4 @@ public sealed class ScreenGuildsMain : IScreen
 }
 
 /// <summary>What the guild's own currency buys.</summary>
-public sealed class ScreenGuildsShopTab : Component
-{
-    [Part("AnchorLoader")] private SceneObject mGOAnchorLoader = null!;
-
-    private UIScrollList? mScrollList;
-
-    public void configure()
-    {
-        mScrollList?.clean();
-        UIUtils.showNotBlockingLoader(mGOAnchorLoader);
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, "", "Scroll", UIScrollListFilterClass.idShopAll(ScreenShop.TABS_COUNT, ShopManager.EShopType.E_GUILDS));
-        mScrollList.setCallbackLoaded(() =>
-        {
-            foreach (var loader in mGOAnchorLoader.Node.Children.ToArray()) loader.Owner.DestroyNow();
-        });
-    }
-
-    public void translate() => mScrollList?.translate();
-}
+public sealed class ScreenGuildsShopTab() : ShopShelf(ShopManager.EShopType.E_GUILDS);
