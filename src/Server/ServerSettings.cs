@@ -23,6 +23,9 @@ public sealed record ServerSettings
     /// <summary>New players have something of everything, to try the game with.</summary>
     public bool HasRichPlayers { get; init; }
 
+    /// <summary>Developers can change their own game. Everybody else's server refuses that.</summary>
+    public bool HasCheats { get; init; }
+
     /// <summary>Changes what a new player begins with.</summary>
     public Action<System.Text.Json.Nodes.JsonObject>? NewPlayer { get; init; }
 

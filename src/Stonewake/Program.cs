@@ -8,9 +8,10 @@ DesktopHost.ShareMemory();
 // "prepare" draws the first pictures on this machine, in a hidden window and with a player of its own.
 var isPreparing = args is ["prepare"];
 var place = OnePlace.Read(args);
+var door = Doors.Read(args);
 var isTrial = isPreparing || place is not null;
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Stonewake");
-var data = isTrial ? Directory.CreateTempSubdirectory("stonewake-").FullName : home;
+var data = isTrial ? Directory.CreateTempSubdirectory("stonewake-").FullName : door.DataFolder(home);
 var log = new EngineLog(Console.Error);
 using var only = OnlyWindow.Open(data);
 if (only is null)
@@ -25,7 +26,7 @@ var secret = RandomNumberGenerator.GetHexString(17);
 _ = double.TryParse(Environment.GetEnvironmentVariable("STONEWAKE_DAYS_AHEAD"), CultureInfo.InvariantCulture, out var daysAhead);
 
 // The server begins while the window opens, and outlives it: the last actions still have to be stored.
-var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, HasRichPlayers = place is not null, ClockShift = TimeSpan.FromDays(daysAhead), Log = line => log.Info(line) }));
+var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, HasRichPlayers = place is not null, HasCheats = door == Door.Tools, ClockShift = TimeSpan.FromDays(daysAhead), Log = line => log.Info(line) }));
 try
 {
     using var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log,
@@ -35,6 +36,7 @@ try
     if (PlayersLanguage.Find() is { } language) host.World.Device.Language = language;
     LaunchSettings.Current.ApplicationSecret = secret;
     LaunchSettings.Current.ServerPort = server.Result.Port;
+    LaunchSettings.Current.HasTools = door == Door.Tools;
     void CloseWindow(PosixSignalContext signal)
     {
         signal.Cancel = true;

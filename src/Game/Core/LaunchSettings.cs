@@ -16,4 +16,7 @@ public sealed class LaunchSettings
 
     /// <summary>The town opens by itself what waits for the player. Off for those who want to see one place.</summary>
     public bool GreetsPlayer { get; set; } = true;
+
+    /// <summary>The debug menu and all that it leads to, which no player gets.</summary>
+    public bool HasTools { get; set; }
 }

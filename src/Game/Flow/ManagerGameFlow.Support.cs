@@ -20,7 +20,7 @@ public sealed partial class ManagerGameFlow
     /// <summary>False where nobody may cheat.</summary>
     public bool openCheats()
     {
-        if (!PopupManager.Instance.enqueue("Cheats", "Debug", "", UIManager.eUILayer.E_DEBUG_UI).Exists()) return false;
+        if (!LaunchSettings.Current.HasTools || !PopupManager.Instance.enqueue("Cheats", "Debug", "", UIManager.eUILayer.E_DEBUG_UI).Exists()) return false;
         PopupManager.Instance.addTab("Cheats", "Tab1", "Cheats", "Cheats", "");
         return true;
     }
