@@ -24,7 +24,6 @@ public sealed partial class TransitionTests : IDisposable
         PopupRareReward
         PopupGuildRaidRewarded
         PopupCustomizer PopupDialogLoginReminder PopupFriendManagement
-        PopupGuildRaidInfoBattleModes PopupGuildRaidRewardIngame
         ScreenTradeSystem
         """;
 

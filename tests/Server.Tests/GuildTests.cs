@@ -110,12 +110,18 @@ public sealed class GuildTests : IDisposable
         Assert.Equal(4000, paid.Int("damage"));
         Assert.Contains("guildCoin", paid.Text("rewards"));
         Assert.Equal("", GuildRaids.EndBattle(player, Hit(9000)).Text("rewards"));
-        for (var tries = 1; tries < 5; tries++) Assert.False(GuildRaids.BeginBattle(player, raid).Has("errorCode"));
+        // One gets home with its wounds, the other nods off, and the next day both are rested.
+        Assert.Equal(0, BeginWith(7, 8).Int("errorCode"));
+        for (var i = 0; i < 2; i++) GuildRaids.Escape(player, new() { ["raidId"] = raid.Text("raidId"), ["creatureEscaped"] = "7", ["success"] = true, ["hp"] = 42, ["cooldowns"] = new JsonArray(0, 3) });
+        var creatures = GuildRaids.EndBattle(player, Hit(1)).Members("creatures");
+        Assert.Equal((42, 3, 0), (creatures.At("7").Int("hp"), creatures.At("7").Items("cooldowns")![1].AsInt(), creatures.At("8").Int("hp", -1)));
+        Assert.Equal((406, 0), (BeginWith(8).Int("errorCode"), BeginWith(7).Int("errorCode")));
+        for (var tries = 3; tries < 5; tries++) Assert.False(GuildRaids.BeginBattle(player, raid).Has("errorCode"));
         Assert.Equal(429, GuildRaids.BeginBattle(player, raid).Int("errorCode"));
         Assert.Equal(405, GuildRaids.ClaimPlace(player, raid).Int("errorCode"));
 
         clock.Now += TimeSpan.FromDays(1);
-        GuildRaids.BeginBattle(player, raid);
+        Assert.Equal(0, BeginWith(8).Int("errorCode"));
         var life = Content.Table<RaidRegion>()[0].Life;
         Assert.Equal(life, GuildRaids.Report(player, Hit(10 * life)).Long("totalDamageDealt"));
         GuildRaids.EndBattle(player, Hit(10 * life));
@@ -124,6 +130,7 @@ public sealed class GuildTests : IDisposable
         Assert.Contains("hc", GuildRaids.ClaimPlace(player, raid).Text("rewards"));
         Assert.Equal(405, GuildRaids.ClaimPlace(player, raid).Int("errorCode"));
 
+        JsonObject BeginWith(params int[] team) => GuildRaids.BeginBattle(player, new() { ["raidId"] = raid.Text("raidId"), ["attackingCreatures"] = new JsonArray([.. team.Select(static id => JsonValue.Create(id))]) });
         JsonObject Hit(long damage) => new() { ["raidId"] = raid.Text("raidId"), ["damageDealt"] = damage };
     }
 

@@ -41,7 +41,7 @@ public sealed class PopupCharacterDetail : IPopup
         var isOwn = kind is OWN or OWN_RAIDS or OWN_SKIN;
         mGOButtonGlyphs.SetActive(kind is OWN or OWN_RAIDS);
         mGOLifebarParent.SetActive(kind == OWN_RAIDS);
-        setBar(1);
+        setBar(mCreatureData is { } fighter && RaidsManager.Instance.Instances.TryGetValue(parts.ElementAtOrDefault(3) ?? "", out var raid) ? raid.getLife(fighter) : 1);
         mGOButtonResistancesEnemy.SetActive(false);
         if (mCreatureData is not { } creature) return;
         var card = mListCreatureCircularCardAnchor.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template);

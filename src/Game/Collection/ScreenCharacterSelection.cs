@@ -6,7 +6,7 @@ namespace Stonewake.Game.Collection;
 /// <summary>The team for a level. Its parameters are pairs of names and values, with ";" between them.</summary>
 public sealed partial class ScreenCharacterSelection : IScreen
 {
-    private const string EnemiesSeen = "BattleEnemiesCharacterSelection", AurasSeen = "ViewAffectationsCharacterSelection", Tower = "toe_difficulty_level_0002";
+    private const string EnemiesSeen = "BattleEnemiesCharacterSelection", AurasSeen = "ViewAffectationsCharacterSelection", RaidModesSeen = "raids_mode_info", Tower = "toe_difficulty_level_0002";
 
     [Part("Start")] private PriceButton start = null!;
     [Part("Anchors")] private SceneObject mGOAnchors = null!;
@@ -15,6 +15,11 @@ public sealed partial class ScreenCharacterSelection : IScreen
     [Part("WarningBoxFilter")] private SceneObject mGOWarningBox = null!;
     [Part("ButtonViewEnemies")] private SceneObject mGOViewEnemiesButton = null!;
     [Part("ButtonViewAffectations")] private SceneObject mGOViewAffectationsButton = null!;
+    [Part("RaidStartButtons")] private SceneObject raidButtons = null!;
+    [Part("ButtonBattleModes")] private SceneObject mGOButtonBattleModes = null!;
+    [Part("Tries")] private TextView tries = null!;
+    [Part("TimerAttempts")] private SceneObject noTries = null!;
+    [Part("TimeLeft")] private Countdown nextTries = null!;
 
     private readonly List<CreatureHolder> mGOHolders = [];
 
@@ -26,6 +31,9 @@ public sealed partial class ScreenCharacterSelection : IScreen
     private CreatureListFilter mFilter = null!;
 
     public int CountSelected => Team.Count();
+
+    /// <summary>Against the beast of the guild, where creatures keep their wounds.</summary>
+    public bool IsForRaid => Place is RaidsManager;
     public string LevelSku => given.GetValueOrDefault("levelSku", "");
     public UIScrollList? ScrollList { get; private set; }
 
@@ -39,6 +47,8 @@ public sealed partial class ScreenCharacterSelection : IScreen
     public override bool IsFullyLoaded => mGOHolders.TrueForAll(static holder => holder.IsFullyLoaded);
 
     private string DifficultyLevelSku => given.GetValueOrDefault("difficultyLevelSku", "");
+    private string RaidId => given.GetValueOrDefault("raidId", "");
+    private RaidInstance? Raid => IsForRaid ? RaidsManager.Instance.Instances.GetValueOrDefault(RaidId) : null;
     private DungeonContent? Place => DungeonContent.Of(DifficultyLevelSku);
     private DungeonContent.TRegion? Region => Place?.getRegionWithLevel(LevelSku);
     private IEnumerable<string> Team => mGOHolders.Where(static holder => holder.HasCreature).Select(static holder => holder.ID);
@@ -55,9 +65,11 @@ public sealed partial class ScreenCharacterSelection : IScreen
             mGOHolders.Add(holder);
         }
         mFilter = filterAnchor.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
-        mFilter.configure(reorder, "pve", __filterClicked, levelFilter: mLevelFilter);
+        mFilter.configure(reorder, IsForRaid ? "guilds" : "pve", __filterClicked, levelFilter: mLevelFilter);
         foreach (var (button, key) in new[] { (mGOViewEnemiesButton, EnemiesSeen), (mGOViewAffectationsButton, AurasSeen) }) ShowGlow(button, PersistenceManager.Instance.InfoButtons?.Contains(key) != true);
         start.setUp(PricePerLevel ?? new TRewardPack(), __play);
+        raidButtons.SetActive(IsForRaid);
+        mGOButtonBattleModes.SetActive(IsForRaid);
         __selectTeam();
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
     }
@@ -66,6 +78,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     public override void update()
     {
+        if (IsForRaid) __explainOnce();
         if (ScrollList is not { } list) return;
         foreach (var id in unmarked.Where(list.existsElement).ToArray())
         {
@@ -84,13 +97,15 @@ public sealed partial class ScreenCharacterSelection : IScreen
     {
         ScrollList?.clean();
         ScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false,
-            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.TEAM_SELECTION, null, mFilter.RestrictionLevelFilter));
+            IsForRaid ? UIScrollListFilterClass.idObtainedAll(CreatureStats.eMode.E_CLASS_LEVEL, mFilter.RestrictionLevelFilter, RaidId)
+                : UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.TEAM_SELECTION, null, mFilter.RestrictionLevelFilter));
         ScrollList.setCallbackTapElement(onTappedElement);
         ScrollList.setCallbackTapDisabledElement(onTappedDisabledElement);
         ScrollList.setCallbackHoldElement(__creatureHold);
         ScrollList.setCallbackHoldElementDisabled(__creatureHold);
         ScrollList.setCallbackLoaded(() => mFilter.Empty = !mFilter.HasElements(ScrollList));
         unmarked.UnionWith(Team);
+        if (IsForRaid) __updateRaidButtons();
     }
 
     /// <summary>Who was here last, as far as he may come and is still there.</summary>
@@ -101,7 +116,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
         if (!Tutorial.TutorialManager.Instance.IsMainTutorialComplete()) wanted = TeamsManager.eTeam.E_SAVE_PREVIOUS_TEAM;
         teams.loadTeamByDifficultyLevelSku(DifficultyLevelSku, DifficultyLevelSku == Tower ? TeamsManager.eTeam.E_DEFAULT_TEAM : wanted);
         foreach (var id in teams.getValidIDs(mGOHolders.Count))
-            if (mLevelFilter?.isValid(CreatureManager.Instance.get(id)) != false) Add(id);
+            if (mLevelFilter?.isValid(CreatureManager.Instance.get(id)) != false && Raid?.hasFallen(id) != true) Add(id);
         __updateButtons();
     }
 
@@ -129,6 +144,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     private void onTappedDisabledElement(SceneObject element)
     {
         if (mGOHolders.Find(holder => holder.HasCreature && holder.ID == IdOf(element)).Exists(out var place)) place.cancel();
+        else if (IdOf(element) is { } id && Raid?.hasFallen(id) == true) UIUtils.showFeedbackText("TID_GUILDS_RAID_CREATURES_DEAD_LIST");
     }
 
     private void onCancelCreature(string id, bool holdingMouse)
@@ -153,6 +169,22 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     private void __updateButtons() => Enable(CountSelected > 0);
 
+    private void __explainOnce()
+    {
+        if (!ManagerGameFlow.getThis().CanChangeState || ManagerGameFlow.getThis().CurrentState != E_TEAM_SELECTION || PersistenceManager.Instance.InfoButtons?.Contains(RaidModesSeen) == true) return;
+        PersistenceManager.Instance.addInfoButton(RaidModesSeen);
+        __battleModePressed();
+    }
+
+    private void __updateRaidButtons()
+    {
+        var left = Raid?.AttemptsLeft ?? 0;
+        start.Owner.SetActive(left > 0);
+        noTries.SetActive(left == 0);
+        UIUtils.setText(tries, left > 0 ? TranslationsManager.Instance.get("TID_GUILDS_RAID_TRIES_LEFT", left.ToString(System.Globalization.CultureInfo.InvariantCulture)) : "");
+        if (left == 0 && Raid is { } raid) nextTries.follow(() => raid.TimeRefresh);
+    }
+
     private void Enable(bool usable)
     {
         if (start.Get<PushButton>().Exists(out var button)) button.Interactable = usable;
@@ -163,7 +195,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     private void __play()
     {
         TeamsManager.Instance.setIDsOfTeam([.. Team]);
-        if (Place is RaidsManager) __fightRaid();
+        if (IsForRaid) __askForRaid(safeMode: false);
         else if (Place is not SpecialDungeonManager) __spend();
         else if (Region is not { IsUnlocked: true })
             PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
@@ -182,21 +214,39 @@ public sealed partial class ScreenCharacterSelection : IScreen
         }, null, null);
     }
 
+    [Tap("StartSafeMode")]
+    private void __playRaidSafeMode()
+    {
+        if (CountSelected > 0) __askForRaid(safeMode: true);
+    }
+
+    [Tap("ButtonBattleModes")] private void __battleModePressed() => ManagerGameFlow.getThis().changeState(E_GUILD_RAID_INFO_BATTLE_MODES);
+
+    private void __askForRaid(bool safeMode)
+    {
+        if (CountSelected < mGOHolders.Count) ManagerGameFlow.getThis().openConfirmPopup(() => __fightRaid(safeMode), null, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
+        else __fightRaid(safeMode);
+    }
+
+    /// <summary>The raid is over while the player still chooses.</summary>
+    public void expired() => UIUtils.showGuildConfirmationPopup("TID_TAB_EXPIRED", "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/cross-red", __back, null);
+
     /// <summary>The guild paid when it began.</summary>
-    private void __fightRaid()
+    private void __fightRaid(bool safeMode)
     {
         Enable(false);
         ManagerGameFlow.getThis().playRaidsLevel(close, error =>
         {
             Enable(true);
-            RaidTexts.Refuse(error);
-        }, LevelSku, DifficultyLevelSku, given.GetValueOrDefault("raidId", ""), string.Join(',', Team), safeMode: false);
+            if (error is ManagerGuilds.eError.E_410_GONE) expired();
+            else RaidTexts.Refuse(error);
+        }, LevelSku, DifficultyLevelSku, RaidId, string.Join(',', Team), safeMode);
     }
 
     private void __back()
     {
         var flow = ManagerGameFlow.getThis();
-        if (Place is RaidsManager) flow.changeState(E_GUILDS_MAIN, close, nameof(ScreenGuildsMain.eInitialTab.E_RAIDS));
+        if (IsForRaid) flow.changeState(E_GUILDS_MAIN, close, nameof(ScreenGuildsMain.eInitialTab.E_RAIDS));
         else if (Region is not { } region) flow.changeState(E_CITY_BUILDING, close);
         else if (Place is LevelManager) flow.changeState(E_MAP_DETAIL, close, region.Sku);
         else flow.changeState(E_SD_MAP_DETAIL, close, region.Group.Length > 0 ? region.Group : region.Sku, region.PrefabDetail);

@@ -43,6 +43,11 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
     protected virtual bool showID(CreatureData creature) =>
         (!InPVP || creature.UseInPVP) && (!InMenagerie || creature.UseInMenagerie) && levelFilter?.isValid(creature) != false && excluded?.Contains(creature.ID) != true;
 
+    protected virtual ObjectTemplate? CardFor(CreatureData creature) => creature.CircularPrefab;
+
+    /// <summary>What this list alone says of a creature.</summary>
+    public virtual void Complete(ListCreatureCircularCard card, CreatureData creature) { }
+
     protected virtual bool isDisabledSku(CreatureData creature) => false;
 
     /// <summary>Whether the player's own filter lets it through.</summary>
@@ -106,7 +111,7 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
             mOnMission.Add(holder);
             return true;
         }
-        return isDisabledSku(creature) || LandExpeditionsManager.Instance.IsCreatureBlocked(creature.ID) && screen is not (eScreenFilter.CHARACTER_MANAGEMENT or eScreenFilter.COLLECTION or eScreenFilter.TEAM_SELECTION) || BlockDefenders && PVPManager.IsPVPCreature(creature.ID) || BlockFavourites && creature.IsFavorite;
+        return isDisabledSku(creature) || LandExpeditionsManager.Instance.IsCreatureBlocked(creature.ID) && screen is not (eScreenFilter.CHARACTER_MANAGEMENT or eScreenFilter.COLLECTION or eScreenFilter.TEAM_SELECTION or eScreenFilter.TEAM_SELECTION_GUILDS) || BlockDefenders && PVPManager.IsPVPCreature(creature.ID) || BlockFavourites && creature.IsFavorite;
     }
 
     /// <summary>A card that has gone out of view serves the next creature.</summary>
@@ -120,7 +125,7 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
             card.SetActive(true);
             return card;
         }
-        return creature.CircularPrefab.Exists(out var template) ? template.Create(place) : null;
+        return CardFor(creature).Exists(out var template) ? template.Create(place) : null;
     }
 
     internal void GiveBack(CreatureData creature, SceneObject card)
@@ -191,6 +196,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
         if (!mGO.Exists()) return;
         var isPvp = PVPManager.IsPVPCreature(Id);
         mGO.setUp(Id, mParent.Mode, Creature, Creature.IsFavorite && !isPvp, isPvp, showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0);
+        mParent.Complete(mGO, Creature);
         mGO.State = State;
         if (!mParent.HasMet(Creature)) mGO.IsUnmet = true;
         (mGO.GlowColor, mGO.GlowEnabled) = (mGlowColor, mGlowEnabled);

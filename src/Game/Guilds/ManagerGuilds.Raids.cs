@@ -24,7 +24,7 @@ public sealed partial class ManagerGuilds
             done(error);
         }), callbackForOK, callbackForKO);
 
-    private static void handleRaidChangeState()
+    internal static void handleRaidChangeState()
     {
         if (PopupManager.Instance.get("GuildRaidDetail").Exists(out var detail)) detail.Get<PopupGuildRaidDetail>()!.refresh();
         InHall(static hall => hall.refreshRaids());

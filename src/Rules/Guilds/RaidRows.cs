@@ -3,11 +3,12 @@ using Stonewake.Rules.Definitions;
 namespace Stonewake.Rules.Guilds;
 
 /// <param name="Duration">Seconds.</param>
-/// <param name="Attempts">Battles that a member may begin on a day.</param>
+/// <param name="Roster">Seconds after which all creatures are rested and there are new tries; 0 for never.</param>
+/// <param name="Attempts">Battles that a member may begin until then.</param>
 /// <param name="Life">Of the beast, all waves together.</param>
 /// <param name="Price">What the guild's bank pays for the beginning.</param>
 [Table("raidsDungeonRegionsDefinitions", IsPartial = true)]
-public sealed record RaidRegion(string Sku, int Duration, int Attempts, long Life, string Price)
+public sealed record RaidRegion(string Sku, int Duration, int Roster, int Attempts, long Life, string Price)
 {
     public int Orders => int.Parse(Price[(Price.IndexOf(':') + 1)..], System.Globalization.CultureInfo.InvariantCulture);
 }

@@ -27,12 +27,24 @@ internal static class GuildRaids
     public static JsonObject BeginBattle(ServerPlayer player, JsonObject arguments)
     {
         if (Find(player, arguments) is not { IsOver: false } raid) return GuildQuests.Refuse(410);
-        return raid.BeginBattle() ? new() { ["totalDamageDealt"] = raid.Damage } : GuildQuests.Refuse(429);
+        return raid.BeginBattle([.. (arguments.Items("attackingCreatures") ?? []).Select(static id => id.AsText())]) is var error and > 0 ? GuildQuests.Refuse(error) : raid.Describe();
     }
 
     [GameAction("raid/battle/sync")]
-    public static JsonObject Report(ServerPlayer player, JsonObject arguments) =>
-        Find(player, arguments) is { } raid && raid.Hit(arguments.Long("damageDealt")) ? new() { ["totalDamageDealt"] = raid.Damage } : GuildQuests.Refuse(410);
+    public static JsonObject Report(ServerPlayer player, JsonObject arguments)
+    {
+        if (Find(player, arguments) is not { } raid || !raid.Hit(arguments.Long("damageDealt"))) return GuildQuests.Refuse(410);
+        raid.Remember(arguments.Int("bossWave", -1), arguments.Items("bossCooldowns"));
+        return new() { ["totalDamageDealt"] = raid.Damage };
+    }
+
+    [GameAction("raid/battle/escape")]
+    public static JsonObject Escape(ServerPlayer player, JsonObject arguments)
+    {
+        if (Find(player, arguments) is not { } raid) return GuildQuests.Refuse(405);
+        if (arguments.Flag("success")) raid.Escape(arguments.Text("creatureEscaped"), arguments.Number("hp"), arguments.Items("cooldowns"));
+        return [];
+    }
 
     [GameAction("raid/battle/end")]
     public static JsonObject EndBattle(ServerPlayer player, JsonObject arguments)
@@ -40,9 +52,11 @@ internal static class GuildRaids
         if (Find(player, arguments) is not { } raid) return GuildQuests.Refuse(410);
         // What comes too late is not counted; what was reported in time is paid.
         raid.Hit(arguments.Long("damageDealt"));
-        var (damage, rewards) = raid.EndBattle();
+        var (damage, rewards) = raid.EndBattle(arguments.Flag("success"));
         Claims.Open(player, "raid/battle/end", rewards, "rds");
-        return new() { ["damage"] = damage, ["rewards"] = rewards };
+        var status = raid.Describe();
+        (status["damage"], status["rewards"]) = (damage, rewards);
+        return status;
     }
 
     [GameAction("raid/reward/gather")]

@@ -14,6 +14,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
 
     private const string Source = "rds";
 
+    /// <summary>Nobody has more to tell.</summary>
+    private const int MostFighters = 5, MostWaves = 20, MostSpells = 10, MostTurns = 100;
+
     /// <summary>Where townsfolk lead, a raid begins so often.</summary>
     private static readonly TimeSpan Rhythm = TimeSpan.FromDays(4);
 
@@ -25,7 +28,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     private DateTime Start => new(Json.Long("startedAt"), DateTimeKind.Utc);
     private JsonObject? Battle => Json.Members("battle");
     private long Own => Json.Long("damage");
-    private int Today => (int)(player.UtcNow - Start).TotalDays;
+
+    /// <summary>How often the creatures were rested since it began.</summary>
+    private int Today => Region.Roster > 0 ? (int)((player.UtcNow - Start).TotalSeconds / Region.Roster) : 0;
     private int Tries => Json.Int("day") == Today ? Json.Int("tries") : 0;
 
     public string Id => Json.Text("id");
@@ -71,15 +76,46 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         hall.Change("RAIDS");
     }
 
-    /// <summary>False if the player has no try left today.</summary>
-    public bool BeginBattle()
+    /// <returns>0, or why not: no try left, or somebody who is not rested.</returns>
+    public int BeginBattle(IReadOnlyList<string> team)
     {
-        if (Tries >= Region.Attempts) return false;
         SettleBattle();
+        if (Tries >= Region.Attempts) return 429;
+        if (team.Any(id => Creatures.At(id) is { } used && used.Number("hp") <= 0)) return 406;
         (Json["tries"], Json["day"]) = (Tries + 1, Today);
-        Json["battle"] = new JsonObject();
-        return true;
+        Json["battle"] = new JsonObject { ["day"] = Today, ["team"] = new JsonArray([.. team.Take(MostFighters).Select(static id => JsonValue.Create(id))]) };
+        return 0;
     }
+
+    /// <summary>What is left of the creatures that have fought, by their ids. Those who are not here are rested.</summary>
+    private JsonObject Creatures
+    {
+        get
+        {
+            if (Json.Members("creatures") is { } all && Json.Int("rested") == Today) return all;
+            var rested = new JsonObject();
+            (Json["creatures"], Json["rested"]) = (rested, Today);
+            return rested;
+        }
+    }
+
+    /// <summary>It goes home as it is. Whoever stays to a bad end is not fit for another battle.</summary>
+    public void Escape(string creature, double life, JsonArray? cooldowns)
+    {
+        if (Battle?["team"] is not JsonArray team || team.FirstOrDefault(id => id.AsText() == creature) is not { } gone) return;
+        team.Remove(gone);
+        if (Battle.Int("day") == Today) Creatures[creature] = new JsonObject { ["hp"] = Math.Max(0, life), ["cooldowns"] = Turns(cooldowns) };
+    }
+
+    /// <summary>The beast goes on with its spells where it has stopped.</summary>
+    public void Remember(int wave, JsonArray? cooldowns)
+    {
+        if (cooldowns is null || wave is < 0 or >= MostWaves) return;
+        if (Json["cooldowns"] is not JsonObject all) Json["cooldowns"] = all = [];
+        all[Hall.Text(wave)] = Turns(cooldowns);
+    }
+
+    private static JsonArray Turns(JsonArray? cooldowns) => new([.. (cooldowns ?? []).Take(MostSpells).Select(static turns => JsonValue.Create(Math.Clamp(turns.AsInt(), 0, MostTurns)))]);
 
     /// <param name="damage">Since the battle began, so that a lost or doubled report changes nothing.</param>
     /// <returns>False if there is no such battle any more.</returns>
@@ -94,10 +130,12 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     }
 
     /// <returns>What the battle pays.</returns>
-    public (long Damage, string Rewards) EndBattle()
+    public (long Damage, string Rewards) EndBattle(bool won = false)
     {
         if (Battle is not { } battle) return (0, "");
         Json.Remove("battle");
+        if (!won && battle.Int("day") == Today)
+            foreach (var id in battle.Items("team") ?? []) Creatures[id.AsText()] = new JsonObject { ["hp"] = 0, ["cooldowns"] = Turns(null) };
         Json["battles"] = Json.Int("battles") + 1;
         hall.Change("RAIDS");
         var difficulty = player.Content.Table<RaidLevel>().First(level => level.Region == Region.Sku).Level;
@@ -127,6 +165,8 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
             ["timeActive"] = (long)(now - Start).TotalMilliseconds, ["timeToExpire"] = (long)(end - now).TotalMilliseconds,
         };
         status["rewarded"] = Json.Flag("rewarded");
+        status["creatures"] = Creatures.DeepClone();
+        if (Json.Members("cooldowns") is { } cooldowns) status["bossCooldownsPerWave"] = cooldowns.DeepClone();
         status["leaderboard"] = new JsonArray([.. Ranking.Select(static helper => new JsonObject { ["uid"] = Hall.Text(helper.Uid), ["score"] = helper.Score })]);
         return status;
     }

@@ -34,19 +34,33 @@ public sealed class RaidRoundTripTests : IDisposable
         game.Go(E_GUILDS_RAID_DETAIL, RaidsManager.Instance.Current!.RegionSku);
         Tap("BattleButton");
         game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
+        // What practice is comes first, and only once.
+        game.RunUntil(static () => PopupManager.Instance.exists("GuildRaidInfoBattleModes"));
+        Tap("ButtonClose");
         var selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
         game.RunUntil(() => selection.getFirstSelectableGO().Exists());
         game.Run(0.5);
         game.Tap(selection.getFirstSelectableGO()!);
         game.RunUntil(() => selection.CountSelected == 1);
         Tap("Start");
+        Tap("ButtonYes");
         game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+        var fighter = Scene.Current!.SelectedAllies[0];
         var coins = PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
         RaidsManager.Instance.setRaidBattleCreatureDamage(Scene.Current!.RaidId, "-1", 5000);
         foreach (var unit in Scene.Current.Units(false)) unit.die();
         game.RunUntil(static () => PopupManager.Instance.exists("DefeatRaid"));
         game.RunUntil(() => PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN) > coins);
-        Tap("ButtonTake");
+
+        // Whoever has nodded off can't come along the next time.
+        Assert.True(RaidsManager.Instance.Current!.hasFallen(fighter));
+        Tap("ButtonReplay");
+        game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
+        selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        game.RunUntil(() => selection.ScrollList?.existsElement(fighter) == true && !FadeBlocker.Instance.isFading);
+        Assert.Equal(0, selection.CountSelected);
+        Assert.Equal(EScrollListElementState.E_DISABLED, selection.ScrollList!.getHolderElement(fighter)!.Get<IScrollBoxItem>()!.State);
+        game.Press(Stonewake.Engine.Input.Key.Back);
         game.RunUntil(static () => ScreenManager.Instance.exists("Guilds") && Guilds.IsIdle);
         game.RunUntil(static () => RaidsManager.Instance.Current is { Attempts: 1 } raid && raid.OwnPlace > 0);
 

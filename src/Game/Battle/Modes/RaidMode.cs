@@ -16,13 +16,17 @@ public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(l
     /// <summary>What was done to the beast counts in a defeat as well.</summary>
     public override void End(BattleReport report, Action? done)
     {
+        var damage = RaidsManager.Instance.TotalDamageDealt;
         if (IsRehearsal || Scene.Current is not { } battle) done?.Invoke();
-        else ManagerGameFlow.getThis().addActionRaidBattleEnd(battle.RaidId, RaidsManager.Instance.TotalDamageDealt, (damage, rewards) =>
+        else ManagerGameFlow.getThis().addActionRaidBattleEnd(battle.RaidId, report.IsVictory, report.IsVictory ? Math.Max(damage, LeftAtStart(battle)) : damage, (counted, rewards) =>
         {
-            Paid = (damage, rewards);
+            Paid = (counted, rewards);
             done?.Invoke();
         });
     }
+
+    /// <summary>Whoever puts it to bed has done all that was to do: single hits are counted without their fractions.</summary>
+    private static long LeftAtStart(Scene battle) => RaidsManager.Instance.Instances.GetValueOrDefault(battle.RaidId) is { } raid ? raid.TotalDamage - raid.DamageDone : 0;
 
     /// <summary>The damage that has counted, and what it has brought; none if the raid was over.</summary>
     public (long Damage, TRewardPack? Rewards) Paid { get; private set; }

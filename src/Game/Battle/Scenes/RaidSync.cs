@@ -22,9 +22,6 @@ public sealed partial class Scene
     /// <summary>The state of the battle is to be sent. Whoever sends it calls <see cref="__errorRaids"/> when the server declines it.</summary>
     public event Action? RaidSyncDue;
 
-    /// <summary>A creature tried to flee: its id, and whether it got away.</summary>
-    public event Action<string, bool>? RaidEscaped;
-
     /// <summary>The raid is over, or the player no longer belongs to the guild.</summary>
     /// <param name="isOver">The battle had ended anyway.</param>
     public void __errorRaids(bool isOver = false)
@@ -34,7 +31,7 @@ public sealed partial class Scene
     }
 
     /// <summary>Tells the server what the team has done to the beast so far.</summary>
-    public void syncRaid() => ManagerGameFlow.getThis().addActionRaidBattleSync(RaidId, RaidsManager.Instance.TotalDamageDealt, (_, error) =>
+    public void syncRaid() => ManagerGameFlow.getThis().addActionRaidBattleSync(this, RaidsManager.Instance.TotalDamageDealt, (_, error) =>
     {
         if (error is ManagerGuilds.eError.E_410_GONE && Current == this && mCurrentState != E_IDLE) __errorRaids();
     });
@@ -74,7 +71,7 @@ public sealed partial class Scene
             escapeEnd = World.Current.Clock.GameTime + TIMER_TO_ESCAPE_RAIDS;
         }
         else course.mCreatureSort.resetTurnTime(attacker);
-        if (IsRaidsBattle) RaidEscaped?.Invoke(unit.CreatureId, success);
+        if (IsRaidsBattle) ManagerGameFlow.getThis().addActionRaidBattleEscape(RaidId, unit, success);
         mCurrentState = success ? E_WAIT_ALLY_SPELL_ESCAPE_END : E_WAIT_ALLY_SPELLS_END;
     }
 

@@ -10,7 +10,7 @@ namespace Stonewake.Game.Guilds.Raids;
 /// <summary>One raid: how it goes, who waits, who did most, and what it pays. Its parameter is the raid's region.</summary>
 public sealed class PopupGuildRaidDetail : IPopup
 {
-    private const int Waves = 0, Helpers = 1, Prizes = 2;
+    private const int Waves = 0, Team = 1, Helpers = 2, Prizes = 3;
 
     [Part("RaidName")] private TextView raidName = null!;
     [Part("Difficulty")] private SceneObject difficulty = null!;
@@ -27,12 +27,16 @@ public sealed class PopupGuildRaidDetail : IPopup
     [Part("RaidCurrencyAmount")] private TextView orders = null!;
     [Part("InfoRaid")] private SceneObject waves = null!;
     [Part("WavesRow")] private SceneObject wavesRow = null!;
+    [Part("TeamRaid")] private SceneObject team = null!;
+    [Part("InfoBody")] private TextView teamRule = null!;
+    [Part("TimerRooster")] private SceneObject restTimer = null!;
+    [Part("TimerText")] private Countdown restedIn = null!;
     [Part("ParticipationRaid")] private SceneObject helpers = null!;
     [Part("RewardsRaid")] private SceneObject prizes = null!;
 
     private DungeonContent.TRegion? mRegion;
     private RaidInstance? mRaid;
-    private UIScrollList? mScrollList;
+    private UIScrollList? mScrollList, mTeamList;
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
 
@@ -76,15 +80,34 @@ public sealed class PopupGuildRaidDetail : IPopup
         foreach (var (number, wave) in region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).Index())
             wavesRow.Node.Make<PopupBattleEnemiesWaveInfo>("UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo").configure(wave, number + 1, isRaid: true, mRaid);
 
+        __refreshTeam(region, row, isOn ? mRaid : null);
         var content = DefinitionsManager.SharedInstance;
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Helpers", new UIScrollListFilterClass(new UIScrollListFilterTypeHelpers(
             content.RaidTiersOf(region.Sku), mRaid?.Leaderboard ?? [], (place, total) => content.RaidTierOf(region.Sku, place, total), HelperTiers.RaidPrizeOf)));
     }
 
+    private void __refreshTeam(DungeonContent.TRegion region, RaidRegion row, RaidInstance? raid)
+    {
+        UIUtils.setText(teamRule, TranslationsManager.Instance.get(row.Roster > 0 ? "TID_GUILDS_RAID_ROOSTER_REFRESH" : "TID_GUILDS_RAID_ROSTER_NO_REFRESH"));
+        restTimer.SetActive(raid is not null && row.Roster > 0);
+        if (restTimer.ActiveSelf) restedIn.follow(() => raid!.TimeRefresh);
+        else restedIn.stop();
+        mTeamList?.clean();
+        mTeamList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false, "", "Creatures", UIScrollListFilterClass.idObtainedAll(CreatureStats.eMode.E_CLASS_LEVEL, region.Filter, raid?.RaidId ?? ""));
+        mTeamList.setCallbackTapElement(__creaturePressed);
+        mTeamList.setCallbackTapDisabledElement(__creaturePressed);
+    }
+
+    private void __creaturePressed(SceneObject element)
+    {
+        if (element.Get<ListCreatureCircularCard>().Exists(out var card)) ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, card.Sku, nameof(PopupCharacterDetail.eCharacterDetailType.OWN_RAIDS), mRaid?.RaidId ?? "");
+    }
+
     private void __setTab(int tab, bool forced)
     {
         UIUtils.setGOVisible(waves, tab == Waves);
+        UIUtils.setGOVisible(team, tab == Team);
         UIUtils.setGOVisible(helpers, tab == Helpers);
         UIUtils.setGOVisible(prizes, tab == Prizes);
     }

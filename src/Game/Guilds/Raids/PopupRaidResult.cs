@@ -1,48 +1,125 @@
+using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Guilds.Raids;
 
-/// <summary>The end of a battle of a raid: who did how much, and what it pays.</summary>
+/// <summary>The end of a battle of a raid: who did how much, how everybody is, and what it pays. Its parameter begins with "success:true" after a victory.</summary>
 public sealed class PopupRaidResult : IPopup
 {
-    [Part("Team")] private SceneObject team = null!;
-    [Part("Damage")] private TextView damage = null!;
+    private const string Avatar = "0";
+
+    [Part("LevelInfo")] private SceneObject levelInfo = null!;
+    [Part("PanelHide")] private SceneObject result = null!;
+    [Part("AnchorLoader")] private SceneObject loader = null!;
+    [Part("YourTeam")] private SceneObject team = null!;
+    [Part("AvatarLevel")] private TextView avatarLevel = null!;
+    [Part("AvatarName")] private TextView avatarName = null!;
+    [Part("AvatarDamage")] private SceneObject avatarDamage = null!;
+    [Part("Boss")] private SceneObject boss = null!;
+    [Part("Damage")] private SceneObject damage = null!;
+    [Part("OtherDamage")] private SceneObject others = null!;
+    [Part("DamageText")] private TextView othersDamage = null!;
     [Part("LootLayout")] private SceneObject loot = null!;
     [Part("NoLoot")] private TextView noLoot = null!;
+    [Part("AttempsText")] private TextView tries = null!;
+    [Part("TimerAttempts")] private SceneObject noTries = null!;
+    [Part("TimeAttemptsText")] private Countdown nextTries = null!;
+    [Part("ButtonReplay")] private SceneObject again = null!;
 
-    public override Action? BackCallback => __next;
+    public override Action? BackCallback => __goToGuilds;
+
+    private static RaidsManager Raids => RaidsManager.Instance;
 
     public override void configure(string parameters)
     {
         if (Scene.Current is not { Mode: RaidMode mode } battle) return;
-        var raids = RaidsManager.Instance;
-        foreach (var id in battle.SelectedAllies)
+        var isVictory = parameters.StartsWith("success:true", StringComparison.OrdinalIgnoreCase);
+        UIUtils.setRaidFlag(levelInfo);
+        UIUtils.setGOVisible(result, false);
+        UIUtils.showNotBlockingLoader(loader);
+        mode.End(BattleReport.OfLost(battle, battle.SelectedAllies) with { IsVictory = isVictory }, () =>
         {
-            if (CreatureManager.Instance.get(id) is not { } creature) continue;
-            var card = team.Node.Make<ListCreatureCircularCardLifeBar>(ListCreatureCircularCardLifeBar.Template);
-            card.setUp(id, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, creature);
-            card.SetLife(-1);
-            card.SetDamage(raids.BattleDamage.GetValueOrDefault(id), null);
-        }
-        Show(raids.TotalDamageDealt);
-        mode.End(BattleReport.OfLost(battle, battle.SelectedAllies), () =>
-        {
-            if (!this.Exists() || mode.IsRehearsal) return;
-            Show(mode.Paid.Damage);
-            mode.Paid.Rewards?.addLoot(loot, RewardsParser.eUIType.E_INLINE);
-            UIUtils.setText(noLoot, mode.Paid.Rewards switch
-            {
-                null => TranslationsManager.Instance.get("TID_GUILDS_RAID_FINISHED"),
-                { Count: 0 } => TranslationsManager.Instance.get("TID_GUILDS_RAID_NO_PRIZE", RaidTexts.Number(raids.getMinDamageAtPositionForDifficultyLevel(mode.DifficultyLevelSku, 0))),
-                _ => "",
-            });
+            if (!this.Exists()) return;
+            loader.SetActive(false);
+            UIUtils.setGOVisible(result, true);
+            ShowTeam(battle, mode);
+            ShowBoss(battle, isVictory);
+            ShowRewards(mode);
+            ShowTries(battle, mode, isVictory);
         });
     }
 
     public override void forceClose() { }
 
-    private void Show(long done) => UIUtils.setText(damage, TranslationsManager.Instance.get("TID_GUILDS_RAID_DAMAGE", RaidTexts.Number(done)));
+    private void ShowTeam(Scene battle, RaidMode mode)
+    {
+        UIUtils.setText(avatarLevel, AvatarManager.Instance.Level.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(avatarName, AvatarManager.Instance.Name);
+        var byTeam = Raids.BattleDamage.GetValueOrDefault(Avatar);
+        Write(avatarDamage, byTeam);
+        var raid = Raids.Instances.GetValueOrDefault(battle.RaidId);
+        foreach (var id in battle.SelectedAllies)
+        {
+            if (CreatureManager.Instance.get(id) is not { } creature) continue;
+            var place = team.Node.Make("UI/Popups/PopupRaidResult Items/Fighter");
+            var card = place.FindBelow("Card")!.Node.Make<ListCreatureCircularCardLifeBar>(ListCreatureCircularCardLifeBar.Template);
+            card.setUp(id, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, creature);
+            card.SetLife(!mode.IsRehearsal && raid is not null ? raid.getLife(creature) : battle.Units(false).Find(unit => unit.CreatureId == id).Exists(out var unit) ? unit.Life / unit.TotalLife : 0);
+            var done = Raids.BattleDamage.GetValueOrDefault(id);
+            Write(place.FindBelow("Damage")!, done);
+            byTeam += done;
+        }
+        var rest = Raids.TotalDamageDealt - byTeam;
+        UIUtils.setGOVisible(others, rest > 0);
+        UIUtils.setText(othersDamage, RaidTexts.Number(rest));
+        Write(damage, Raids.TotalDamageDealt);
+    }
 
-    [Tap("ButtonTake")] private void __next() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close, "E_RAIDS");
+    private void ShowBoss(Scene battle, bool isVictory)
+    {
+        if (battle.CurrentSceneConfig is not { WaveRecord: { } wave } now
+            || wave.Enemies.Split(';').Select(Presentation.BattleScreen.EnemyDescription.Read).FirstOrDefault(static enemy => enemy is { InBattleType: CreatureData.eInBattleType.E_BOSS }) is not { } beast) return;
+        var card = boss.Node.Make<ListCreatureCircularCardLifeBar>(ListCreatureCircularCardLifeBar.Template);
+        card.setUp(beast.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, beast);
+        card.SetLife(isVictory ? 0 : Raids.Instances.GetValueOrDefault(battle.RaidId)?.BossLifePerWave.GetValueOrDefault(now.Wave, 1) ?? 1);
+    }
+
+    private void ShowRewards(RaidMode mode)
+    {
+        if (!mode.IsRehearsal) mode.Paid.Rewards?.addLoot(loot, RewardsParser.eUIType.E_INLINE);
+        UIUtils.setText(noLoot, mode.IsRehearsal ? TranslationsManager.Instance.get("TID_GUILDS_RAID_PRACTISE_DESC") : mode.Paid.Rewards switch
+        {
+            null => TranslationsManager.Instance.get("TID_GUILDS_RAID_FINISHED"),
+            { Count: 0 } => TranslationsManager.Instance.get("TID_GUILDS_RAID_NO_PRIZE", RaidTexts.Number(Raids.getMinDamageAtPositionForDifficultyLevel(mode.DifficultyLevelSku, 0))),
+            _ => "",
+        });
+    }
+
+    private void ShowTries(Scene battle, RaidMode mode, bool isVictory)
+    {
+        var raid = isVictory ? null : Raids.Instances.GetValueOrDefault(battle.RaidId);
+        var canFight = raid is { IsOver: false } && raid.hasCreatures();
+        again.SetActive(canFight && (raid!.AttemptsLeft > 0 || mode.IsRehearsal));
+        noTries.SetActive(raid is { IsOver: false } && !again.ActiveSelf);
+        if (noTries.ActiveSelf) nextTries.follow(() => raid!.TimeRefresh);
+        UIUtils.setText(tries, raid is { IsOver: false } ? TranslationsManager.Instance.get("TID_GUILDS_RAID_TRIES_LEFT", raid.AttemptsLeft.ToString(CultureInfo.InvariantCulture)) : "");
+    }
+
+    private static void Write(SceneObject place, long number) => UIUtils.setText(place.FindBelow("Number"), RaidTexts.Number(number));
+
+    [Tap("ButtonReplay")]
+    private void __goToTeamSelection()
+    {
+        if (Scene.Current is { } battle) ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, close, battle.LevelSku, battle.DifficultyLevelSku, battle.RaidId, "True", "False");
+    }
+
+    [Tap("ButtonSchool")] private void __goToCityBuilding() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
+    [Tap("ButtonGuildHalls")] private void __goToGuilds() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close, "E_RAIDS");
+
+    [Tap("BtnInfo")]
+    private void __onRewardsInfo()
+    {
+        if (Scene.Current is { } battle && Raids.getRegionWithLevel(battle.LevelSku) is { } region) ManagerGameFlow.getThis().changeState(E_RAID_REWARDS_INFO, null, region.Sku, ManagerGameFlow.getThis().CurrentState.ToString());
+    }
 }

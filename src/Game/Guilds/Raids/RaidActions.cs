@@ -15,17 +15,33 @@ public static class RaidActions
         public void addActionRaidKickOff(string raidSku, Action<JsonObject, ManagerGuilds.eError?> answered) => flow.addActionGuildQuest("raid/kickoff", E_RAID_KICKOFF, new() { ["raidSku"] = raidSku }, answered);
 
         /// <param name="damageDealt">Since the battle began: what a lost report said is in the next one.</param>
-        public void addActionRaidBattleSync(string raidId, long damageDealt, Action<JsonObject, ManagerGuilds.eError?> answered) =>
-            flow.addActionGuildQuest("raid/battle/sync", E_RAID_BATTLE_SYNC, new() { ["raidId"] = raidId, ["damageDealt"] = damageDealt }, answered);
+        public void addActionRaidBattleSync(Scene battle, long damageDealt, Action<JsonObject, ManagerGuilds.eError?> answered) =>
+            flow.addActionGuildQuest("raid/battle/sync", E_RAID_BATTLE_SYNC, new()
+            {
+                ["raidId"] = battle.RaidId, ["damageDealt"] = damageDealt, ["bossWave"] = battle.CurrentSceneConfig?.Wave ?? 0,
+                ["bossCooldowns"] = battle.GetBossCreature() is var boss && boss != null ? Turns(boss) : null,
+            }, answered);
+
+        /// <summary>Whoever gets away keeps the life that he has.</summary>
+        public void addActionRaidBattleEscape(string raidId, Creature creature, bool success) => flow.addActionGuildQuest("raid/battle/escape", E_RAID_BATTLE_ESCAPE, new()
+        {
+            ["raidId"] = raidId, ["creatureEscaped"] = creature.CreatureId, ["hp"] = (int)creature.Life, ["success"] = success, ["cooldowns"] = Turns(creature),
+        }, static (_, _) => { });
 
         /// <summary>What the battle pays belongs to the player when the server has answered, wherever he is then.</summary>
         /// <param name="paid">The damage that counted, and the prize; null if the raid is no more.</param>
-        public void addActionRaidBattleEnd(string raidId, long damageDealt, Action<long, TRewardPack?> paid) =>
-            flow.addActionGuildQuest("raid/battle/end", E_RAID_BATTLE_END, new() { ["raidId"] = raidId, ["damageDealt"] = damageDealt }, (reply, error) => paid(reply.Long("damage"), error is null ? Take("raid/battle/end", reply) : null));
+        public void addActionRaidBattleEnd(string raidId, bool success, long damageDealt, Action<long, TRewardPack?> paid) =>
+            flow.addActionGuildQuest("raid/battle/end", E_RAID_BATTLE_END, new() { ["raidId"] = raidId, ["success"] = success, ["damageDealt"] = damageDealt }, (reply, error) =>
+            {
+                if (error is null) RaidsManager.Instance.createInstance(reply);
+                paid(reply.Long("damage"), error is null ? Take("raid/battle/end", reply) : null);
+            });
 
         public void addActionRaidRewardGather(string raidId, Action<TRewardPack?, ManagerGuilds.eError?> paid) =>
             flow.addActionGuildQuest("raid/reward/gather", E_RAID_REWARD_GATHER, new() { ["raidId"] = raidId }, (reply, error) => paid(error is null ? Take("raid/reward/gather", reply) : null, error));
     }
+
+    private static JsonArray Turns(Creature creature) => new([.. creature.ActiveSpells.Select(static spell => JsonValue.Create(spell.RemainingTurns))]);
 
     private static TRewardPack Take(string action, JsonObject reply)
     {
@@ -60,7 +76,12 @@ public sealed class ManagerGameFlowActionGameActionRaidBattleStart(string raidId
         };
         if (response.Flag("maintenance")) ManagerGuilds.getThis().onServiceUnaVailable();
         else if (error is { } reason) callbackError?.Invoke(reason);
-        else callbackWhenDone?.Invoke();
+        else
+        {
+            // The others have fought on since the last look.
+            if (response.Has("raid")) RaidsManager.Instance.createInstance(response!);
+            callbackWhenDone?.Invoke();
+        }
     }
 
     protected override JsonObject getData() => new()

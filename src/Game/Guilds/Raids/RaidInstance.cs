@@ -1,8 +1,12 @@
+using Stonewake.Rules.Guilds;
+
 namespace Stonewake.Game.Guilds.Raids;
 
 /// <summary>A raid that the guild fights now, or has fought last. Its battles go on where the last one ended.</summary>
 public sealed class RaidInstance
 {
+    private int mRested = -1;
+
     public required string RaidId { get; init; }
     public required string RegionSku { get; init; }
     public int CurrentWave { get; set; }
@@ -15,8 +19,12 @@ public sealed class RaidInstance
     public double TimeLeft => Ends - TimeUtils.NowUTCDouble;
     public bool IsOver => TimeLeft <= 0;
 
-    /// <summary>Battles that the player has begun today.</summary>
-    public int Attempts { get; init; }
+    /// <summary>When it began, on the same clock.</summary>
+    public double StartTime { get; init; }
+
+    /// <summary>Battles that the player has begun since his creatures were last rested.</summary>
+    public int Attempts { get; set; }
+    public int AttemptsLeft => Math.Max(0, (Region?.Attempts ?? 0) - Attempts);
 
     /// <summary>The player has got what his place pays.</summary>
     public bool Rewarded { get; init; }
@@ -36,6 +44,34 @@ public sealed class RaidInstance
 
     /// <summary>In what state the player's creatures left the last battle, by id.</summary>
     public Dictionary<string, TCreatureUsed> CreaturesUsed { get; } = [];
+
+    private RaidRegion? Region => DefinitionsManager.SharedInstance.Table<RaidRegion>()[RegionSku];
+    private int Days => Region is { Roster: > 0 } region ? (int)((TimeUtils.NowUTCDouble - StartTime) / region.Roster) : 0;
+
+    /// <summary>Seconds until all creatures are rested; 0 if they never are.</summary>
+    public double TimeRefresh => Region is { Roster: > 0 } region ? region.Roster - (TimeUtils.NowUTCDouble - StartTime) % region.Roster : 0;
+
+    /// <summary>The part of its life that a creature still has in this raid, from 0 to 1.</summary>
+    public float getLife(CreatureData creature) => CreaturesUsed.TryGetValue(creature.ID, out var used) ? Math.Clamp(used.HP / creature.getStatAndIncrement(CreatureData.eStatType.hp), 0, 1) : 1;
+    public bool hasFallen(string id) => CreaturesUsed.TryGetValue(id, out var used) && used.HP <= 0;
+
+    /// <summary>Somebody can still go.</summary>
+    public bool hasCreatures()
+    {
+        var filter = RaidsManager.Instance.getRegion(RegionSku)?.Filter;
+        return CreatureManager.Instance.SorteredObtainedSkus.Exists(id => !hasFallen(id) && filter?.isValid(CreatureManager.Instance.get(id)) != false);
+    }
+
+    /// <summary>A new day for the creatures. True if it has just begun.</summary>
+    public bool cleanCreatures()
+    {
+        if (mRested < 0) mRested = Days;
+        if (mRested == Days) return false;
+        mRested = Days;
+        CreaturesUsed.Clear();
+        Attempts = 0;
+        return true;
+    }
 
     /// <param name="waves">The life of the beast in each wave. A wave whose life is used up is beaten.</param>
     public void setDamage(long damage, IReadOnlyList<long> waves)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Game.Presentation.BattleScreen;
 
 namespace Stonewake.Game.Guilds.Raids;
@@ -34,8 +35,19 @@ public sealed partial class RaidsManager : DungeonContent
 
     public void update()
     {
-        foreach (var raid in Instances.Values)
-            if (raid.Ends < double.MaxValue) raid.GraceTimeLeft = (float)raid.TimeLeft + GraceTime;
+        if (Current is not { Ends: < double.MaxValue } raid) return;
+        var wasOn = raid.GraceTimeLeft > GraceTime;
+        raid.GraceTimeLeft = (float)raid.TimeLeft + GraceTime;
+        if (wasOn && raid.IsOver || !raid.IsOver && raid.cleanCreatures()) handleRefresh(raid);
+    }
+
+    /// <summary>Whoever looks at the raid sees what has changed.</summary>
+    private static void handleRefresh(RaidInstance raid)
+    {
+        if (!ScreenManager.Instance.get("CharacterSelection").Exists(out var open) || !open.Get<ScreenCharacterSelection>().Exists(out var selection)) ManagerGuilds.handleRaidChangeState();
+        else if (!selection.IsForRaid) return;
+        else if (raid.IsOver) selection.expired();
+        else selection.refreshCreatures();
     }
 
     /// <summary>Takes over what the server knows of the guild's raid.</summary>
@@ -45,12 +57,17 @@ public sealed partial class RaidsManager : DungeonContent
         if (status.Members("raid") is not { } raid) return;
         var made = new RaidInstance
         {
-            RaidId = raid.Text("raidId"), RegionSku = raid.Text("raidSku"), Ends = TimeUtils.NowUTCDouble + raid.Long("timeToExpire") / 1000.0, Attempts = status.Int("attempts"), Rewarded = status.Flag("rewarded"),
+            RaidId = raid.Text("raidId"), RegionSku = raid.Text("raidSku"), Ends = TimeUtils.NowUTCDouble + raid.Long("timeToExpire") / 1000.0, StartTime = TimeUtils.NowUTCDouble - raid.Long("timeActive") / 1000.0, Attempts = status.Int("attempts"), Rewarded = status.Flag("rewarded"),
             Leaderboard = [.. (status.Items("leaderboard") ?? []).Select(static helper => (helper.Text("uid"), helper.Long("score")))],
         };
         made.setDamage(raid.Long("totalDamageDealt"), getWaveLives(made.RegionSku));
+        foreach (var (id, used) in status.Members("creatures") ?? []) made.CreaturesUsed[id] = new((float)used.Number("hp"), Turns(used.Items("cooldowns")));
+        foreach (var (wave, cooldowns) in status.Members("bossCooldownsPerWave") ?? [])
+            if (int.TryParse(wave, CultureInfo.InvariantCulture, out var number)) made.CooldownsPerWave[number] = Turns(cooldowns as JsonArray);
         Instances[made.RaidId] = made;
     }
+
+    private static int[] Turns(JsonArray? cooldowns) => [.. (cooldowns ?? []).Select(static turns => turns.AsInt())];
 
     /// <summary>The life of the beast in each wave of a raid.</summary>
     public long[] getWaveLives(string regionSku) =>
@@ -59,7 +76,7 @@ public sealed partial class RaidsManager : DungeonContent
     private static long LifeOfBoss(string description)
     {
         if (EnemyDescription.Read(description) is not { InBattleType: CreatureData.eInBattleType.E_BOSS } boss) return 0;
-        var factor = description.Split(',').Select(static pair => pair.Split(':')).FirstOrDefault(static pair => pair is ["xHp", _]) is [_, var number] ? float.Parse(number, System.Globalization.CultureInfo.InvariantCulture) : 1;
+        var factor = description.Split(',').Select(static pair => pair.Split(':')).FirstOrDefault(static pair => pair is ["xHp", _]) is [_, var number] ? float.Parse(number, CultureInfo.InvariantCulture) : 1;
         return (long)(boss.getStat(CreatureData.eStatType.hp) * factor);
     }
 

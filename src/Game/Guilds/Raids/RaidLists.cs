@@ -1,0 +1,22 @@
+namespace Stonewake.Game.Guilds.Raids;
+
+public static class RaidLists
+{
+    extension(UIScrollListFilterClass)
+    {
+        /// <summary>The player's creatures, with the life that a raid has left them.</summary>
+        /// <param name="raidId">Empty when there is none: then nobody has lost any.</param>
+        public static UIScrollListFilterClass idObtainedAll(CreatureStats.eMode mode, ICreatureFilter? levelFilter, string raidId) => new(new UIScrollListFilterTypeCreatureRaidTeam(mode, levelFilter, raidId));
+    }
+}
+
+public sealed class UIScrollListFilterTypeCreatureRaidTeam(CreatureStats.eMode mode, ICreatureFilter? levelFilter, string raidId)
+    : UIScrollListFilterTypeCreature(blockOnMission: true, inverse: false, onlyObtained: true, mode, eScreenFilter.TEAM_SELECTION_GUILDS, null, levelFilter)
+{
+    private static ObjectTemplate? Card => World.Current.Assets.Load<ObjectTemplate>(ListCreatureCircularCardLifeBar.Template);
+    private RaidInstance? Raid => RaidsManager.Instance.Instances.GetValueOrDefault(raidId);
+
+    protected override ObjectTemplate? CardFor(CreatureData creature) => Card;
+    protected override bool isDisabledSku(CreatureData creature) => Raid?.hasFallen(creature.ID) == true;
+    public override void Complete(ListCreatureCircularCard card, CreatureData creature) => ((ListCreatureCircularCardLifeBar)card).SetLife(Raid?.getLife(creature) ?? -1);
+}
