@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.IO.Compression;
 using System.Net;
 using System.Text;
 using Microsoft.AspNetCore.Builder;
@@ -48,6 +49,7 @@ public sealed class LocalServer : IAsyncDisposable
         accounts.AddTo(routes);
         new ChatEndpoint(database, accounts, settings).AddTo(routes);
         new PlayerRequests(database, accounts, settings).AddTo(routes);
+        new RecordEndpoint(database, accounts, settings).AddTo(routes);
         new GameEndpoint(database, accounts, reserve, settings).AddTo(routes);
 
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
@@ -99,8 +101,6 @@ public sealed class LocalServer : IAsyncDisposable
 
     private async Task Serve(HttpContext context)
     {
-        using var reader = new StreamReader(context.Request.Body, Encoding.UTF8);
-        var body = await reader.ReadToEndAsync(context.RequestAborted).ConfigureAwait(false);
         // Without a domain the client's addresses have a double slash.
         var path = "/" + string.Join('/', context.Request.Path.Value!.Split('/', StringSplitOptions.RemoveEmptyEntries));
         if (path.StartsWith(Pictures.Path, StringComparison.Ordinal))
@@ -108,6 +108,7 @@ public sealed class LocalServer : IAsyncDisposable
             await Pictures.Send(context, settings.AssetFolder, path).ConfigureAwait(false);
             return;
         }
+        var body = await Read(context, Disguise.IsZipped(path)).ConfigureAwait(false);
         var encrypted = Disguise.IsEncrypted(path);
         var query = context.Request.Query.ToDictionary(entry => entry.Key, entry => entry.Value.ToString());
         var request = new Request(path, query, encrypted ? vault.Decrypt(body) : body);
@@ -119,6 +120,25 @@ public sealed class LocalServer : IAsyncDisposable
         var text = encrypted && answer.Body.Length > 0 ? vault.Encrypt(answer.Body) : answer.Body;
         context.Response.ContentType = "text/plain; charset=utf-8";
         await context.Response.WriteAsync(text, context.RequestAborted).ConfigureAwait(false);
+    }
+
+    /// <summary>A zipped text that is damaged counts as none, and so does one that would grow without end.</summary>
+    private static async Task<string> Read(HttpContext context, bool isZipped)
+    {
+        using var zip = isZipped ? new GZipStream(context.Request.Body, CompressionMode.Decompress) : null;
+        using var reader = new StreamReader(zip ?? context.Request.Body, Encoding.UTF8);
+        if (!isZipped) return await reader.ReadToEndAsync(context.RequestAborted).ConfigureAwait(false);
+        var (text, part) = (new StringBuilder(), new char[16 * 1024]);
+        try
+        {
+            while (await reader.ReadAsync(part, context.RequestAborted).ConfigureAwait(false) is > 0 and var length)
+                if (text.Append(part, 0, length).Length > LongestBody) return "";
+        }
+        catch (InvalidDataException)
+        {
+            return "";
+        }
+        return text.ToString();
     }
 
     /// <summary>The others have their turn meanwhile, and nobody keeps the server from ending.</summary>

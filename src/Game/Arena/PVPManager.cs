@@ -23,6 +23,9 @@ public sealed partial class PVPManager
     /// <summary>The league; empty until the server has named one.</summary>
     public string CurrentLeague { get; set; } = "";
 
+    /// <summary>Empty before the server has told.</summary>
+    public string CurrentSeason { get; private set; } = "";
+
     /// <summary>Victories in a row in this season.</summary>
     public int SeasonWinStreak { get; set; }
     public int DaysWithoutPlaying { get; private set; }
@@ -82,6 +85,7 @@ public sealed partial class PVPManager
     public void setSeasonInfo(JsonObject data)
     {
         if (!data.Has("currentSeason")) return;
+        CurrentSeason = data.Text("currentSeason");
         PendingRewards.Clear();
         foreach (var (season, results) in data.Members("pendingSeasonRewards") ?? [])
             foreach (var result in results as JsonArray ?? [])

@@ -45,6 +45,7 @@ public sealed class GameLoop : Component
         PopupManager.Instance.update();
         TooltipManager.Instance.update();
         GameNotificationsManager.Instance.update();
+        TrackingStatesManager.Instance.update();
         CurrenciesManager.Instance.update();
 
         // These begin their work when somebody has used them once.

@@ -34,6 +34,7 @@ public sealed partial class ManagerGameFlow
             CustomizerManager.SharedInstance.GetCustomizationsFromServer();
         };
         CustomizerManager.SharedInstance.SetListener(new CustomizerDelegate(this));
+        GDPRManager.SharedInstance.MayRecordChanged += Record;
         GameContentManager.Instance.Reloaded += () =>
         {
             // The login asks for both itself.
@@ -47,7 +48,7 @@ public sealed partial class ManagerGameFlow
     private void initializeAPIs()
     {
         if (ReloadingContent) PopupManager.Instance.close("DialogSystemMessage");
-        else TrackingStatesManager.Instance.TrackStartSessionEvent();
+        Record();
         GameContentManager.Instance.reloadContent();
         GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
         mLoginStatus = eLoginStatus.E_WAITING_MKT_ID;
@@ -55,6 +56,19 @@ public sealed partial class ManagerGameFlow
         GDPRManager.SharedInstance.SetGDPRFeatureEnabled(ServerSettings.Flag("gdprEnabled"));
         GDPRManager.SharedInstance.Initialise();
         APIsInitialized = true;
+    }
+
+    /// <summary>With the player's yes everything is recorded from here on. With a no nothing is left of it.</summary>
+    private static void Record()
+    {
+        if (!GDPRManager.MayRecord) TrackingStatesManager.Instance.forget();
+        else if (GameSessionManager.SharedInstance.IsLogged())
+        {
+            var config = TrackingStatesManager.GetGameTrackingConfig(ZephraSettings.Current, out var sendsLogs);
+            TrackingManager.SharedInstance.Initialise(config, bAvoidToSendLogsToServer: !sendsLogs, checkMaxFileSize: false);
+            TrackingStatesManager.TrackingSessionCanStart = true;
+            TrackingStatesManager.Instance.TrackStartSessionEvent();
+        }
     }
 
     /// <summary>The server decides whether it wants to hear of errors, and whether the game may go on after one.</summary>

@@ -38,7 +38,7 @@ public sealed class ServerManager : Component
         m_kServerConfig = serverConfig;
         var network = NetworkManager.SharedInstance;
         network.Initialise(serverConfig);
-        var model = Environment.MachineName;
+        var model = DeviceUtilsManager.GetDeviceModel();
         m_kDefaultHeaders["X-ClientBuild"] = serverConfig.m_strClientPlatformBuild;
         m_kDefaultHeaders["X-Model"] = model;
         m_kDefaultHeaders["X-Brand"] = model.Split(' ')[0];

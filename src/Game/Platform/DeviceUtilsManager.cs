@@ -10,6 +10,8 @@ public sealed class DeviceUtilsManager : Component
 
     public string GetDeviceCountryCode() => GetDeviceLanguage().Split('-')[1].ToUpperInvariant();
 
+    public static string GetDeviceModel() => Environment.MachineName;
+
     public bool CheckEmailAccountAvailable() => World.Current.Device.HasMail;
 
     /// <summary>Games for this machine come from no store that could be asked for a rating.</summary>

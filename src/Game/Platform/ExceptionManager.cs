@@ -23,10 +23,12 @@ public sealed class ExceptionManager : Component
 
     public void AddCrashMessage(JsonNode? message) => Add(message, "client", null, "405", true);
 
+    /// <summary>Only if the player has allowed it.</summary>
     public void FlushToServer(int responseCode)
     {
+        if (!GDPRManager.MayRecord) return;
         var trace = new JsonArray(m_kMessagingTraceArray.Select(record => record.DeepClone()).ToArray());
-        var parameters = new Dictionary<string, string> { ["uid"] = GameSessionManager.SharedInstance.GetUID(), ["code"] = responseCode.ToString(CultureInfo.InvariantCulture) };
+        var parameters = ServerManager.AsPlayer(new Dictionary<string, string> { ["code"] = responseCode.ToString(CultureInfo.InvariantCulture) });
         ServerManager.SharedInstance.SendCommand(SEND_REPORT, parameters, null, trace.ToJsonString());
     }
 

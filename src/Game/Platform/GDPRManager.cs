@@ -25,6 +25,8 @@ public sealed class GDPRManager : Component
     private bool isAnswered, m_bCountryWithAgeRestriction;
     private double m_fNotifyConsentAt;
 
+    public event Action? MayRecordChanged;
+
     public static GDPRManager SharedInstance => GameContext.SharedInstance.AddMainComponent<GDPRManager>();
 
     private static PreferenceStore Kept => World.Current.Preferences;
@@ -38,6 +40,11 @@ public sealed class GDPRManager : Component
 
     /// <summary>The player is too young for his country, or has not told his age.</summary>
     public bool IsAgeRestrictionEnabled() => IsEnabled && m_bCountryWithAgeRestriction && Kept.GetInt(MinimumAge, -1) is not -1 and var minimum && Kept.GetInt(Age, -1) < minimum;
+
+    /// <summary>The player has said yes. Without it nothing about him is written down or sent.</summary>
+    public static bool MayRecord => Kept.GetInt(Tracking) == 1;
+
+    public bool IsConsentTrackingRestrictionEnabled() => IsConsentRequired && !MayRecord;
 
     /// <summary>The player's country wants him to be asked.</summary>
     public bool IsConsentRequired => IsEnabled && Kept.GetInt(ConsentRequired) != 0;
@@ -125,9 +132,11 @@ public sealed class GDPRManager : Component
 
     private void Answer(string question, bool consented)
     {
+        var could = MayRecord;
         Kept.SetInt(NeedsSync, 1);
         Keep(question, consented ? 1 : 0);
         NotifyConsentToServer(0);
+        if (could != MayRecord) MayRecordChanged?.Invoke();
     }
 
     private static void Keep(string key, int value)

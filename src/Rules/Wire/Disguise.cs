@@ -8,5 +8,10 @@ public static class Disguise
         "/api/auth/", "/api/merge/", "/api/iap/processPending", "/api/season/getUserData", "/api/expeditions/status", "/api/halvern/", "/api/loading/step",
     ];
 
+    private static readonly string[] Zipped = ["/api/report/send", "/api/sessionTracking/collect"];
+
+    /// <summary>Their requests are long.</summary>
+    public static bool IsZipped(string path) => Array.IndexOf(Zipped, path) >= 0;
+
     public static bool IsEncrypted(string path) => Array.Exists(Encrypted, beginning => path.StartsWith(beginning, StringComparison.Ordinal));
 }

@@ -8,7 +8,7 @@ namespace Stonewake.Server.Actions;
 internal static class Tracking
 {
     [GameAction("values/get/tracking")]
-    public static JsonObject Counters(ServerPlayer player, JsonObject arguments) => (JsonObject)player.State("counters").DeepClone();
+    public static JsonObject Counters(ServerPlayer player, JsonObject arguments) => (JsonObject?)player.Documents.Find("state", "counters")?.DeepClone() ?? [];
 
     [GameAction("values/set/tracking")]
     public static JsonObject SetCounter(ServerPlayer player, JsonObject arguments) => Set(player, "counters", arguments);

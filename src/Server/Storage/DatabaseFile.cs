@@ -21,6 +21,11 @@ internal static class DatabaseFile
         DROP TABLE reply;
         ALTER TABLE session DROP COLUMN lastAction;
         """,
+        // What players allow to record. Theirs are the only rows that are made to be thrown away.
+        """
+        CREATE TABLE tracked (uid INTEGER NOT NULL, at INTEGER NOT NULL, event TEXT NOT NULL, json TEXT NOT NULL, PRIMARY KEY (uid, at, event)) STRICT, WITHOUT ROWID;
+        CREATE TABLE report (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, at INTEGER NOT NULL, code TEXT NOT NULL, json TEXT NOT NULL) STRICT;
+        """,
     ];
 
     /// <summary>How far a file has come: the newest session and its newest action. Both only ever rise.</summary>

@@ -13,16 +13,13 @@ internal sealed class Routes(Action<string> log)
         ["/api/aquality/settings"] = Nothing,
         ["/api/customizer/applies"] = Nothing,
         ["/api/device/register"] = Answer.Empty,
-        ["/api/gdpr/childAgeByLocation"] = new(200, """{"consentRequired":false,"inCountry":"--"}"""),
+        ["/api/gdpr/childAgeByLocation"] = new(200, """{"consentRequired":true,"inCountry":"--"}"""),
         ["/api/iap/processPending"] = Answer.Empty,
         ["/api/loading/step"] = Answer.Empty,
         ["/api/memprint/send"] = Answer.Empty,
         ["/api/merge/c"] = Nothing,
         ["/api/merge/orphaned"] = Answer.Empty,
-        ["/api/privacy/set"] = Answer.Empty,
         ["/api/quality/upload"] = Answer.Empty,
-        ["/api/report/send"] = Answer.Empty,
-        ["/api/sessionTracking/collect"] = new(200, ""),
     };
 
     private readonly Dictionary<string, Func<Request, Answer>> handlers = [];
