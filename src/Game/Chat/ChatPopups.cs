@@ -38,12 +38,16 @@ public sealed class PopupChatChangeChannel : IPopup
     private void Show() => number.Text = Channel;
 }
 
-/// <summary>What can be done about somebody's words. Parameters: the mode, the sender's id and his name; ";" between them.</summary>
+/// <summary>What can be done about somebody's words. Parameters: the mode, the sender's id and his name; ";" between them. "E_EDIT_HEADER" alone edits what is pinned up in the guild's room.</summary>
 public sealed class PopupChatOptions : IPopup
 {
     [Part("TabOptions")] private SceneObject mGOTabOptions = null!;
     [Part("TabResult")] private SceneObject mGOTabResult = null!;
     [Part("Body")] private TextView body = null!;
+    [Part("TabEditGuildMessage")] private SceneObject mGOTabEditGuildMessage = null!;
+    [Part("InputField")] private TextField input = null!;
+    [Part("CharsCount")] private TextView count = null!;
+    [Part("InfoText")] private TextView info = null!;
 
     private string mUserID = "", mUserNick = "";
 
@@ -51,6 +55,32 @@ public sealed class PopupChatOptions : IPopup
     {
         if (parameters.Split(';', 3) is [_, var id, var nick]) (mUserID, mUserNick) = (id, nick);
         mGOTabResult.SetActive(false);
+        var edits = parameters == "E_EDIT_HEADER";
+        mGOTabOptions.SetActive(!edits);
+        mGOTabEditGuildMessage.SetActive(edits);
+        if (!edits) return;
+        __setTitleTID("TID_CHAT_PINNED");
+        input.CharacterLimit = Guilds.MaxGuildWelcomeMessage;
+        input.Changed += _ => Count();
+        input.Text = Guilds.Guild?.m_strChatWelcomeMessage ?? "";
+        Count();
+    }
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+
+    private void Count()
+    {
+        UIUtils.setText(count, string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{input.Text.Length}/{Guilds.MaxGuildWelcomeMessage}"));
+        UIUtils.setText(info, ManagerGuilds.IsClean(input.Text) ? "" : TranslationsManager.Instance.get("TID_GUILDS_CREATION_DIALOG_FAIL_TEXT_DESC"));
+    }
+
+    [Tap("ButtonSave")]
+    private void __save()
+    {
+        if (Guilds.IsBlocked || !ManagerGuilds.IsClean(input.Text)) return;
+        if (!Guilds.editWelcomeMessage(input.Text.Trim(), forceClose, static _ => Refuse())) Refuse();
+
+        static void Refuse() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_TITLE", "TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_DESC", "UI/Assets/Icons/cross-red", null, null);
     }
 
     public override void translate()

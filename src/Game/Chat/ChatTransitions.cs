@@ -22,5 +22,6 @@ internal static class ChatTransitions
     private static Outcome Popups(TTransition to) => to.mTo is not E_NEW_CHAT ? Reject : Back(to).Then<ScreenChat>("Chat", screen =>
     {
         if (to.mParam1.Length > 0) screen.ChangeChannel(to.mParam1);
+        else screen.RefreshData();
     });
 }

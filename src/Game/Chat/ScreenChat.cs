@@ -26,6 +26,8 @@ public sealed class ScreenChat : IScreen
     [Part("ChannelEmptyState")] private SceneObject channelEmpty = null!;
     [Part("ButtonGuild")] private SceneObject buttonGuild = null!;
     [Part("ButtonLeaders")] private SceneObject buttonLeaders = null!;
+    [Part("GuildMessage")] private TextView guildMessage = null!;
+    [Part("ButtonEditMessageM")] private SceneObject editMessage = null!;
     [Part("NoGuildMessage")] private SceneObject noGuild = null!;
     [Part("Messages")] private SceneObject messages = null!;
     [Part("MoreMessagesDown")] private SceneObject down = null!;
@@ -127,6 +129,7 @@ public sealed class ScreenChat : IScreen
     [Tap("ButtonChannel")] private void __channel() => Show(NUMERIC);
     [Tap("ButtonChange")] private void __change() => ManagerGameFlow.getThis().changeState(E_CHANGE_CHANNEL);
     [Tap("ButtonGuild")] private void __guild() => Show(GUILD);
+    [Tap("ButtonEditMessageM")] private void __editMessage() => ManagerGameFlow.getThis().changeState(E_CHAT_EDIT_HEADER);
     [Tap("ButtonLeaders")] private void __leaders() => Show(OFFICERS);
 
     [Tap("ButtonAnnouncements")] private void __notices() => Read(notices: true);
@@ -157,6 +160,8 @@ public sealed class ScreenChat : IScreen
         translate();
     }
 
+    public void RefreshData() => Refresh(shown);
+
     private void Read(bool notices)
     {
         readsNotices = notices;
@@ -178,6 +183,9 @@ public sealed class ScreenChat : IScreen
         channelEmpty.SetActive(table.Number.Length == 0);
         channelName.Text = Text("TID_CHAT_CHANNELX", table.Number);
         buttonGuild.SetActive(HasGuild);
+        guildMessage.ReadsTags = false;
+        guildMessage.Text = ManagerGuilds.getThis().Guild?.m_strChatWelcomeMessage ?? "";
+        editMessage.SetActive(ManagerGuilds.getThis().GetRole() is ManagerGuilds.eUserRoleType.LEADER);
         buttonLeaders.SetActive(ManagerGuilds.getThis().IsLeaderOrOfficer);
         noGuild.SetActive(!HasGuild && shown is GUILD or OFFICERS);
         foreach (var (button, room) in new[] { (buttonMain, GENERAL), (buttonChannel, NUMERIC), (buttonGuild, GUILD), (buttonLeaders, OFFICERS) }) UIUtils.enableButton(button, room == shown);

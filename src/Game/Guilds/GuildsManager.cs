@@ -19,6 +19,9 @@ public sealed partial class GuildsManager
         public string m_strID => id;
         public string m_strName { get; private set; } = "";
         public string m_strDescription { get; private set; } = "";
+
+        /// <summary>What its leader has pinned up in its chat.</summary>
+        public string m_strChatWelcomeMessage { get; private set; } = "";
         public bool m_bPublic { get; set; }
         public bool m_bVisible { get; private set; }
         public bool m_bLocked { get; private set; }
@@ -36,6 +39,7 @@ public sealed partial class GuildsManager
             (m_strName, m_strDescription) = (json.Text("name"), json.Text("description"));
             (m_bPublic, m_bVisible, m_bLocked) = (json.Flag("public"), json.Flag("visible"), json.Flag("locked"));
             (m_iMemberCount, m_iMaxMemberCount) = (json.Int("memberCount"), json.Int("maxMemberCount", m_iMaxMemberCount));
+            m_strChatWelcomeMessage = json.Members("chat").Text("chatWelcomeMessage");
             m_kGameGuildData = (JsonObject?)json.Members("gameData")?.DeepClone() ?? [];
         }
 

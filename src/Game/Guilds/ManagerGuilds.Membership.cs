@@ -33,11 +33,20 @@ public sealed partial class ManagerGuilds
 
     public bool createOrEditGuild(bool create, GuildsManager.GuildConfig config, Action callbackForOK, Action<eError> callbackForKO)
     {
-        if (!IsWithin(config.m_strName, MinGuildName, MaxGuildName) || !IsWithin(config.m_strDescription, MinGuildDescription, MaxGuildDescription) || !create && mUserGuildId.Length == 0) return false;
+        if (!IsWithin(config.m_strName, MinGuildName, MaxGuildName) || !IsWithin(config.m_strDescription, MinGuildDescription, MaxGuildDescription)
+            || config.m_strChatWelcomeMessage.Length > 0 && !IsWithin(config.m_strChatWelcomeMessage, MinGuildWelcomeMessage, MaxGuildWelcomeMessage)
+            || !IsClean(config.m_strName) || !IsClean(config.m_strDescription) || !IsClean(config.m_strChatWelcomeMessage) || !create && mUserGuildId.Length == 0) return false;
         return create
             ? __addActionType(E_GUILD_CREATE, done => Service.Guild_Create(config, answer => done(answer.Error)), callbackForOK, callbackForKO)
             : __addActionType(E_GUILD_EDIT, done => Service.Guild_Edit(mUserGuildId, config, answer => done(answer.Error)), callbackForOK, callbackForKO);
     }
+
+    /// <summary>Everybody may read it.</summary>
+    public static bool IsClean(string text) => Chat.ProfanityFilter.Instance.Check(text, TranslationsManager.Instance.ISO.ToString());
+
+    /// <summary>Pins another text up in the guild's chat; all else stays as it is.</summary>
+    public bool editWelcomeMessage(string text, Action callbackForOK, Action<eError> callbackForKO) => Guild is { } guild
+        && createOrEditGuild(false, new(guild.m_strName, guild.m_strDescription, guild.m_bPublic, guild.m_bVisible, text, (JsonObject)guild.m_kGameGuildData.DeepClone()), callbackForOK, callbackForKO);
 
     public bool getGuildSuggestions(Action callbackForOK, Action<eError> callbackForKO) => Suggest(callbackForOK, callbackForKO);
 

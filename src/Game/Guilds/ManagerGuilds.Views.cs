@@ -23,6 +23,8 @@ public sealed partial class ManagerGuilds
     public int MaxGuildName => Settings.Int("maxNameLength");
     public int MinGuildDescription => Settings.Int("minDescriptionLength");
     public int MaxGuildDescription => Settings.Int("maxDescriptionLength");
+    public int MinGuildWelcomeMessage => Settings.Int("minWelcomeMessageLength");
+    public int MaxGuildWelcomeMessage => Settings.Int("maxWelcomeMessageLength");
     public int MaxMemberCount => Settings.Int("numMaxMembers");
     public int NumLeaders => Settings.Int("numLeaders");
     public int NumOfficers => Settings.Int("numOfficers");

@@ -15,6 +15,9 @@ public sealed class PopupGuildCreationNameTab : Component
     [Part("CharsCountName")] private TextView nameCount = null!;
     [Part("CharsCountDescription")] private TextView descriptionCount = null!;
     [Part("Region")] private TextView region = null!;
+    [Part("InfoText")] private TextView info = null!;
+
+    private bool mHasBadWords;
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
 
@@ -24,7 +27,7 @@ public sealed class PopupGuildCreationNameTab : Component
     /// <summary>Empty for a guild that is at home anywhere.</summary>
     public string CurrentCountryCode { get; private set; } = "";
 
-    public bool IsSetupValid => IsValid(CurrentName, Guilds.MinGuildName, Guilds.MaxGuildName) && IsValid(CurrentDescription, Guilds.MinGuildDescription, Guilds.MaxGuildDescription);
+    public bool IsSetupValid => !mHasBadWords && IsValid(CurrentName, Guilds.MinGuildName, Guilds.MaxGuildName) && IsValid(CurrentDescription, Guilds.MinGuildDescription, Guilds.MaxGuildDescription);
 
     public void setParams(string guildName, string words, string isoCode)
     {
@@ -54,6 +57,9 @@ public sealed class PopupGuildCreationNameTab : Component
 
     private void Count()
     {
+        mHasBadWords = !ManagerGuilds.IsClean(CurrentName) || !ManagerGuilds.IsClean(CurrentDescription);
+        info.Colour = mHasBadWords ? COLOR_FAIL : COLOR_OK;
+        UIUtils.setText(info, TranslationsManager.Instance.get(mHasBadWords ? "TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_DESC" : "TID_GUILDS_GUILD_CREATION_INFO"));
         Show(nameCount, CurrentName, Guilds.MinGuildName, Guilds.MaxGuildName);
         Show(descriptionCount, CurrentDescription, Guilds.MinGuildDescription, Guilds.MaxGuildDescription);
     }

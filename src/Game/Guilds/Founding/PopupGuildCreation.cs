@@ -86,7 +86,7 @@ public sealed class PopupGuildCreation : IPopup
             ["emblemBackgroundColor"] = emblem.ShapeColor, ["emblemLogoColor"] = emblem.LogoColor, ["emblemPatternColor"] = emblem.PatternColor,
         };
         if (mName.CurrentCountryCode.Length > 0) data["country"] = mName.CurrentCountryCode;
-        var config = new GuildsManager.GuildConfig(mName.CurrentName, mName.CurrentDescription, mRules.IsPublic, mGuild?.m_bVisible ?? true, "", data);
+        var config = new GuildsManager.GuildConfig(mName.CurrentName, mName.CurrentDescription, mRules.IsPublic, mGuild?.m_bVisible ?? true, mGuild?.m_strChatWelcomeMessage ?? "", data);
         if (!Guilds.createOrEditGuild(mGuild is null, config, Done, __onCreateError)) __onCreateError(E_GUILD_INVALID_CONFIG);
     }
 
