@@ -26,16 +26,16 @@ var secret = RandomNumberGenerator.GetHexString(17);
 _ = double.TryParse(Environment.GetEnvironmentVariable("STONEWAKE_DAYS_AHEAD"), CultureInfo.InvariantCulture, out var daysAhead);
 
 // The server begins while the window opens, and outlives it: the last actions still have to be stored.
-var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, HasRichPlayers = place is not null, HasCheats = door == Door.Tools, ClockShift = TimeSpan.FromDays(daysAhead), Log = line => log.Info(line) }));
+var server = door == Door.Editor ? null : Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, HasRichPlayers = place is not null, HasCheats = door == Door.Tools, ClockShift = TimeSpan.FromDays(daysAhead), Log = line => log.Info(line) }));
 try
 {
     using var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log,
-        first: ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"], isHidden: isPreparing || place?.PictureFile is not null);
+        first: door == Door.Editor ? ["Scene/ActionsEditor", "ActionsEditorRes/Prefab/UI/Editor"] : ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"], isHidden: isPreparing || place?.PictureFile is not null);
     host.World.Device.DataFolder = data;
     host.World.Assets.MusicFolder = Path.Combine(home, "Music");
     if (PlayersLanguage.Find() is { } language) host.World.Device.Language = language;
     LaunchSettings.Current.ApplicationSecret = secret;
-    LaunchSettings.Current.ServerPort = server.Result.Port;
+    if (server is not null) LaunchSettings.Current.ServerPort = server.Result.Port;
     LaunchSettings.Current.HasTools = door == Door.Tools;
     void CloseWindow(PosixSignalContext signal)
     {
@@ -45,7 +45,7 @@ try
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
     only.Listen(host.World.Window.Show);
-    host.World.Scenes.Open("Init");
+    host.World.Scenes.Open(door == Door.Editor ? "ActionsEditor" : "Init");
     if (isPreparing)
     {
         var pictures = new SceneObject("FirstPictures");
@@ -59,7 +59,7 @@ try
         host.World.Scenes.Keep(guide);
         guide.Add<OnePlace>().Wanted = place;
     }
-    Rehearsal.Begin(host.World.Assets);
+    if (door != Door.Editor) Rehearsal.Begin(host.World.Assets);
     host.Run();
 }
 catch (PlatformNotSupportedException error)
@@ -67,10 +67,10 @@ catch (PlatformNotSupportedException error)
     log.Error(error.Message);
     Environment.ExitCode = 1;
 }
-catch (AggregateException error) when (server.IsFaulted)
+catch (AggregateException error) when (server is { IsFaulted: true })
 {
     log.Error($"The player's game cannot be opened: {error.InnerException!.Message}");
     Environment.ExitCode = 1;
 }
-if (!server.IsFaulted) await (await server).DisposeAsync();
+if (server is { IsFaulted: false }) await (await server).DisposeAsync();
 if (isTrial) Directory.Delete(data, recursive: true);

@@ -42,6 +42,12 @@ public sealed class RecipeLine
 
     public string Kind { get; }
     public string[] Names { get; }
+
+    /// <summary>Its keywords in the order in which they stand.</summary>
+    public IReadOnlyCollection<string> Keywords => values.Keys;
+
+    /// <summary>Counted from 1; 0 for a line that comes from no text.</summary>
+    public int LineNumber { get; private init; }
     public string Name => Names.Length > 0 ? Names[0] : throw Error("a name is missing");
 
     /// <summary>All lines of a text without empty ones and without what follows "//".</summary>
@@ -54,7 +60,7 @@ public sealed class RecipeLine
             number++;
             var comment = raw.IndexOf("//", StringComparison.Ordinal);
             var line = (comment < 0 ? raw : raw[..comment]).Trim();
-            if (line.Length > 0) lines.Add(new RecipeLine(line.ToString(), vocabulary, $"{file}, line {number}"));
+            if (line.Length > 0) lines.Add(new RecipeLine(line.ToString(), vocabulary, $"{file}, line {number}") { LineNumber = number });
         }
         return lines;
     }

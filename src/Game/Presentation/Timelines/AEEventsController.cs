@@ -122,6 +122,11 @@ public sealed partial class AEEventsController : Component
             m_bTimeWasForced = false;
             return;
         }
+        if (HeldTime is { } held)
+        {
+            m_fCurrentActionsTime = held;
+            return;
+        }
         var before = m_fCurrentActionsTime;
         m_fCurrentActionsTime += Owner.World!.Clock.FixedStep * 1000;
         if (before > busyUntil) return;

@@ -91,6 +91,9 @@ public sealed class AETimeLineAction
         (m_kStartingPosition, m_kStartingRotation) = (model.Position, model.Rotation);
     }
 
+    /// <summary>Goes on for another one, which the model began where it stood.</summary>
+    internal void TakePlaceOf(AETimeLineAction other) => (m_kStartingPosition, m_kStartingRotation, m_bIsStarted) = (other.m_kStartingPosition, other.m_kStartingRotation, true);
+
     /// <summary>Goes on from another moment; what begins before it is skipped.</summary>
     internal void GoTo(double clock) => done = clock - m_fStartingTime;
 }

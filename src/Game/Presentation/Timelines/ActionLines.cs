@@ -21,12 +21,13 @@ namespace Stonewake.Game.Presentation.Timelines;
 /// look EFFECT           of the model, such as CREATURE_SET_FROST; with KEY=VALUE for things of the arena
 /// camera CLIP           rig PATH, else a generic one  fov 25  on self|target|all|clip  place x y z  follows  speed 1
 /// </code>
-/// Any line takes "with KEY=VALUE ..." for what has no word here, and "muted".
+/// Any line takes "with KEY=VALUE ..." for what has no word here, "muted", "beyond" (lies behind the end and does not play), and "row 1" for its place
+/// on the timeline of the editor, if that is not the first free one.
 /// </summary>
-public static class ActionLines
+public static partial class ActionLines
 {
     private const string Effects = "Scene/Effects/", Sounds = Constants.Path.COMMON_SPELLS_AUDIO_RESOURCES_PATH + "/", Paths = "Scene/Projectiles/Paths";
-    private const int Moment = 20, Blend = 80;
+    private const int Moment = 20, Blend = 80, AnyRow = -1;
 
     /// <summary>Effects on targets stand where the way from the attacker ends.</summary>
     private const string AtTarget = "0,0,0.5", StageTurn = "0,0.25,0";
@@ -35,29 +36,45 @@ public static class ActionLines
     private static readonly Vector3 Foot = new(0, 0.25f, 0), Middle = new(0, 0.5f, 0);
 
     internal static readonly RecipeWords Words = new(
-        "game at from for lands speed start blend curve share turn times window on place size along between rig fov with behaviour path bone", "quiet effects targets lasting free mirrored stays before looking own common follows muted");
+        "game chance at from for lands speed start blend curve share turn times window on place size along between rig fov with row behaviour path bone",
+        "quiet effects targets lasting free mirrored stays before looking own common follows muted beyond");
 
-    /// <param name="length">Of the whole action.</param>
+    /// <param name="action">To which the line belongs.</param>
     /// <param name="hitOf">When an effect is felt, in milliseconds from its begin.</param>
-    internal static ActionEvent Read(RecipeLine line, float length, Func<string, float> hitOf)
+    internal static ActionEvent Read(RecipeLine line, CharacterAction action, Func<string, float> hitOf)
+    {
+        var happening = Read(line, action.m_iNeutralActionTimeMS, hitOf);
+        if (happening.m_iAEEffectTrackIndex == AnyRow) happening.m_iAEEffectTrackIndex = FirstFreeRow(happening, action.m_kActionEvents);
+        return happening;
+    }
+
+    /// <summary>Events of one kind that overlap stand below each other.</summary>
+    internal static int FirstFreeRow(ActionEvent happening, IEnumerable<ActionEvent> earlier)
+    {
+        var row = 0;
+        while (earlier.Any(other => other.m_strAEEffectName == happening.m_strAEEffectName && other.m_iAEEffectTrackIndex == row && other.Overlaps(happening.m_fStartingTime, happening.m_fDurationTime))) row++;
+        return row;
+    }
+
+    private static ActionEvent Read(RecipeLine line, float length, Func<string, float> hitOf)
     {
         var from = line.Has("lands") ? Math.Max(line.Number("lands", 0) - hitOf(Effects + line.Name), 0) : line.Number("at", line.Number("from", 0));
         var given = new JsonObject();
-        var (effect, lasts) = line.Kind switch
+        var effect = line.Kind switch
         {
-            "clip" => (nameof(AEEffectAnimation), length - from),
-            "go" => (nameof(AEEffectTransform), 200),
-            "hit" => (nameof(AEEffectHit), Moment),
-            "repeat" => (nameof(AEEffectRepeater), length - from),
-            "show" => (nameof(AEEffectParticle2D), Moment),
-            "throw" => (nameof(AEEffectProjectile), 300),
-            "trail" => (nameof(AEEffectTrail), 300),
-            "sound" or "voice" => (nameof(AEEffectSound), Moment),
-            "look" => (nameof(AEEffectScene), length - from),
-            "camera" => (nameof(AEEffectCamera), length - from),
+            "clip" => nameof(AEEffectAnimation),
+            "go" => nameof(AEEffectTransform),
+            "hit" => nameof(AEEffectHit),
+            "repeat" => nameof(AEEffectRepeater),
+            "show" => nameof(AEEffectParticle2D),
+            "throw" => nameof(AEEffectProjectile),
+            "trail" => nameof(AEEffectTrail),
+            "sound" or "voice" => nameof(AEEffectSound),
+            "look" => nameof(AEEffectScene),
+            "camera" => nameof(AEEffectCamera),
             _ => throw line.Error("no action can do this")
         };
-        lasts = line.Number("for", lasts);
+        var lasts = line.Number("for", UsualLength(effect, length - from));
         switch (line.Kind)
         {
             case "clip": Clip(line, given, lasts); break;
@@ -88,19 +105,31 @@ public static class ActionLines
             m_strAEEffectName = effect,
             m_fStartingTime = from / length,
             m_fDurationTime = lasts / length,
+            m_iAEEffectTrackIndex = line.Count("row", AnyRow),
             m_bMuted = line.Has("muted"),
+            m_bStretchEnabled = !line.Has("beyond"),
+            Line = line.LineNumber,
             m_strAEEffectJSONData = given.ToJsonString()
         };
     }
 
-    /// <summary>What is written as KEY=VALUE.</summary>
+    /// <summary>What is written as KEY=VALUE. A key may have "_" for a blank.</summary>
     internal static JsonObject Given(RecipeLine line)
     {
         var given = new JsonObject();
         foreach (var word in line.Words("with"))
-            if (word.Split('=', 2) is [var key, var value]) given[key] = value;
+            if (word.Split('=', 2) is [var key, var value]) given[key.Replace('_', ' ')] = value;
         return given;
     }
+
+    /// <param name="rest">From its begin to the end of the action.</param>
+    private static float UsualLength(string effect, float rest) => effect switch
+    {
+        nameof(AEEffectAnimation) or nameof(AEEffectRepeater) or nameof(AEEffectScene) or nameof(AEEffectCamera) => rest,
+        nameof(AEEffectTransform) => 200,
+        nameof(AEEffectProjectile) or nameof(AEEffectTrail) => 300,
+        _ => Moment
+    };
 
     private static void Clip(RecipeLine line, JsonObject given, float lasts)
     {

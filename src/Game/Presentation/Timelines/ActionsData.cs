@@ -3,6 +3,9 @@ namespace Stonewake.Game.Presentation.Timelines;
 /// <summary>The named actions of one model, and how it stands.</summary>
 public class ActionsData : Asset
 {
+    /// <summary>The files that it was read from, its own first.</summary>
+    public List<string> Files { get; } = [];
+
     /// <summary>How high above the ground the model stands.</summary>
     public float m_fModelDefaultHeight { get; set; }
     public float m_fModelShadowXScale { get; set; } = 1;

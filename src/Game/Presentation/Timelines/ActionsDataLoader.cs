@@ -8,7 +8,7 @@ namespace Stonewake.Game.Presentation.Timelines;
 /// <code>
 /// extends Scene/Actions/Reactions       // takes over other actions; those of the same name replace them
 /// height 0.2                            // above the ground
-/// action ACTION_ATTACK 1200             // its length in milliseconds, as all times
+/// action ACTION_ATTACK 1200             // its length in milliseconds, as all times; "game NAME" if it stands for another one, "chance .5" of a camera
 /// clip attack from 300 for 900
 /// hit at 714
 /// show Hit at 594 on target
@@ -38,15 +38,25 @@ public sealed class ActionsDataLoader : IAssetLoader
 
     public Asset? Load(AssetStore store, string path) => Read(store.Folder, path);
 
-    private static ActionsData? Read(AssetFolder folder, string path)
+    /// <summary>As its file says now; none without one.</summary>
+    internal static ActionsData? Read(AssetFolder folder, string path)
     {
-        var word = path[(path.LastIndexOf('_') + 1)..];
-        var own = folder.FileOf(path, Ending);
-        var file = own ?? (word.Contains('/') ? null : folder.FileOf(path[..^word.Length] + AnyElement, Ending));
-        if (file is null) return null;
-        var text = File.ReadAllText(file);
-        return Read(own is null ? text.Replace("{element}", word).Replace("{Element}", char.ToUpperInvariant(word[0]) + word[1..]) : text, path, folder);
+        if (FileOf(folder, path) is not var (file, element)) return null;
+        var data = Read(For(element, File.ReadAllText(file)), path, folder);
+        data.Files.Insert(0, file);
+        return data;
     }
+
+    /// <summary>The file behind a path, and the element for which it is read if it is written for all of them; otherwise that is empty.</summary>
+    internal static (string File, string Element)? FileOf(AssetFolder folder, string path)
+    {
+        if (folder.FileOf(path, Ending) is { } own) return (own, "");
+        var word = path[(path.LastIndexOf('_') + 1)..];
+        return !word.Contains('/') && folder.FileOf(path[..^word.Length] + AnyElement, Ending) is { } shared ? (shared, word) : null;
+    }
+
+    internal static string For(string element, string text) =>
+        element == "" ? text : text.Replace("{element}", element).Replace("{Element}", char.ToUpperInvariant(element[0]) + element[1..]);
 
     public static ActionsData Read(string text, string path, AssetFolder folder)
     {
@@ -57,7 +67,12 @@ public sealed class ActionsDataLoader : IAssetLoader
             {
                 case "extends":
                     if (!Read(folder, line.Name).Exists(out var others)) throw line.Error("there are no such actions");
-                    others.m_kCharacterActions.ForEach(action => Add(data, action));
+                    data.Files.AddRange(others.Files);
+                    foreach (var action in others.m_kCharacterActions)
+                    {
+                        action.IsInherited = true;
+                        Add(data, action);
+                    }
                     break;
                 case "height":
                     data.m_fModelDefaultHeight = line.Parse(line.Name);
@@ -71,16 +86,21 @@ public sealed class ActionsDataLoader : IAssetLoader
                 case "action":
                     // Several names share what follows.
                     var length = (int)line.Parse(line.Names[^1]);
-                    foreach (var name in line.Names[..^1]) Add(data, new CharacterAction(name) { m_strAssignedGameAction = line.Word("game", name), m_iNeutralActionTimeMS = length });
+                    foreach (var name in line.Names[..^1]) 
+                        Add(data, new CharacterAction(name) { m_strAssignedGameAction = line.Word("game", name), m_iNeutralActionTimeMS = length, m_fCameraUseProbability = line.Number("chance", 0), Line = line.LineNumber });
                     begun = line.Names.Length - 1;
                     break;
                 default:
                     if (data.m_kCharacterActions.Count == 0) throw line.Error("this belongs to no action");
-                    foreach (var action in data.m_kCharacterActions.TakeLast(begun)) action.AddTimeLineEvent(ActionLines.Read(line, action.m_iNeutralActionTimeMS, effect => EffectLoader.HitOf(folder, effect) * 1000));
+                    foreach (var action in data.m_kCharacterActions.TakeLast(begun))
+                        action.AddTimeLineEvent(ActionLines.Read(line, action, effect => HitOf(folder, effect)));
                     break;
             }
         return data;
     }
+
+    /// <summary>When an effect is felt, in milliseconds from its begin.</summary>
+    internal static float HitOf(AssetFolder folder, string effect) => EffectLoader.HitOf(folder, effect) * 1000;
 
     private static void Add(ActionsData data, CharacterAction action)
     {

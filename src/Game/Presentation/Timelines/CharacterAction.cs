@@ -14,6 +14,12 @@ public sealed class CharacterAction(string name) : IComparable<CharacterAction>
     /// <summary>Length at normal speed.</summary>
     public int m_iNeutralActionTimeMS { get; set; } = c_iNeutralActionTimeMSMin;
     public float m_fCameraUseProbability { get; set; }
+
+    /// <summary>Where it begins in its file, counted from 1; 0 if it has not been written yet.</summary>
+    public int Line { get; internal set; }
+
+    /// <summary>Another file has it, which this one extends.</summary>
+    public bool IsInherited { get; internal set; }
     public List<ActionEvent> m_kActionEvents { get; } = [];
 
     public void AddTimeLineEvent(ActionEvent happening) => m_kActionEvents.Add(happening);
@@ -51,7 +57,17 @@ public sealed class ActionEvent
     public bool m_bStretchEnabled { get; set; } = true;
     public bool m_bMuted { get; set; }
 
+    /// <summary>In the file of its action, counted from 1; 0 if it has not been written yet.</summary>
+    public int Line { get; internal set; }
+
     public bool IsPlayed => m_bStretchEnabled && !m_bMuted;
+
+    /// <summary>Events that only touch do not overlap.</summary>
+    public bool Overlaps(float start, float length)
+    {
+        const float Touching = 1e-5f;
+        return m_fStartingTime < start + length - Touching && start < m_fStartingTime + m_fDurationTime - Touching;
+    }
 
     public string m_strAEEffectJSONData
     {

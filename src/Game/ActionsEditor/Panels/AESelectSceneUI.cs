@@ -1,0 +1,43 @@
+using Stonewake.Game.ActionsEditor.Widgets;
+
+namespace Stonewake.Game.ActionsEditor.Panels;
+
+/// <summary>Chooses the place behind the models.</summary>
+public sealed class AESelectSceneUI : Component
+{
+    public const string SCENE_NAME_DEFAULT_LOAD = "Hushwood_01";
+
+    [Part("ScenesScrollView")] private AEComboPicker m_SelectSceneList = null!;
+
+    private SceneRequest? loading;
+
+    public string LastGameSceneName { get; private set; } = "";
+
+    /// <summary>Nothing for one that is there already or that nobody knows.</summary>
+    public void LoadScene(string sceneName)
+    {
+        if (sceneName == LastGameSceneName || loading is { IsDone: false } || !AELists.Scenes.Contains(sceneName)) return;
+        var scenes = World.Current.Scenes;
+        if (LastGameSceneName != "") scenes.Close(LastGameSceneName);
+        LastGameSceneName = sceneName;
+        loading = scenes.AddAsync(sceneName);
+        AEUIController.Instance.Run(TakePlaces());
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var scene in AELists.Scenes) m_SelectSceneList.AddItem(scene);
+        m_SelectSceneList.OnItemSelected += index => LoadScene(m_SelectSceneList.GetItemAtIdx(index)!.m_strItemName);
+    }
+
+    protected override void OnEnabled() => m_SelectSceneList.SetSelected(LastGameSceneName);
+
+    [Engine.Ui.Tap("BackButton")] private void GoBack() => AEUIController.Instance.GoToPanel(AEUIController.ePANEL.MAIN_MENU);
+
+    private IEnumerator<Wait?> TakePlaces()
+    {
+        while (loading is { IsDone: false }) yield return null;
+        AEEditorManager.SharedInstance.Stage.TakePlaces();
+        AEEditorManager.SharedInstance.StartAgain();
+    }
+}

@@ -1,0 +1,147 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.ActionsEditor.AEEditorManager.EEditorState;
+
+namespace Stonewake.Game.ActionsEditor.Panels;
+
+/// <summary>Shows one panel of the editor at a time. Only here the editor's state changes.</summary>
+public sealed class AEUIController : Component
+{
+    public enum ePANEL { MAIN_MENU, MARKETING_MODE, SELECT_SCENE, EDIT_MODEL, EDIT_MODEL_DECORATIONS, EDIT_DECORATION, EDIT_DEFAULT_ACTIONS, EDIT_ELEMENT_ACTIONS, EDIT_ACTION }
+
+    /// <summary>What the side panel and the timeline cover, in units.</summary>
+    private const float SidePanel = 464, Timeline = 484;
+
+    [Part("MainMenuPanel")] private AEMainMenuUI m_MainMenu = null!;
+    [Part("MarketingPanel")] private SceneObject m_MarketingPanel = null!;
+    [Part("SelectScenePanel")] private AESelectSceneUI m_SelectScenePanel = null!;
+    [Part("EditModelPanel")] private AEEditModelUI m_EditModelPanel = null!;
+    [Part("EditModelDecorationsPanel")] private AEEditModelDecorationsUI m_EditModelDecorationsPanel = null!;
+    [Part("EditDecorationPanel")] private AEEditDecorationUI m_EditDecorationPanel = null!;
+    [Part("EditModelActionsPanel")] private AEEditActionsUI m_EditModelActionsPanel = null!;
+    [Part("EditActionPanel")] private AEEditActionUI m_EditActionPanel = null!;
+    [Part("EditorBar")] private AEEditorBar bar = null!;
+    [Part("Cinematic")] private SceneObject cinematic = null!;
+
+    public static AEUIController Instance => ObjectSearch.FindAny<AEUIController>().Exists(out var editor) ? editor : throw new InvalidOperationException("The actions editor is not open.");
+
+    public ePANEL CurrentPanel { get; private set; }
+
+    /// <summary>Letter keys belong to who types.</summary>
+    public static bool WasPressed(Key key) => !PointerRouter.Current.Focused.Exists() && InputState.Current.WasKeyPressed(key);
+
+    private static AEEditorManager Manager => AEEditorManager.SharedInstance;
+
+    private SceneObject[] Panels =>
+        [m_MainMenu.Owner, m_MarketingPanel, m_SelectScenePanel.Owner, m_EditModelPanel.Owner, m_EditModelDecorationsPanel.Owner, m_EditDecorationPanel.Owner, m_EditModelActionsPanel.Owner, m_EditActionPanel.Owner];
+
+    /// <summary>What was changed so far is saved first.</summary>
+    public void GoToPanel(ePANEL panel)
+    {
+        var manager = Manager;
+        manager.SaveNow();
+        var cameFrom = CurrentPanel;
+        CurrentPanel = panel;
+        var model = manager.m_CurrentlyEditingModelInfo;
+        var special = model is { HasElements: true } ? manager.m_CurrentlyEditingModelElement : model is { Kind: EditedModel.EKind.E_AVATAR } ? model.Element : "";
+        manager.Stage.SetVisible(rivals: panel != ePANEL.MARKETING_MODE);
+        switch (panel)
+        {
+            case ePANEL.MARKETING_MODE:
+                manager.EDITOR_STATE = E_EDITOR_STATE_MARKETING;
+                Show(m_MarketingPanel);
+                break;
+            case ePANEL.SELECT_SCENE:
+                manager.EDITOR_STATE = E_EDITOR_STATE_SCENE_SELECTOR;
+                Show(m_SelectScenePanel.Owner);
+                break;
+            case ePANEL.EDIT_MODEL:
+                manager.EDITOR_STATE = E_EDITOR_STATE_EDIT_MODEL;
+                manager.PrepareDataForEdition("");
+                Show(m_EditModelPanel.Owner);
+                m_EditModelPanel.Initialize();
+                break;
+            case ePANEL.EDIT_MODEL_DECORATIONS:
+                manager.EDITOR_STATE = E_EDITOR_STATE_EDIT_MODEL_DECORATIONS;
+                // The decoration panel leaves its data open.
+                if (cameFrom != ePANEL.EDIT_DECORATION) manager.PrepareDataForEdition(special);
+                Show(m_EditModelDecorationsPanel.Owner);
+                m_EditModelDecorationsPanel.Initialize();
+                break;
+            case ePANEL.EDIT_DECORATION:
+                manager.EDITOR_STATE = E_EDITOR_STATE_EDIT_DECORATION;
+                Show(m_EditDecorationPanel.Owner);
+                break;
+            case ePANEL.EDIT_DEFAULT_ACTIONS or ePANEL.EDIT_ELEMENT_ACTIONS:
+                var isDefault = panel == ePANEL.EDIT_DEFAULT_ACTIONS;
+                manager.EDITOR_STATE = isDefault ? E_EDITOR_STATE_EDIT_DEFAULT_ACTIONS : E_EDITOR_STATE_EDIT_ELEMENT_ACTIONS;
+                if (cameFrom != ePANEL.EDIT_ACTION) manager.PrepareDataForEdition(isDefault && model is not { Kind: EditedModel.EKind.E_AVATAR } ? "" : special);
+                Show(m_EditModelActionsPanel.Owner);
+                m_EditModelActionsPanel.Initialize(isDefault);
+                break;
+            case ePANEL.EDIT_ACTION:
+                manager.EDITOR_STATE = E_EDITOR_STATE_EDIT_ACTION;
+                Show(m_EditActionPanel.Owner);
+                m_EditActionPanel.Initialize(cameFrom == ePANEL.EDIT_DEFAULT_ACTIONS);
+                break;
+            default:
+                manager.EDITOR_STATE = E_EDITOR_STATE_MAIN_MENU;
+                Show(m_MainMenu.Owner);
+                break;
+        }
+        bar.Owner.SetActive(panel is not (ePANEL.MAIN_MENU or ePANEL.MARKETING_MODE or ePANEL.SELECT_SCENE));
+    }
+
+    protected override void OnFirstFrame()
+    {
+        Manager.Stage.Create();
+        GoToPanel(ePANEL.MAIN_MENU);
+        m_SelectScenePanel.LoadScene(AESelectSceneUI.SCENE_NAME_DEFAULT_LOAD);
+        m_MainMenu.ChooseFirst();
+    }
+
+    protected override void OnFrame()
+    {
+        var whole = RectNode.Rect.Size;
+        var left = CurrentPanel == ePANEL.MARKETING_MODE ? 0 : SidePanel;
+        var low = CurrentPanel == ePANEL.EDIT_ACTION && !m_EditActionPanel.m_MenuIsHidden ? Timeline : 0;
+        Manager.Stage.FreeMiddle = new Vector2((left + whole.X) / 2 / whole.X, (low + whole.Y) / 2 / whole.Y);
+        cinematic.SetActive(Manager.Stage.ShowsCinematic);
+        if (WasPressed(Key.F5)) Manager.Stage.SelectNewRival();
+        if (WasPressed(Key.F8)) Manager.Stage.ChangeSides();
+        if (WasPressed(Key.F5) || WasPressed(Key.F8)) Manager.StartAgain();
+        if (WasPressed(Key.Back)) GoBack();
+    }
+
+    private void GoBack()
+    {
+        var open = Array.Find(Panels, static panel => panel.ActiveSelf);
+        if (open != null && open.FindBelow("BackButton").Exists(out var back)) back.Get<PushButton>()!.Click();
+    }
+
+    [Tap("LeaveMarketing")] private void LeaveMarketing() => GoToPanel(ePANEL.MAIN_MENU);
+
+    private void Show(SceneObject shown)
+    {
+        foreach (var panel in Panels) panel.SetActive(panel == shown);
+    }
+}
+
+/// <summary>Tells which file is edited, who else uses it, and whether it is on the disk.</summary>
+public sealed class AEEditorBar : Component
+{
+    [Part("File")] private TextView file = null!;
+    [Part("SharedBy")] private TextView sharedBy = null!;
+    [Part("SavedIcon")] private SceneObject savedIcon = null!;
+    [Part("SaveState")] private TextView state = null!;
+
+    protected override void OnFrame()
+    {
+        var manager = AEEditorManager.SharedInstance;
+        UIUtils.setText(file, manager.Problem != "" ? manager.Problem : manager.FileName);
+        file.Colour = Theme.Current.ColourOf(manager.Problem != "" ? "ember.light" : "cream");
+        UIUtils.setText(sharedBy, manager.Problem != "" ? "" : manager.SharedBy);
+        savedIcon.SetActive(manager.SaveState == AEEditorManager.ESaveState.E_SAVED);
+        UIUtils.setText(state, manager.IsReadOnly ? "Only to look at" : manager.SaveState switch { AEEditorManager.ESaveState.E_SAVED => "Saved", AEEditorManager.ESaveState.E_WAITING => "Changed", _ => "Not saved" });
+    }
+}
