@@ -61,6 +61,7 @@ global using Stonewake.Game.Rewards;
 global using Stonewake.Game.Runes;
 global using Stonewake.Game.Shop;
 global using Stonewake.Game.Summoning;
+global using Stonewake.Game.Tools;
 global using Stonewake.Game.Tracking;
 global using Stonewake.Game.Tutorial;
 global using Stonewake.Game.Ui.Backgrounds;

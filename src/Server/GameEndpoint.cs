@@ -27,7 +27,7 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, Reserve
 
     private sealed record Session(long Sid, long Uid, string Token);
 
-    private readonly ActionTable actions = new();
+    private readonly ActionTable actions = new(settings.HasCheats);
 
     public void AddTo(Routes routes) => routes.Add(Path, Handle);
 

@@ -11,6 +11,7 @@ using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
 using Stonewake.Rules.Wire;
+using Stonewake.Server.Actions;
 using Stonewake.Server.Players;
 using Stonewake.Server.Storage;
 using Stonewake.Server.Wire;
@@ -41,6 +42,7 @@ public sealed class LocalServer : IAsyncDisposable
         routes = new Routes(settings.Log);
         vault = new AESEncryptionVault(settings.Secret);
         (database, Recovery) = DatabaseFile.Open(settings.DataFile, settings.UtcNow, settings.Log);
+        if (settings.HasCheats) settings.Skipped = TimeSpan.FromSeconds(Cheats.SkippedBefore(database));
         reserve = new Reserve(settings.DataFile + ".reserve");
         reserve.Take();
         copies = new SafetyCopies(settings.DataFile, reserve, () => settings.UtcNow, settings.Log);

@@ -35,8 +35,11 @@ public sealed record ServerSettings
     /// <summary>Known when the server listens.</summary>
     internal string Address { get; set; } = "";
 
-    internal DateTime UtcNow => (Clock.GetUtcNow() + ClockShift).UtcDateTime;
+    /// <summary>Time that a developer has skipped.</summary>
+    internal TimeSpan Skipped { get; set; }
+
+    internal DateTime UtcNow => (Clock.GetUtcNow() + ClockShift + Skipped).UtcDateTime;
 
     /// <summary>Milliseconds since 1970.</summary>
-    internal long Now => (Clock.GetUtcNow() + ClockShift).ToUnixTimeMilliseconds();
+    internal long Now => (Clock.GetUtcNow() + ClockShift + Skipped).ToUnixTimeMilliseconds();
 }

@@ -10,7 +10,7 @@ public sealed partial class PlayedGame : IDisposable
     public const string Secret = "a secret of tests";
     private const int Patience = 120_000;
 
-    private readonly bool isRich;
+    private readonly bool isRich, isDeveloper;
     private readonly Action<JsonObject> newPlayer;
     private readonly AssetFolder assets;
     private readonly ManualClock clock;
@@ -27,9 +27,10 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="now">Noon on a Wednesday, if the date does not matter.</param>
     /// <param name="assets">Other content than the game's own.</param>
     /// <param name="lessons">A new player is shown around. Otherwise he knows everything.</param>
-    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null, bool lessons = false)
+    /// <param name="tools">It is a developer's own game.</param>
+    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null, bool lessons = false, bool tools = false)
     {
-        (isRich, this.assets) = (rich, assets ?? Assets);
+        (isRich, isDeveloper, this.assets) = (rich, tools, assets ?? Assets);
         this.newPlayer = account =>
         {
             if (!lessons) LeaveOutLessons(account);
@@ -61,7 +62,7 @@ public sealed partial class PlayedGame : IDisposable
 
     public void StartServer(int port = 0) => Server = Task.Run(() => LocalServer.Start(new()
     {
-        DataFile = DataFile, AssetFolder = assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock), HasRichPlayers = isRich, NewPlayer = newPlayer,
+        DataFile = DataFile, AssetFolder = assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock), HasRichPlayers = isRich, HasCheats = isDeveloper, NewPlayer = newPlayer,
         Log = message => { lock (Messages) Messages.Add("Server: " + message); },
     })).Result;
 
@@ -76,6 +77,7 @@ public sealed partial class PlayedGame : IDisposable
         LaunchSettings.Current.ApplicationSecret = Secret;
         LaunchSettings.Current.ServerPort = Server.Port;
         LaunchSettings.Current.GreetsPlayer = GreetsPlayer;
+        LaunchSettings.Current.HasTools = isDeveloper;
         PersistenceManager.Instance.AcceptedLegal = true;
         preferences.SetInt("ShaderPreloader.Cached", 1);
         World.Scenes.Open("Init");

@@ -34,6 +34,11 @@ public sealed class PreferenceStore
 
     public void Delete(string key) => changed |= values.Remove(key);
 
+    public void KeepOnly(ICollection<string> keys)
+    {
+        foreach (var key in values.Keys.Except(keys).ToArray()) Delete(key);
+    }
+
     /// <summary>Writes all values in the background, so that no frame waits for the disk. The task says whether they are there;
     /// if the disk refuses, the log does too.</summary>
     public Task<bool> Save()

@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
 namespace Stonewake.Game.Campaign;
@@ -74,6 +75,17 @@ public sealed class LevelManager : DungeonContent
     public static eDifficultyLevel getDifficultyEnumForDifficultyLevelStr(string difficulty) => (eDifficultyLevel)Math.Max(0, Array.IndexOf(Difficulties, difficulty));
 
     public eDifficultyLevel DifficultyOf(string difficultyLevelSku) => getDifficultyEnumForDifficultyLevelStr(getDifficultyStrForDifficultyLevelSku(difficultyLevelSku));
+
+    /// <summary>A fight for the simulator. Answers the sku of its difficulty level.</summary>
+    /// <param name="creatures">Skus, or ids of creatures, with ";" between them.</param>
+    public string addFakeDifficultyLevelForSimulation(bool avatars, string creatures)
+    {
+        var sku = "___SIMULATION_DIFFICULTY_LEVEL___" + creatures;
+        var enemies = creatures.Split(';');
+        var count = enemies.Length.ToString(CultureInfo.InvariantCulture);
+        Add(DefinitionNode.Of(sku, ("allies", count), ("enemyAvatar", avatars.ToString()), ("difficultyLevel", sku), ("numEnemies", count), ("enemies", string.Join(';', enemies.Select(static enemy => "sku:" + enemy)))));
+        return sku;
+    }
 
     public void addContentCategories() =>
         addContentCategories("regionsDefinitions", "levelsDefinitions", "difficultyLevelsDefinitions", "wavesDefinitions");

@@ -31,6 +31,8 @@ public sealed class GameLoop : Component
         makeObjectPersistent(ObjectSearch.Find("Scene Cameras"));
         ServerManager.SharedInstance.Initialise(MakeServerConfig());
         StartManagers();
+        Owner.Add<FPS>();
+        if (LaunchSettings.Current.HasTools) Owner.Add<ToolsKeeper>();
     }
 
     protected override void OnFrame()

@@ -197,6 +197,14 @@ public sealed class PersistenceManager
     public int loadID(IDManager.eKeyType kind) => Number("id_" + kind, -1);
     public void saveID(IDManager.eKeyType kind, int id) => Set("id_" + kind, id);
 
+    /// <summary>Another game begins on this device. Settings stay.</summary>
+    public void forgetPlayer()
+    {
+        store.KeepOnly(["fxVolume", "musicVolume", "language", "legal", "fullScreen", "allowNotifications", "QUALITY_PREFERENCES", "QUALITY_BATTERY_PREFERENCES", "QUALITY_PERFORMANCE_TEST", "BattleSpeed"]);
+        lists.Clear();
+        store.Save();
+    }
+
     public void resetSettings()
     {
         SpeedSelected = 1;

@@ -13,6 +13,7 @@ public static class ZephraUtils
         return priority;
     }
 
+    public static int MaxPriorityForAsyncTasks => priorities.Value.Most;
     public static void SetMaxPriorityForAsyncTasks(int most) => priorities.Value = (most, most);
 
     public static AssetRequest<T> LoadPrioAsync<T>(string path) where T : Asset => World.Current.Assets.LoadAsync<T>(path, GetPriorityForAsyncTask());

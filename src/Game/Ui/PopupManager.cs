@@ -77,6 +77,12 @@ public sealed class PopupManager
     public bool close(string name) => close(get(name));
     public void closeAll() => closeStartingWith("");
 
+    public void closeAll(UIManager.eUILayer layer)
+    {
+        foreach (var popup in mPopups.StartingWith(""))
+            if (UIManager.Instance.getLayer(popup, out var own) && own == layer) close(popup);
+    }
+
     public bool closeStartingWith(string path)
     {
         foreach (var popup in mPopups.StartingWith(path)) close(popup);

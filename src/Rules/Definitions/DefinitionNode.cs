@@ -28,6 +28,14 @@ public sealed class DefinitionNode
         return (int)hash;
     }
 
+    /// <summary>A row that stands in no table.</summary>
+    public static DefinitionNode Of(string sku, params ReadOnlySpan<(string Name, string Value)> values)
+    {
+        var row = new DefinitionNode { sku = sku };
+        foreach (var (name, value) in values) row.SetValue(name, value);
+        return row;
+    }
+
     public bool Has(string name) => Has(KeyOf(name));
     public bool Has(int key) => IndexOf(key) >= 0;
     public string Get(string name) => GetAsString(name, "");

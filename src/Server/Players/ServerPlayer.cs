@@ -19,12 +19,13 @@ internal sealed class ServerPlayer
     private const int HighestId = 1_000_000_000;
 
     private readonly ServerSettings settings;
+    private readonly Database database;
     private readonly Lazy<DateTime> created;
     private readonly Lazy<People> people;
 
     public ServerPlayer(long uid, Database database, ServerContent content, ServerSettings settings)
     {
-        this.settings = settings;
+        (this.settings, this.database) = (settings, database);
         Uid = uid;
         Content = content;
         Documents = new Documents(database, uid);
@@ -88,6 +89,25 @@ internal sealed class ServerPlayer
         foreach (var (group, value) in template)
             if (group is not ("creatures" or "names")) Documents.Put("state", group, (JsonObject)value!.DeepClone());
         if (settings.HasRichPlayers) RichPlayer.Fill(this);
+    }
+
+    /// <summary>The same account, as if nobody had ever played it. The next login sees all of it.</summary>
+    public void BeginAgain()
+    {
+        Documents.RemoveAll();
+        database.Execute("UPDATE account SET created = $1, new = 1, played = 0 WHERE uid = $0", Uid, Now);
+        Begin();
+        SkipTime(TimeSpan.Zero);
+    }
+
+    /// <summary>A fresh look at somebody's documents; none for an unknown account. What is not saved is forgotten.</summary>
+    public ServerPlayer? Another(long uid) => database.Value("SELECT uid FROM account WHERE uid = $0", uid) is null ? null : new ServerPlayer(uid, database, Content, settings);
+
+    /// <summary>It is later now, for good: what the player has may not lie in the future when the server starts again.</summary>
+    public void SkipTime(TimeSpan time)
+    {
+        settings.Skipped += time;
+        State("clock")["skipped"] = (long)settings.Skipped.TotalSeconds;
     }
 
     /// <summary>Adds a creature under the wanted id, or under the next free one when that is 0 or taken.</summary>

@@ -42,6 +42,12 @@ internal sealed class Documents(Database database, long uid)
         return true;
     }
 
+    public void RemoveAll()
+    {
+        foreach (var kind in database.Rows(static row => row.GetString(0), "SELECT DISTINCT kind FROM document WHERE uid = $0", uid).Union(kinds.Keys).ToArray())
+            foreach (var (id, _) in All(kind)) Remove(kind, id);
+    }
+
     public IEnumerable<KeyValuePair<string, JsonObject>> All(string kind) =>
         Kind(kind).Where(entry => entry.Value.Json is not null).Select(entry => KeyValuePair.Create(entry.Key, entry.Value.Json!)).ToArray();
 

@@ -7,7 +7,7 @@ namespace Stonewake.Game.Battle.Modes;
 public abstract class BattleMode(string levelSku, string difficultyLevelSku)
 {
     /// <summary>Finds the kind by the place.</summary>
-    /// <param name="isRehearsal">Against the player's own defence, or against a beast that remembers nothing.</param>
+    /// <param name="isRehearsal">Against the player's own defence, against a beast that remembers nothing, or against whom a developer likes.</param>
     public static BattleMode Of(string levelSku, string difficultyLevelSku, bool isRehearsal = false, bool isSpeedTest = false)
     {
         var dungeons = SpecialDungeonManager.Instance;
@@ -17,7 +17,7 @@ public abstract class BattleMode(string levelSku, string difficultyLevelSku)
         if (dungeons.existsDifficultyLevel(difficultyLevelSku)) return new SpecialDungeonMode(levelSku, difficultyLevelSku);
         if (levelSku == PVPManager.LEVEL_SKU) return isRehearsal ? new DefenceTestMode() : new ArenaMode();
         if (RaidsManager.Instance.existsLevel(levelSku)) return isRehearsal ? new RaidRehearsalMode(levelSku, difficultyLevelSku) : new RaidMode(levelSku, difficultyLevelSku);
-        return new CampaignMode(levelSku, difficultyLevelSku);
+        return isRehearsal ? new TrialMode(levelSku, difficultyLevelSku) : new CampaignMode(levelSku, difficultyLevelSku);
     }
 
     public string LevelSku => levelSku;

@@ -71,6 +71,14 @@ public abstract class DungeonContent
         mLevels = Register(static row => new TLevel(row), [levels], "path", "file", "region", "camera");
     }
 
+    /// <summary>A fight that no table knows, with one wave, in place of an older one of the same name.</summary>
+    protected void Add(DefinitionNode fight)
+    {
+        mDifficultyLevels.Data[fight.sku] = new TDifficultyLevel(fight);
+        mWaves.Data[fight.sku] = new TWave(fight);
+        wavesByDifficulty = default;
+    }
+
     private TLevelFilter? FilterOf(string levelSku) => getRegionWithLevel(levelSku)?.Filter;
 
     /// <summary>Rows that lack a needed attribute are left out.</summary>

@@ -76,6 +76,16 @@ public sealed partial class Scene
     public int CountAlive => CountAliveAllies + CountAliveEnemies;
     public bool IsPlayerAlive => mAlliesMgr.AreAlive;
 
+    /// <summary>Opens the figures that lie over the game, or closes them.</summary>
+    public bool FPSVisible
+    {
+        set
+        {
+            if (value) ScreenManager.Instance.open<ScreenInGameStats>(layer: UIManager.eUILayer.E_DEBUG_UI);
+            else ScreenManager.Instance.close("InGameStats");
+        }
+    }
+
     public bool IsPVP => Mode is ArenaMode;
     public bool IsPVPBattle => IsPVP && !Mode.IsRehearsal;
     public bool IsPVPAutoBattle => IsPVP && Mode.IsRehearsal;
@@ -157,6 +167,9 @@ public sealed class SceneSimulationData(int iterations)
 {
     private int victories;
 
+    /// <summary>A battle was won, or lost. The next one begins at once.</summary>
+    public event Action<bool>? Fought;
+
     public int TotalIterations => iterations;
     public int CurrentIteration { get; private set; }
     public bool areAllIterationsDone => CurrentIteration >= iterations;
@@ -168,5 +181,6 @@ public sealed class SceneSimulationData(int iterations)
     {
         CurrentIteration++;
         if (victory) victories++;
+        Fought?.Invoke(victory);
     }
 }

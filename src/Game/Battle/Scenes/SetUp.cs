@@ -27,7 +27,7 @@ public sealed partial class Scene
         SceneSimulationData? simulation = null, bool performanceTest = false, string enemies = "")
     {
         Reset(simulation);
-        Prepare(levelSku, difficultyLevelSku, performanceTest, autoBattle: false);
+        Prepare(levelSku, difficultyLevelSku, performanceTest, autoBattle: simulation is not null || enemies.Length > 0);
         if (performanceTest && AlliesOfTheWave().ToArray() is { Length: > 0 } own) allies = own;
         explicitEnemies = enemies;
         __createEnemies(enemyAvatar, 0);
@@ -184,6 +184,7 @@ public sealed partial class Scene
 
     public void destroy()
     {
+        if (IsSimulator) GlobalConfiguration.SPEED_MULTIPLIER = 1;
         CurrentScenario?.destroy();
         CurrentScenario = null;
         CurrentSceneConfig = null;

@@ -99,9 +99,14 @@ public sealed partial class Scene
 
     public void restartCurrentWave() => restart(CurrentSceneConfig!.Wave);
 
-    /// <summary>The raid is over: what was fought counts no more.</summary>
+    /// <summary>The raid is over: what was fought counts no more. A simulation goes on with its next battle.</summary>
     public void endBattle()
     {
+        if (IsSimulator)
+        {
+            Finish(victory: false);
+            return;
+        }
         AutoMode = false;
         // Whatever the running frame still does.
         course.mForcedNextGameState = mCurrentState = eGameState.E_IDLE;
@@ -127,6 +132,7 @@ public sealed partial class Scene
     /// <summary>Who started a simulation looks at its results himself.</summary>
     private void Conclude(TEnd end)
     {
+        if (IsSimulator) GlobalConfiguration.SPEED_MULTIPLIER = 1;
         Ended?.Invoke(end);
         if (View is null || IsSimulator) return;
         (course.Untold, course.RefusedIn) = (end, null);

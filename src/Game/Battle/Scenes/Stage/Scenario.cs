@@ -21,6 +21,9 @@ public sealed class Scenario
         if (file != "" && (scenes.Active.Name != file || ObjectSearch.Find("Arena") == null)) loading = scenes.OpenAsync(file);
     }
 
+    /// <summary>The rig that moves the camera.</summary>
+    public SceneObject? Cameras => mGOCameras;
+
     public string File => file;
     public bool Initialized { get; private set; }
 

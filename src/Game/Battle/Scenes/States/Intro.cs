@@ -42,7 +42,7 @@ public sealed partial class Scene
 
     private bool Intro()
     {
-        PersistenceManager.Instance.LastMapPlayed = LevelSku;
+        if (!IsSimulator && Mode is not TrialMode) PersistenceManager.Instance.LastMapPlayed = LevelSku;
         __hide(false);
         if (!IsSimulator && View is not null)
         {
