@@ -23,6 +23,7 @@ public sealed partial class DesktopHost : IDisposable
     private readonly List<IDrawPass> passes = [];
     private readonly SoundOutput sound;
     private readonly DesktopInput input;
+    private readonly DroppedPictures dropped;
     private long drawStart, frameEnd;
 
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
@@ -43,6 +44,8 @@ public sealed partial class DesktopHost : IDisposable
         World = new World(clock ?? new SystemClock(), store, preferences, log, window);
         World.Device.OpenAddress = static page => Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
         World.Device.Notify = SystemNotices.Find(title);
+        World.Device.PicturesFolder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
+        dropped = new DroppedPictures(World.Device);
         input = new DesktopInput(World.Service<InputState>(), window);
         World.Loop.ReadInput += input.Read;
         World.Loop.Draw += Draw;
@@ -123,6 +126,7 @@ public sealed partial class DesktopHost : IDisposable
         if (IsBlind) Raylib.PollInputEvents();
         else Raylib.EndDrawing();
         window.Notice();
+        dropped.Look();
         DrawMilliseconds = Stopwatch.GetElapsedTime(drawStart).TotalMilliseconds;
         if (!IsBlind && window.TargetFrameRate > 0) WaitForFrame(1.0 / window.TargetFrameRate);
         frameEnd = Stopwatch.GetTimestamp();

@@ -7,7 +7,7 @@ public static class Layers
     [
         "Default", "Text Rendering", "WorldUI", "CanvasOverlay", "CanvasParticles", "UI", "Particles", "Scene Reflections",
         "Ground", "Scene", "GroundShadowSimple", "Canvas3D", "Canvas3Db", "Canvas3Dc", "Models", "Canvas3Dd",
-        "Scene Animations", "Canvas3De", "Pickups", "EditorAxis", "Water", "GroundShadow",
+        "Scene Animations", "Canvas3De", "Pickups", "EditorAxis", "Water", "GroundShadow", "ARHitLayer",
     ];
 
     public const int All = -1;

@@ -1,3 +1,5 @@
+using Stonewake.Engine.Graphics;
+
 namespace Stonewake.Engine.Platform;
 
 public enum NetworkReachability { None, CarrierData, LocalArea }
@@ -5,6 +7,8 @@ public enum NetworkReachability { None, CarrierData, LocalArea }
 /// <summary>What the game wants to know of the machine it runs on. The host fills it in before the game starts.</summary>
 public sealed class Device
 {
+    private string? picturesFolder;
+
     /// <summary>Language and region, like "en-US".</summary>
     public string Language { get; set; } = "en-US";
 
@@ -24,6 +28,18 @@ public sealed class Device
 
     /// <summary>Where the game keeps its own files between two runs.</summary>
     public string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "stonewake-" + Environment.ProcessId + "-" + Guid.NewGuid().ToString("N")[..8]);
+
+    /// <summary>Where the player keeps his pictures.</summary>
+    public string PicturesFolder
+    {
+        get => picturesFolder ?? Path.Combine(DataFolder, "Pictures");
+        set => picturesFolder = value;
+    }
+
+    /// <summary>The player has dropped a picture on the window. What can't be read as one comes as null.</summary>
+    public event Action<Picture?>? PictureDropped;
+
+    public void DropPicture(Picture? picture) => PictureDropped?.Invoke(picture);
 
     /// <summary>Files that can be fetched or made again.</summary>
     public string CacheFolder => Path.Combine(DataFolder, "Cache");

@@ -49,7 +49,8 @@ internal static class CollectionTransitions
         E_CHARACTER_COLLECTION => ToScreen(to, Book).Then<IScreen>(Book, static book => book.Owner.SetActive(true)),
         E_GOD_ALTAR => Back(to),
         E_CITY_BUILDING => ToTown(to),
-        E_CREATURE_VIEWER_AR => ToScreen(to, "CharacterCollectionDetailAR", to.mParam1, Book),
+        // Not from the popup of the same name.
+        E_CREATURE_VIEWER_AR when ScreenManager.Instance.exists("CharacterCollectionDetail") => ToScreen(to, "CharacterCollectionDetailAR", to.mParam1, Book),
         _ => Reject,
     };
 

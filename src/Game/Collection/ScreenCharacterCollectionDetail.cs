@@ -16,6 +16,25 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
     [Part("CreatureWikiPanel")] private CreatureWikiPanel mGOWikiAnchor = null!;
     [Part("Left")] private SceneObject mGOLeft = null!;
     [Part("Right")] private SceneObject mGORight = null!;
+    [Part("ButtonAR")] private SceneObject mGOButtonAR = null!;
+
+    /// <summary>Whether the creature can be photographed, and the way there.</summary>
+    private sealed class ARGameListener(ScreenCharacterCollectionDetail source) : ARGameManager.ARGameListenerBase
+    {
+        public override void onARIsAvailableResult(bool available)
+        {
+            if (available) source.mGOButtonAR.SetActive(true);
+        }
+
+        public override void onNeedToAskForCameraPermission() => PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_CAMERA_PERMISSION_REQUEST, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+
+        public override void onProceedWithARSurfaceSelector(bool cameraIsGranted)
+        {
+            if (cameraIsGranted && ManagerGameFlow.getThis().changeState(E_CREATURE_VIEWER_AR, source.close, source.mSku)) return;
+            if (!cameraIsGranted) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_CAMERA_PERMISSION_SETTINGS, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            ARGameManager.SharedInstance.UnInitialise();
+        }
+    }
 
     private CreatureHolder holder = null!;
     private string mSku = "";
@@ -46,6 +65,10 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         mGOWikiAnchor.configure(CreatureWikiPanel.eUsage.MENAGERIE);
         mSku = parameters;
         refreshData();
+        if (!GlobalConfiguration.USES_AR_KIT) return;
+        ARGameManager.SharedInstance.SetListener(new ARGameListener(this));
+        ARGameManager.SharedInstance.Initialise();
+        Run(ARKitManager.SharedInstance.CheckARIsAvailable());
     }
 
     public override void translate()
@@ -71,6 +94,13 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         mGOLeft.SetActive(neighbours.IndexOf(mSku) > 0);
         mGORight.SetActive(neighbours.IndexOf(mSku) < neighbours.Count - 1);
         translate();
+    }
+
+    [Tap("ButtonAR")]
+    private void __arPressed()
+    {
+        ARGameManager.SharedInstance.Initialise();
+        ARGameManager.SharedInstance.onPressedButtonAR();
     }
 
     [Tap("Left")] private void __prevPressed() => Turn(-1);

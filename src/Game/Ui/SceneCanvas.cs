@@ -64,6 +64,12 @@ internal sealed class SceneCanvas
         }
     }
 
+    public void SetVisible(bool visible)
+    {
+        UIUtils.setAlpha(canvas, visible ? 1 : 0);
+        UIUtils.setActive(picture, visible);
+    }
+
     public void Add(SceneObject element, SceneObject? followed, float height, float rise)
     {
         followers[element] = new Follower(followed, height, rise);

@@ -17,6 +17,12 @@ public sealed partial class UIManager
         mCanvases[(int)canvas] = null;
     }
 
+    /// <summary>All that hangs over things of the scene, for pictures without it.</summary>
+    public void set2DElementsVisible(bool visible)
+    {
+        foreach (var canvas in mCanvases) canvas?.SetVisible(visible);
+    }
+
     /// <summary>Puts the element where its object is seen now.</summary>
     public void update2DElement(SceneObject element)
     {

@@ -1,0 +1,5 @@
+vertex flat.vs
+fragment floorgrid.fs
+blend mixed
+value _GridColor 1 1 1 1
+value _UvRotation 0

@@ -1,0 +1,128 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Ar;
+
+/// <summary>A surface that the device has found, in its own space.</summary>
+public sealed class ARTrackedPlane(Vector3 centre, Vector3[] boundary)
+{
+    public Vector3 Centre => centre;
+    public Vector3[] Boundary { get; set; } = boundary;
+    public bool IsTracking { get; set; } = true;
+
+    /// <summary>Shows itself, without lines.</summary>
+    public bool IsPlain { get; init; }
+
+    /// <summary>The larger one that has taken its place.</summary>
+    public ARTrackedPlane? SubsumedBy { get; set; }
+
+    /// <summary>Whether a point at its height lies inside it.</summary>
+    public bool Contains(Vector3 point)
+    {
+        var inside = false;
+        for (int i = 0, j = Boundary.Length - 1; i < Boundary.Length; j = i++)
+        {
+            var (a, b) = (Boundary[i], Boundary[j]);
+            if (a.Z > point.Z != b.Z > point.Z && point.X < (b.X - a.X) * (point.Z - a.Z) / (b.Z - a.Z) + a.X) inside = !inside;
+        }
+        return inside;
+    }
+}
+
+/// <summary>What the eye of a device would be: it stands before a place of the game, or before a picture of the player's own, and finds one surface, the floor.
+/// The pointer says which point of it is meant. In a picture the wheel tilts the floor until it lies as the table does there.</summary>
+public sealed class ARSession : Component
+{
+    /// <summary>Things of the game have their own size in a place when they are shown this large.</summary>
+    public const float PlaceScale = 0.2f;
+
+    private const float PlaceReach = 200, PictureDistance = 11, Notch = 3, Flattest = 4, Steepest = 70;
+    /// <summary>From where a place shows whoever stands in it.</summary>
+    private static readonly Vector3 Portrait = new(0, 1.5f, -8);
+    private const float PortraitTilt = 3;
+    private const int Corners = 24;
+    private const float PlaceFloor = 4.6f, PictureFloor = 7;
+
+    private readonly List<ARTrackedPlane> found = [];
+    private ARTrackedPlane? floor;
+    private object? seen;
+    private Vector2? aim;
+    private Vector3? near;
+
+    /// <summary>Of the eye.</summary>
+    public Vector3 Position { get; private set; }
+    public Quaternion Rotation { get; private set; } = Quaternion.Identity;
+
+    /// <summary>Wider windows see more at the sides, narrow ones more of the height.</summary>
+    public static float FieldOfView => BattleCameraManager.GAME_CAMERA_FOV_DEFAULT * MathF.Max(1, 16 / 9f / BattleCameraManager.ScreenShape);
+
+    /// <summary>How far there is something to see.</summary>
+    public float Reach => ARStages.Instance.Chosen is null ? 0 : PlaceReach * PlaceScale;
+
+    /// <summary>Degrees by which the eye looks down on the floor of a picture.</summary>
+    public static float Tilt
+    {
+        get => ARStages.Instance.Tilt;
+        set => ARStages.Instance.Tilt = Math.Clamp(value, Flattest, Steepest);
+    }
+
+    public bool IsTracking => floor is not null;
+
+    /// <summary>In pixels; the middle of the floor until the player points somewhere else.</summary>
+    public Vector2 Aim => aim ?? World.Current.Window.Size * new Vector2(0.5f, 0.36f);
+
+    /// <summary>Goes up to what stands at this point, or back to where all of the place can be seen. A picture has only one view.</summary>
+    public void Approach(Vector3? point)
+    {
+        near = point;
+        Look();
+    }
+
+    /// <summary>Hands over the surfaces that nobody has asked for yet.</summary>
+    public void TakeNewPlanes(List<ARTrackedPlane> planes)
+    {
+        planes.AddRange(found);
+        found.Clear();
+    }
+
+    /// <summary>The point of a surface that is seen there.</summary>
+    public Vector3? Raycast(Vector2 pixels)
+    {
+        if (floor is null) return null;
+        var (window, high) = (World.Current.Window.Size, MathF.Tan(FieldOfView * MathF.PI / 360));
+        var seenAt = (pixels / window * 2 - Vector2.One) * new Vector2(high * window.X / window.Y, high);
+        var way = Vector3.Transform(new Vector3(seenAt, 1), Rotation);
+        if (way.Y >= 0) return null;
+        var point = Position - way * (Position.Y / way.Y);
+        return floor.Contains(point) ? point with { Y = 0 } : null;
+    }
+
+    protected override void OnCreated() => Look();
+
+    protected override void OnFrame()
+    {
+        var input = InputState.Current;
+        if (input.IsHeld && PointerRouter.Current.Under == null) aim = input.Position;
+        if (ARStages.Instance.Chosen is null) Tilt += input.Wheel.Y * Notch;
+        Look();
+    }
+
+    private void Look()
+    {
+        var stages = ARStages.Instance;
+        if (stages.Chosen is not null && near is { } guest) (Position, Rotation) = (guest + Portrait * PlaceScale, Angles.ToRotation(new Vector3(PortraitTilt, 0, 0)));
+        else if (stages.Chosen is { } place) (Position, Rotation) = (place.m_kCameraPosition * PlaceScale, place.m_kCameraRotation);
+        else
+        {
+            Rotation = Angles.ToRotation(new Vector3(Tilt, 0, 0));
+            Position = Vector3.Transform(new Vector3(0, 0, -PictureDistance * PlaceScale), Rotation);
+        }
+        object view = stages.Chosen is { } chosen ? chosen : stages.OwnPicture!;
+        if (view == seen) return;
+        (seen, aim) = (view, null);
+        var radius = (stages.Chosen is null ? PictureFloor : PlaceFloor) * PlaceScale;
+        var next = new ARTrackedPlane(Vector3.Zero, [.. Enumerable.Range(0, Corners).Select(i => radius * new Vector3(MathF.Cos(i * MathF.Tau / Corners), 0, MathF.Sin(i * MathF.Tau / Corners)))]) { IsPlain = stages.Chosen is not null };
+        if (floor is not null) floor.SubsumedBy = next;
+        found.Add(floor = next);
+    }
+}
