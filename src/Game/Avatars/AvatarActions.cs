@@ -50,6 +50,7 @@ public sealed class ManagerGameFlowActionGameActionAvatarBuySpell(string spellSk
     {
         mSpellPoints = PlayerProfile.Instance.getCurrency(Currency.eType.E_SPELL_POINTS);
         AvatarManager.Instance.addNode(spellSku);
+        TrackingStatesManager.Instance.TrackAvatarSkill(TrackingStatesManager.eSkillAction.add);
     }
 
     protected override bool __check(JsonObject response) => __agrees(response, "spellPoint", mSpellPoints);
@@ -66,6 +67,7 @@ public sealed class ManagerGameFlowActionGameActionAvatarRemoveLastSpell(Action?
         PlayerProfile.Instance.incCurrency(Currency.eType.E_SPELL_POINTS, AvatarManager.Instance.SpellPointPerNode * AvatarManager.Instance.removeLastNode());
         mSpellPoints = PlayerProfile.Instance.getCurrency(Currency.eType.E_SPELL_POINTS);
         mSC = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+        TrackingStatesManager.Instance.TrackAvatarSkill(TrackingStatesManager.eSkillAction.remove);
     }
 
     protected override bool __check(JsonObject response) => __agrees(response, "spellPoint", mSpellPoints) & __agrees(response, "sc", mSC);
@@ -83,6 +85,7 @@ public sealed class ManagerGameFlowActionGameActionAvatarSetHouse(string houseSk
         PlayerProfile.Instance.incCurrency(Currency.eType.E_SPELL_POINTS, AvatarManager.Instance.getUsedSpellPointsAndReset());
         mSpellPoints = PlayerProfile.Instance.getCurrency(Currency.eType.E_SPELL_POINTS);
         AvatarManager.Instance.HouseSku = houseSku;
+        TrackingStatesManager.Instance.TrackAvatarSetHouse(mIsFree);
     }
 
     protected override bool __check(JsonObject response) => __agrees(response, "spellPoint", mSpellPoints) & __agrees(response, "hc", mHC);

@@ -94,6 +94,7 @@ public sealed class PopupChatOptions : IPopup
     [Tap("ButtonReport")]
     private void __report()
     {
+        TrackingStatesManager.Instance.TrackChatUserReport();
         ManagerChat.getThis().BanUser(mUserID);
         mGOTabOptions.SetActive(false);
         mGOTabResult.SetActive(true);

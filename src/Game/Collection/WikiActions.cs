@@ -66,7 +66,11 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteChoice(string creatur
     public override bool SendNow => true;
     public override bool NeedToWaitProcessToReplayToGame => true;
     protected override JsonObject getData() => new() { ["sku"] = CreatureSku, ["likes"] = new JsonArray([.. mLikes.Select(static like => JsonValue.Create(like))]) };
-    protected override void __process(JsonObject? response) => Wiki.voteFields(CreatureSku, mLikes);
+    protected override void __process(JsonObject? response)
+    {
+        Wiki.voteFields(CreatureSku, mLikes);
+        TrackingStatesManager.Instance.TrackMonsterRanked(CreatureSku);
+    }
 }
 
 public sealed class ManagerGameFlowActionGameActionWikiVoteStar(string creatureSku, int score, Action? callbackWhenDone) : WikiAction("wiki/vote/star", E_WIKI_VOTE_STAR, "wiki vote star", creatureSku, callbackWhenDone)
@@ -74,5 +78,9 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteStar(string creatureS
     public override bool SendNow => true;
     public override bool NeedToWaitProcessToReplayToGame => true;
     protected override JsonObject getData() => new() { ["sku"] = CreatureSku, ["score"] = score };
-    protected override void __process(JsonObject? response) => Wiki.voteStars(CreatureSku, score);
+    protected override void __process(JsonObject? response)
+    {
+        Wiki.voteStars(CreatureSku, score);
+        TrackingStatesManager.Instance.TrackMonsterRanked(CreatureSku);
+    }
 }

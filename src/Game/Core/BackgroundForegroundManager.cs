@@ -16,6 +16,7 @@ public sealed class BackgroundForegroundManager
     {
         if (mToBackground is not { } since) return false;
         UIManager.Instance.recreateRenderTextures();
+        LoadingFunnelManager.Instance.substractTime((World.Current.Clock.UtcNow - since).TotalSeconds);
         if (World.Current.Clock.UtcNow - since < LongestPause)
         {
             ManagerGameFlow.getThis().addActionTimeSync(sendNow: true);

@@ -48,6 +48,7 @@ public sealed class GameLoop : Component
         TooltipManager.Instance.update();
         GameNotificationsManager.Instance.update();
         TrackingStatesManager.Instance.update();
+        LogCallbackHandler.Instance.update();
         CurrenciesManager.Instance.update();
 
         // These begin their work when somebody has used them once.

@@ -136,6 +136,7 @@ public sealed class LandExpeditionsManager
         (trip.StartTime, trip.AssignedCreatures) = (Math.Floor(TimeUtils.NowServerDouble), crew);
         _lockedCreatures.UnionWith(crew);
         ManagerGameFlow.getThis().addActionLandExpeditionsStart(trip.Id, crew);
+        Record(TrackingStatesManager.eLandExpeditionAction.Start, trip, Slots.FirstOrDefault(slot => slot.CurrentExpedition == trip), 0);
         ExpeditionsDataChanged?.Invoke();
     }
 
@@ -148,6 +149,7 @@ public sealed class LandExpeditionsManager
         {
             brought.join(slot.CurrentExpedition.Rewards);
             slot.CurrentExpedition.Collected = true;
+            Record(TrackingStatesManager.eLandExpeditionAction.Collect, slot.CurrentExpedition, slot, 0);
             _lockedCreatures.ExceptWith(slot.CurrentExpedition.AssignedCreatures);
         }
         brought.joinRewards();
@@ -157,7 +159,14 @@ public sealed class LandExpeditionsManager
         return brought;
     }
 
-    public void Reroll(Slot slot) => ManagerGameFlow.getThis().addActionLandExpeditionsReroll(slot.Id);
+    public void Reroll(Slot slot)
+    {
+        Record(TrackingStatesManager.eLandExpeditionAction.Reroll, slot.CurrentExpedition, slot, GetRerollCost(slot) ?? 0);
+        ManagerGameFlow.getThis().addActionLandExpeditionsReroll(slot.Id);
+    }
+
+    private void Record(TrackingStatesManager.eLandExpeditionAction action, Expedition trip, Slot? slot, int price) => TrackingStatesManager.Instance.TrackLandExpeditions(
+        trip.Id, action, trip.Rarity.ToString(), Level?.Level ?? 0, string.Join(',', trip.GoldenChanceTags), price, slot?.Id ?? "", trip.GoldenRewardsObtained(trip.AssignedCreatures));
 
     public void RequestExpeditionData()
     {

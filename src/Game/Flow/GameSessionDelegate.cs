@@ -37,7 +37,13 @@ public sealed partial class ManagerGameFlow
 
         public override void onShowSessionLoginError() => flow.SystemPopupToOpen = E_MAINTENANCE_MODE;
         public override void onShowMaintenanceMode() => flow.SystemPopupToOpen = E_MAINTENANCE_MODE;
-        public override void onNewAppVersionNeeded() => flow.SystemPopupToOpen = E_NEW_VERSION_NEEDED;
+
+        public override void onNewAppVersionNeeded()
+        {
+            LoadingFunnelManager.Instance.undo();
+            flow.SystemPopupToOpen = E_NEW_VERSION_NEEDED;
+        }
+
         public override void onShowAccountsConflict() => flow.SystemPopupToOpen = E_ACCOUNT_CONFLICT_AND_EXIT;
         public override void onGameCenterAuthenticatedFailed() => flow.SystemPopupToOpen = E_GAMECENTER_AUTH_FAILED;
 

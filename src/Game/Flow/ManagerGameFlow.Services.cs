@@ -31,6 +31,7 @@ public sealed partial class ManagerGameFlow
         ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += static (isUsable, size) =>
         {
             TrackingStatesManager.Instance.TrackCustomPlayerContentDownload(isUsable ? TrackingStatesManager.eDownloadStatus.Completed : TrackingStatesManager.eDownloadStatus.Fail, (int)size);
+            LoadingFunnelManager.Instance.send(LoadingFunnelManager.eSteps.E_DELTA_END_AND_RELOAD_CONTENT_START);
             CustomizerManager.SharedInstance.GetCustomizationsFromServer();
         };
         CustomizerManager.SharedInstance.SetListener(new CustomizerDelegate(this));
@@ -47,8 +48,17 @@ public sealed partial class ManagerGameFlow
     /// <summary>Runs after every login and every reload of the content.</summary>
     private void initializeAPIs()
     {
-        if (ReloadingContent) PopupManager.Instance.close("DialogSystemMessage");
-        Record();
+        if (ReloadingContent)
+        {
+            PopupManager.Instance.close("DialogSystemMessage");
+            Record();
+        }
+        else
+        {
+            LoadingFunnelManager.Instance.send(LoadingFunnelManager.eSteps.E_CUSTOMIZER_END);
+            Record();
+            LoadingFunnelManager.Instance.send(LoadingFunnelManager.eSteps.E_3RD_PARTY_APIS_END);
+        }
         GameContentManager.Instance.reloadContent();
         GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
         mLoginStatus = eLoginStatus.E_WAITING_MKT_ID;
@@ -75,7 +85,7 @@ public sealed partial class ManagerGameFlow
     /// <param name="error">Its "message" and its "stackTrace".</param>
     public void sendExceptionErrorToServer(JsonObject error)
     {
-        if (!ServerManager.SharedInstance.GetServerConfig().m_bUseMessagingTracking) return;
+        if (!GDPRManager.MayRecord || !ServerManager.SharedInstance.GetServerConfig().m_bUseMessagingTracking) return;
         if (ServerSettings.Flag("sendCrashReport"))
         {
             ExceptionManager.SharedInstance.AddMessage(error, isResponseFromServer: false, null);

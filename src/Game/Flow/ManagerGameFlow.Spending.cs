@@ -72,15 +72,27 @@ public sealed partial class ManagerGameFlow
     public void openPopupGoToShopConfirmation(IReadOnlyList<Currency.TCurrency> price, string item, Action? no)
     {
         var missing = price.OrderBy(static part => part.Type).Where(static part => !IsCovered(part)).Select(static part => part.Type).DefaultIfEmpty(E_NONE).First();
+        var popup = SoldInShop.Contains(missing) ? "DialogConfirmGoToShop" : "DialogNotEnoughResources";
         if (missing != E_NONE)
         {
             var held = (int)PlayerProfile.Instance.getCurrency(missing);
             TrackingStatesManager.Instance.TrackStwkEcoSpent(missing, TrackingStatesManager.eWhere.NEC, item, held, held);
+            Record(TrackingStatesManager.eNECAction.Pop_Up);
         }
-        var popup = SoldInShop.Contains(missing) ? "DialogConfirmGoToShop" : "DialogNotEnoughResources";
         var text = string.Join(',', price.Select(static part => Currency.nameEnumToStr(part.Type) + ":" + part.Amount.ToString(CultureInfo.InvariantCulture)));
         if (PopupManager.Instance.enqueue(popup, popup, text, UIManager.eUILayer.E_NORMAL_UI).Exists(out var notice) && notice.Get<IConfirmationPopup>() is { } dialog)
-            dialog.setCallbacks(() => openShop("ButtonContinue", missing.ToString()), no);
+            dialog.setCallbacks(() =>
+            {
+                Record(TrackingStatesManager.eNECAction.Yes_button);
+                openShop("ButtonContinue", missing.ToString());
+            }, () =>
+            {
+                Record(TrackingStatesManager.eNECAction.No_button);
+                no?.Invoke();
+            });
+
+        void Record(TrackingStatesManager.eNECAction action) =>
+            TrackingStatesManager.Instance.TrackNECAction(action, missing, (int)price.Where(part => part.Type == missing).Sum(static part => part.Amount), UIManager.Instance.getTopElementName(popup));
     }
 
     private bool CanAskForPrice => CanChangeState && CurrentState != eGameState.E_EXITING_BATTLE;

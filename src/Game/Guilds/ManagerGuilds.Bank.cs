@@ -15,7 +15,9 @@ public sealed partial class ManagerGuilds
     public void addXPToGuild(long amount)
     {
         if (Guild is not { } guild) return;
+        var level = getGuildLevel(guild);
         guild.m_kGameGuildData["xp"] = getGuildXP(guild) + amount;
+        if (getGuildLevel(guild) > level) TrackingStatesManager.Instance.TrackGuildLevelUp();
         if (guild.m_kMembers.GetValueOrDefault(OwnId) is { } own) own.m_kGameMemberData["xp"] = getMemberXP(own) + amount;
     }
 }

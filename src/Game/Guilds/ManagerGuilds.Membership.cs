@@ -37,8 +37,14 @@ public sealed partial class ManagerGuilds
             || config.m_strChatWelcomeMessage.Length > 0 && !IsWithin(config.m_strChatWelcomeMessage, MinGuildWelcomeMessage, MaxGuildWelcomeMessage)
             || !IsClean(config.m_strName) || !IsClean(config.m_strDescription) || !IsClean(config.m_strChatWelcomeMessage) || !create && mUserGuildId.Length == 0) return false;
         return create
-            ? __addActionType(E_GUILD_CREATE, done => Service.Guild_Create(config, answer => done(answer.Error)), callbackForOK, callbackForKO)
-            : __addActionType(E_GUILD_EDIT, done => Service.Guild_Edit(mUserGuildId, config, answer => done(answer.Error)), callbackForOK, callbackForKO);
+            ? __addActionType(E_GUILD_CREATE, done => Service.Guild_Create(config, answer => done(answer.Error)), Recorded, callbackForKO)
+            : __addActionType(E_GUILD_EDIT, done => Service.Guild_Edit(mUserGuildId, config, answer => done(answer.Error)), Recorded, callbackForKO);
+
+        void Recorded()
+        {
+            TrackingStatesManager.Instance.TrackGuildCreateEdit(create);
+            callbackForOK();
+        }
     }
 
     /// <summary>Everybody may read it.</summary>

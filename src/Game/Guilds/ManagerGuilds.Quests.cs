@@ -38,12 +38,13 @@ public sealed partial class ManagerGuilds
     }
 
     public void questPurchase(GuildQuest quest, Action callbackForOK, Action<eError> callbackForKO) =>
-        Pay(quest.Purchase, quest, E_QUEST_PURCHASE, E_GUILD_QUEST_PURCHASE, "quest/purchase", new() { ["questDefinitionId"] = quest.Code }, callbackForOK, callbackForKO);
+        Pay(quest.Purchase, quest, E_QUEST_PURCHASE, E_GUILD_QUEST_PURCHASE, "quest/purchase", new() { ["questDefinitionId"] = quest.Code }, Recorded(TrackingStatesManager.Quest_Action.Activate, quest, callbackForOK), callbackForKO);
 
     public void questContribute(GuildQuestInstance instance, int amount, Action callbackForOK, Action<eError> callbackForKO)
     {
         var currency = instance.Quest.Activation.Currency;
-        Pay(new(currency, amount), instance.Quest, E_QUEST_CONTRIBUTE, E_GUILD_QUEST_CONTRIBUTE, "quest/contribute", new() { ["questId"] = instance.Id, ["amount"] = amount, ["currency"] = currency }, callbackForOK, callbackForKO);
+        Pay(new(currency, amount), instance.Quest, E_QUEST_CONTRIBUTE, E_GUILD_QUEST_CONTRIBUTE, "quest/contribute", new() { ["questId"] = instance.Id, ["amount"] = amount, ["currency"] = currency },
+            Recorded(TrackingStatesManager.Quest_Action.Participate_Complete, instance.Quest, callbackForOK), callbackForKO);
     }
 
     public void questCancel(GuildQuestInstance instance, Action callbackForOK, Action<eError> callbackForKO) =>
@@ -51,16 +52,24 @@ public sealed partial class ManagerGuilds
         {
             // What everybody had put in comes by letter.
             if (instance.Contributions.Any(static giver => giver.UserId == OwnId)) InboxManager.Instance.Timer.needCallInbox();
+            TrackingStatesManager.Instance.TrackQuestAction(TrackingStatesManager.Quest_Action.Cancel, instance.Quest);
             callbackForOK();
         }, callbackForKO);
 
     /// <summary>Takes what a step pays.</summary>
     public void questMissionGrant(GuildQuestInstance instance, int objective, int step, Action callbackForOK, Action<eError> callbackForKO) =>
-        Collect(E_QUEST_MISSION_GRANT, E_GUILD_QUEST_MISSION_GRANT, "quest/mission/grant", new() { ["questId"] = instance.Id, ["missionId"] = $"{objective}_{step}" }, callbackForOK, callbackForKO);
+        Collect(E_QUEST_MISSION_GRANT, E_GUILD_QUEST_MISSION_GRANT, "quest/mission/grant", new() { ["questId"] = instance.Id, ["missionId"] = $"{objective}_{step}" },
+            Recorded(TrackingStatesManager.Quest_Action.Complete, instance.Quest, callbackForOK), callbackForKO);
 
     /// <summary>Takes what the player's place pays.</summary>
     public void questRankingCollect(GuildQuestInstance instance, Action callbackForOK, Action<eError> callbackForKO) =>
         Collect(E_QUEST_RANKING_COLLECT, E_GUILD_QUEST_RANKING_COLLECT, "quest/ranking/collect", new() { ["questId"] = instance.Id }, callbackForOK, callbackForKO);
+
+    private static Action Recorded(TrackingStatesManager.Quest_Action action, GuildQuest quest, Action then) => () =>
+    {
+        TrackingStatesManager.Instance.TrackQuestAction(action, quest);
+        then();
+    };
 
     public void __questState() => __addActionType(E_QUEST_STATE, done => Flow.addActionGuildQuest("quest/state", E_GUILD_QUEST_STATE, [], (reply, error) =>
     {

@@ -13,8 +13,13 @@ public sealed partial class ManagerGuilds
     }));
 
     /// <summary>The guild's bank pays for it.</summary>
-    public void kickoff(string raidSku, Action callbackForOK, Action<eError> callbackForKO) =>
-        __addActionType(E_RAID_KICK_OFF, done => Flow.addActionRaidKickOff(raidSku, (_, error) => done(error)), callbackForOK, callbackForKO);
+    /// <param name="battleCommands">The price.</param>
+    public void kickoff(string raidSku, int battleCommands, Action callbackForOK, Action<eError> callbackForKO) =>
+        __addActionType(E_RAID_KICK_OFF, done => Flow.addActionRaidKickOff(raidSku, (_, error) => done(error)), () =>
+        {
+            TrackingStatesManager.Instance.TrackRaidActivate(raidSku, battleCommands);
+            callbackForOK();
+        }, callbackForKO);
 
     /// <summary>Takes what the player's place pays.</summary>
     public void raidRewardGather(RaidInstance raid, Action callbackForOK, Action<eError> callbackForKO) =>

@@ -48,7 +48,13 @@ public sealed class ManagerGameFlowActionGameActionBubblesTaskClaim(string chapt
     : ManagerGameFlowActionGameAction("bubbles/task/claim", E_BUBBLES_TASK_CLAIM, "bubbles/task/claim", callbackWhenDone)
 {
     protected override bool IsPrecious => true;
-    protected override void __applyAction() => MissionsManager.Instance.setBubbleTaskClaimed(taskSku, true);
+
+    protected override void __applyAction()
+    {
+        MissionsManager.Instance.setBubbleTaskClaimed(taskSku, true);
+        TrackingStatesManager.Instance.TrackBubbleTask(TrackingStatesManager.eBubbleAction.Reward, chapterSku, taskSku, "", "");
+    }
+
     protected override JsonObject getData() => new() { ["task"] = taskSku };
 
     protected override void __process(JsonObject? response)
@@ -70,7 +76,13 @@ public sealed class ManagerGameFlowActionGameActionBubblesGaugeClaim(string chap
     : ManagerGameFlowActionGameAction("bubbles/gauge/claim", E_BUBBLES_GAUGE_CLAIM, "bubbles/gauge/claim", callbackWhenDone)
 {
     protected override bool IsPrecious => true;
-    protected override void __applyAction() => MissionsManager.Instance.setBubbleGaugeClaimed(gaugeSku);
+
+    protected override void __applyAction()
+    {
+        MissionsManager.Instance.setBubbleGaugeClaimed(gaugeSku);
+        TrackingStatesManager.Instance.TrackBubbleTask(TrackingStatesManager.eBubbleAction.Reward, chapterSku, "", "", gaugeSku);
+    }
+
     protected override JsonObject getData() => new() { ["gauge"] = gaugeSku };
     protected override void __process(JsonObject? response) =>
         ManagerGameFlowActionGameActionBubblesTaskClaim.Collect(ActionName, MissionsManager.Instance.getBubbleGauge(chapterSku, gaugeSku)?.RewardsToCollect);

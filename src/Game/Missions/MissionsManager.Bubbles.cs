@@ -184,6 +184,8 @@ public sealed partial class MissionsManager
             mBubblesCurrentChapterSku = chapter.Next;
             if (getBubbleTasksByChapterSku(chapter.Next) is [var first, ..]) mBubblesCurrentTaskSku = first.Sku;
         }
+        TrackingStatesManager.Instance.TrackBubbleTask(TrackingStatesManager.eBubbleAction.End, chapter.Sku, task.Sku, "", "");
+        if (mBubblesCurrentChapterSku.Length > 0) TrackingStatesManager.Instance.TrackBubbleTask(TrackingStatesManager.eBubbleAction.Start, mBubblesCurrentChapterSku, mBubblesCurrentTaskSku, "", "");
     }
 
     private static List<DefinitionNode> Rows(string category) => DefinitionsManager.SharedInstance.GetDefinitionsList(category);

@@ -25,6 +25,8 @@ public sealed class ManagerLogin : Component
     private bool mGDPRInitialized;
     private DateTime? mLoginTime;
 
+    private static LoadingFunnelManager Funnel => LoadingFunnelManager.Instance;
+
     public static ManagerLogin getThis() => GameContext.Manager<ManagerLogin>("ManagerLogin");
 
     public eStartState StartState { get; private set; }
@@ -78,6 +80,7 @@ public sealed class ManagerLogin : Component
                 GameContentManager.Instance.initializeContent();
                 break;
             case eStartState.E_LOGIN:
+                Funnel.send(LoadingFunnelManager.eSteps.E_GAME_START_AND_LOGIN_START);
                 ManagerGameFlow.getThis().addActionLogin();
                 break;
             case eStartState.E_PLATFORM_INITIALIZE:
@@ -102,15 +105,19 @@ public sealed class ManagerLogin : Component
     private static void AskForState(ManagerGameFlow flow)
     {
         GameSessionManager.SharedInstance.LogInToSocialPlatform(atStart: true);
-        flow.addActionProfileLocation(DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(), null);
+        flow.addActionProfileLocation(DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(), static () => Funnel.send(LoadingFunnelManager.eSteps.E_COUNTRY_END));
         flow.addActionTimeSync(false);
-        flow.addActionUniverse(InboxManager.Instance.Timer.needCallInbox);
+        flow.addActionUniverse(static () =>
+        {
+            Funnel.send(LoadingFunnelManager.eSteps.E_UNIVERSE_END_AND_TRANSACTION_START);
+            InboxManager.Instance.Timer.needCallInbox();
+        });
         flow.addActionPVPInfo(null, blocking: false);
         flow.addActionBubblesStatus();
         TowerOfEternityManager.Instance.askForLevels();
         TowerOfEternityManager.Instance.askForLeaderboard();
-        flow.addActionTransaction(null);
-        flow.addActionValuesTrackingGet(null);
+        flow.addActionTransaction(static () => Funnel.send(LoadingFunnelManager.eSteps.E_TRANSACTION_END_AND_TRACKING_START));
+        flow.addActionValuesTrackingGet(static () => Funnel.send(LoadingFunnelManager.eSteps.E_TRACKING_END_AND_FINISH));
         flow.addActionAfkRewardsStatus();
         flow.addActionMagicalShopGet(null, false);
         flow.addActionWikiVoteGetAll(null, false);

@@ -42,6 +42,7 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         MissionsManager.Instance.resetAchievements();
         if (whole.Has("dailyMissions") && whole.Has("achievements")) MissionsManager.Instance.loadPersistence(whole);
         GlobalConfiguration.GCWhenClosingPopups = whole.Flag("gcWhenClosingPopups", GlobalConfiguration.GCWhenClosingPopups);
+        TrackingStatesManager.Instance.TrackUniverse();
     }
 
     private static void ReadResets(JsonObject whole)

@@ -6,6 +6,10 @@ namespace Stonewake.Game.Platform;
 /// <summary>A page of questions and answers, which needs no internet. Its parameter is the page.</summary>
 public sealed class PopupHelpPage : IPopup
 {
+    private const string Stored = "stored", ExportCode = "/api/export/code", ExportUserData = "/api/export/userdata?code=";
+
+    [Part("ButtonExportUserData")] private SceneObject export = null!;
+
     private string page = "";
 
     /// <summary>False if the game brings no such page.</summary>
@@ -21,8 +25,16 @@ public sealed class PopupHelpPage : IPopup
     public override void configure(string parameters)
     {
         page = parameters;
+        export.SetActive(page == Stored);
         _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Page", scrollBar: true, UIScrollListFilterClass.idHelpPage(page));
     }
+
+    /// <summary>In the browser. The address holds for one opening and says nothing about the session.</summary>
+    [Tap("ButtonExportUserData")]
+    private void __export() => ServerManager.SharedInstance.Ask(ExportCode, null, [200], static (status, reply) =>
+    {
+        if (status == 200) DeviceUtilsManager.SharedInstance.OpenExternalURL(ServerManager.SharedInstance.GetServerConfig().GetServerURLComplete(false).TrimEnd('/') + ExportUserData + reply.Text("code"));
+    });
 
     public override void translate() => __setTitleTID("TID_HELP_PAGE_" + page.ToUpperInvariant());
 }

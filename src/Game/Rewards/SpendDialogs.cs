@@ -38,11 +38,19 @@ internal static class SpendDialogs
             else Open("DialogNotEnoughResources", text);
             return;
         }
+        Record(TrackingStatesManager.eNECAction.Pop_Up);
         Open<IConfirmationPopup>("DialogConfirmGoToShop", text)?.setCallbacks(() =>
         {
+            Record(TrackingStatesManager.eNECAction.Yes_button);
             ManagerGameFlow.getThis().openShop("", currency.ToString());
             yes?.Invoke();
-        }, no);
+        }, () =>
+        {
+            Record(TrackingStatesManager.eNECAction.No_button);
+            no?.Invoke();
+        });
+
+        void Record(TrackingStatesManager.eNECAction action) => TrackingStatesManager.Instance.TrackNECAction(action, currency, missing!.Amount, UIManager.Instance.getTopElementName("DialogConfirmGoToShop"));
     }
 
     private static SceneObject? Open(string name, string parameters) => PopupManager.Instance.enqueue(name, name, parameters, UIManager.eUILayer.E_NORMAL_UI);

@@ -1,3 +1,4 @@
+using Stonewake.Rules.Shops;
 using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
 
 namespace Stonewake.Game.Shop;
@@ -78,7 +79,10 @@ public sealed class ManagerGameFlowActionGameActionTransaction(string shopSku, s
             var source = entry.Text("source");
             if (source.Length > 0) Apply(entry!, source);
         }
-        if (transactionId.Length > 0) CustomizerManager.SharedInstance.CheckIfCustomizerApplies();
+        if (transactionId.Length == 0) return;
+        TrackingStatesManager.Instance.TrackIAP(shopSku, transactionId);
+        TrackingStatesManager.Instance.TrackCustomPlayerIAP(shopSku, transactionId);
+        CustomizerManager.SharedInstance.CheckIfCustomizerApplies();
     }
 
     /// <summary>A sash alone holds no goods.</summary>
@@ -185,8 +189,12 @@ public sealed class ManagerGameFlowActionGameActionBattlePassClaim(IReadOnlyDict
 
     protected override void __replyToGameAction()
     {
+        var status = !BattlePassManager.Instance.IsPremiumUnlocked() ? TrackingStatesManager.eBattlePassStatus.non_premium
+            : BattlePassManager.Instance.SubscriptionType() == Sashes.TypeOf(Sashes.Premium) ? TrackingStatesManager.eBattlePassStatus.premium_plus : TrackingStatesManager.eBattlePassStatus.premium;
         foreach (var (sku, premium) in Claims)
         {
+            TrackingStatesManager.Instance.TrackBattlePass(TrackingStatesManager.eBattlePassAction.collect, status, sku, BattlePassManager.Instance.CurrentSeasonSku(),
+                premium ? TrackingStatesManager.eBattlePassSection.premium : TrackingStatesManager.eBattlePassSection.non_premium, TrackingStatesManager.eBattlePassReward.currency);
             if (BattlePassManager.Instance.GetTier(sku)?.DrawRewards(premium) is not { } rewards) continue;
             rewards.trackRewards(InboxTray.Letter.eSource.bpass, TrackingStatesManager.eWhere.Battlepass, null);
             rewards.collectRewards(TrackingStatesManager.eWhere.Battlepass, InboxTray.Letter.eSource.bpass, false);

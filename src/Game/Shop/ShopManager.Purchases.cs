@@ -163,7 +163,7 @@ public sealed partial class ShopManager
         public override void onPurchaseCompleted(string sku, string strTransactionID, JsonObject? kReceiptJSON, string strPlatformOrderID)
         {
             TrackingStatesManager.Instance.TrackIAPFunnel(eIAPStep.Done, sku);
-            PersistenceManager.Instance.HasSuccessfullPurchases = true;
+            PersistenceManager.Instance.HasSuccessfullPurchases = TrackingStatesManager.Instance.UserPaidInThisSession = true;
             MissionsManager.Instance.purchase(sku, 1, shop: true);
             ManagerGameFlow.getThis().addActionTransaction(sku, strTransactionID);
         }

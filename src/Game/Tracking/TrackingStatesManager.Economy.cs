@@ -115,9 +115,12 @@ public sealed partial class TrackingStatesManager
         if (mCanTrack) SendBoth("STWK_SHOP_ENTRY", "custom.player.shopentry", ("Screen_Shop", UIManager.Instance.getTopElementName("")), ("Button", button.Replace("(Clone)", "")));
     }
 
-    public void TrackNECAction(eNECAction action, eCurrency currency, int amount, string screen)
+    /// <summary>The player was short of something. Only what the shop has most of is counted.</summary>
+    public void TrackNECAction(eNECAction action, Currency.eType missing, int amount, string screen)
     {
-        if (mCanTrack && currency is eCurrency.SC or eCurrency.HC or eCurrency.PvE_NRG) Send("STWK_NEC_POPUP", ("NEC_Action", action), ("Currency", currency), ("Amount", amount), ("Screen", screen));
+        if (!mCanTrack) return;
+        eCurrency? currency = missing switch { Currency.eType.E_SOFT => eCurrency.SC, Currency.eType.E_HARD => eCurrency.HC, Currency.eType.E_ENERGY => eCurrency.PvE_NRG, _ => null };
+        if (currency is { } known) Send("STWK_NEC_POPUP", ("NEC_Action", action), ("Currency", known), ("Amount", amount), ("Screen", screen));
     }
 
     public void TrackSpecialOffer(Special_Offer_Action action, string offerSku)

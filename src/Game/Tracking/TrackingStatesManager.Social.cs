@@ -1,4 +1,5 @@
 using Stonewake.Rules.Collection;
+using Stonewake.Rules.Guilds;
 
 namespace Stonewake.Game.Tracking;
 
@@ -51,12 +52,7 @@ public sealed partial class TrackingStatesManager
     public void TrackGuildLevelUp() => TrackGuild("STWK_GUILD_LVL_UP", OwnGuild);
     public void TrackGuildXPAdd(string guildPotionSku, int amount) => TrackGuild("STWK_GUILD_XP_ADD", OwnGuild, ("Currency", guildPotionSku), ("Amount_Delta", amount));
 
-    public void TrackQuestAction(Quest_Action action, GuildQuestInstance? quest)
-    {
-        if (quest is not null) TrackGuild("STWK_QUEST_ACTION", OwnGuild, ("Quest_Action", action), ("Quest_Id", quest.Quest.Code));
-    }
-
-    public void TrackQuestAction(Quest_Action action, string questInstanceId) => TrackQuestAction(action, mCanTrack ? ManagerGuilds.getThis().getQuestInstance(questInstanceId) : null);
+    public void TrackQuestAction(Quest_Action action, GuildQuest quest) => TrackGuild("STWK_QUEST_ACTION", OwnGuild, ("Quest_Action", action), ("Quest_Id", quest.Code));
 
     public void TrackGuildTabs(eGuildTab tab)
     {

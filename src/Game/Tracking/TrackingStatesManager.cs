@@ -74,6 +74,7 @@ public sealed partial class TrackingStatesManager
     public void TrackEndSessionEvent()
     {
         if (!mCanTrack) return;
+        if (SingletonManager.Instance.isManagerAdded<TutorialManager>()) TutorialManager.Instance.TrackFailedStep();
         var kept = PersistenceManager.Instance;
         kept.FirstLoad = false;
         mCanTrack = false;

@@ -201,6 +201,13 @@ public sealed partial class TutorialManager
         ScreenManager.Instance.ask(static (ScreenCityBuilding town) => town.resetBuildingsState());
     }
 
+    /// <summary>The player leaves, perhaps in the middle of a lesson.</summary>
+    public void TrackFailedStep()
+    {
+        if (Groups.FirstOrDefault(static group => group is { IsMainTutorial: true, IsInProgress: true }) is { CurrentStep: { TrackingID.Length: > 0 } step } group)
+            TrackingStatesManager.Instance.TrackMainTutoFailedStep(step.TrackingID, (int)(now - trackingStarts.GetValueOrDefault(group.TrackingGroupSku, now)), (int)((now - stepStart) * 1000), clicks);
+    }
+
     private void Track(TutorialGroupInfo group, TutorialStep step, bool skipped)
     {
         if (step.TrackingID.Length == 0) return;

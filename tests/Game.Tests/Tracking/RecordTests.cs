@@ -12,12 +12,18 @@ public sealed class RecordTests : IDisposable
     private JsonObject Stored()
     {
         JsonObject? all = null;
-        ServerManager.SharedInstance.Ask("/api/export/code", null, [200], (_, reply) =>
+        game.World.Device.OpenAddress = address =>
         {
             using var browser = new HttpClient();
-            all = (JsonObject)JsonNode.Parse(browser.GetStringAsync(new Uri($"http://127.0.0.1:{game.Server.Port}/api/export/userdata?code={reply.Text("code")}")).Result)!;
-        });
+            all = (JsonObject)JsonNode.Parse(browser.GetStringAsync(address).Result)!;
+            // Somebody who finds the address later sees nothing.
+            Assert.Equal(System.Net.HttpStatusCode.NotFound, browser.GetAsync(address).Result.StatusCode);
+        };
+        PopupHelpPage.Open("stored");
+        game.Run(0.5);
+        game.Tap("ButtonExportUserData");
         game.RunUntil(() => all is not null);
+        PopupManager.Instance.closeAll();
         return all!;
     }
 
@@ -97,5 +103,29 @@ public sealed class RecordTests : IDisposable
         game.RunUntil(() => !Directory.Exists(Logs) && GDPRManager.SharedInstance.NotifyConsentState == GDPRManager.ENotifyConsentState.InSync);
         var stored = Stored();
         Assert.Equal((0, false), (stored.Items("record")!.Count, stored.Members("state").Has("counters")));
+    }
+
+    [Fact]
+    public void Who_plays_leaves_a_trace_of_each_kind()
+    {
+        game.LogIn();
+        Allow(true);
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+        PlayedGame.WinClinks();
+        game.Settle();
+        game.World.Log.Exception(new InvalidOperationException("a test"));
+        game.World.Log.Exception(new InvalidOperationException("a test"));
+        game.RunUntil(() => Stored().Items("reports")!.Count > 0);
+        game.Restart();
+        game.World.Pause(true);
+        game.World.Pause(false);
+        game.RunUntil(() => Stored().Items("record")!.Count(static happened => happened.Text("event") == "02_END_SESSION") == 1);
+        var stored = Stored();
+        var told = stored.Items("record")!.Select(static happened => happened.Text("event")).ToHashSet();
+        Assert.Superset(new HashSet<string> { "01_START_SESSION", "STWK_MAP_FUNNEL", "STWK_ECO_EARN", "STWK_UNIVERSE", "STWK_LOADING", "02_END_SESSION" }, told);
+        var earned = stored.Items("record")!.First(static happened => happened.Text("event") == "STWK_ECO_EARN").At("values");
+        Assert.Equal(("SC", "100", "Lottery", "false"), (earned.Text("Currency"), earned.Text("Amount_Delta"), earned.Text("Eco_Group"), earned.Text("Gift_Box")));
+        Assert.Single(stored.Items("reports")!);
     }
 }

@@ -176,7 +176,17 @@ public sealed partial class Scene
             if (mGOObject == null ? !ending && mCurrentState != E_WON_AND_WAIT_ANIMATIONS : mCurrentState is not (E_IDLE or E_WON_AND_WAIT_INTERACTION))
                 End(mGOObject == null ? E_WON_AND_WAIT_ANIMATIONS : E_WON_AND_WAIT_INTERACTION);
         }
-        else if (mCurrentState == E_DO_ATTACK) mCurrentState = E_OUTTRO;
+        else if (mCurrentState == E_DO_ATTACK)
+        {
+            mCurrentState = E_OUTTRO;
+            Record(TrackingStatesManager.eBattleResult.Victory);
+        }
+    }
+
+    /// <summary>How a wave has ended. Battles in the arena and raids are recorded as a whole.</summary>
+    private void Record(TrackingStatesManager.eBattleResult result)
+    {
+        if (!IsSimulator && Mode is not (ArenaMode or RaidMode)) TrackingStatesManager.Instance.TrackStwkWaveOver(result);
     }
 
     private void End(eGameState state)
@@ -184,6 +194,7 @@ public sealed partial class Scene
         restEnd = endStart = World.Current.Clock.RealTime;
         View?.ShowSettingsButton(false);
         CurrentState = state;
+        Record(mAlliesMgr.AreAlive ? TrackingStatesManager.eBattleResult.Victory : TrackingStatesManager.eBattleResult.Lost);
     }
 
     private void RemoveDue()

@@ -134,6 +134,6 @@ public sealed class PopupGuildRaidDetail : IPopup
     {
         if (Guilds.IsBlocked) return;
         if (Guilds.getGuildBattleCommands() < DefinitionsManager.SharedInstance.Table<RaidRegion>()[mRegion!.Sku]!.Orders) RaidTexts.Refuse(ManagerGuilds.eError.E_412_PRECONDITION_FAILED);
-        else Guilds.kickoff(mRegion.Sku, static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED", "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null), RaidTexts.Refuse);
+        else Guilds.kickoff(mRegion.Sku, DefinitionsManager.SharedInstance.Table<RaidRegion>()[mRegion.Sku]?.Orders ?? 0, static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED", "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null), RaidTexts.Refuse);
     }
 }

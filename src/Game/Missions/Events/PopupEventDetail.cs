@@ -85,6 +85,8 @@ public sealed class PopupEventDetail : IPopup
     {
         mCurrentTab = Tabs.ElementAtOrDefault(tab);
         __setData();
+        var context = mEvent!.State == LiveEventsManager.LiveEventState.E_TEASING ? TrackingStatesManager.Popup_Context.Future : TrackingStatesManager.Popup_Context.Active;
+        TrackingStatesManager.Instance.TrackLivePopup(context, mEvent.State is LiveEventsManager.LiveEventState.E_EXPIRED or LiveEventsManager.LiveEventState.E_DIED, (int)mEvent.Code, mEvent.Name, tab);
     }
 
     private void __setData()

@@ -10,7 +10,7 @@ public sealed class ScreenUIAuto : Component
     public void toggle()
     {
         if (Scene.Current is not { } battle) return;
-        battle.AutoMode = PersistenceManager.Instance.AutoButtonEnabled = !battle.AutoMode;
+        battle.AutoMode = PersistenceManager.Instance.AutoButtonEnabled = TrackingStatesManager.Instance.AutoBattle = !battle.AutoMode;
     }
 
     protected override void OnCreated()
