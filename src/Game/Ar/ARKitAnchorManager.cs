@@ -77,7 +77,7 @@ public sealed class ARCoreTrackedPlaneVisualizer : Component
     {
         m_TrackedPlane = plane;
         m_MeshRenderer = Get<MeshView>();
-        if (m_MeshRenderer.Exists() && m_MeshRenderer.Material.Exists(out var material))
+        if (!plane.IsPlain && m_MeshRenderer.Exists() && m_MeshRenderer.Material.Exists(out var material))
         {
             material.Set("_GridColor", k_PlaneColors[s_PlaneCount.Value++ % k_PlaneColors.Length]);
             material.Set("_UvRotation", World.Current.Service<UniformRandom>().Range(0, 360));

@@ -121,7 +121,7 @@ public sealed class PopupPhotoPreview : IPopup
     {
         if (mComeFrom is eComesFrom.E_FROM_BATTLE_UI)
         {
-            if (ScreenManager.Instance.get("UI").Exists(out var battle)) UIUtils.setGOVisible(battle, enabled);
+            PopupBattlePhoto.ShowBattleUI(enabled);
         }
         else if (ScreenManager.Instance.get("CharacterCollectionDetailAR").Exists(out var screen) && screen.Get<ScreenCharacterCollectionDetailAR>().Exists(out var viewer))
         {

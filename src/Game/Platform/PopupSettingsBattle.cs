@@ -27,6 +27,15 @@ public sealed class PopupSettingsBattle : IPopup
         UIUtils.uiTrigger("OnCloseSettings");
     }
 
+    /// <summary>The battle still stands, and nothing lies over it.</summary>
+    [Tap("ButtonPhotoMode")]
+    private void __goToPhotoMode()
+    {
+        ManagerGameFlow.getThis().changeState(E_PLAYING, close);
+        UIUtils.uiTrigger("OnCloseSettings");
+        PopupManager.Instance.open<PopupBattlePhoto>();
+    }
+
     /// <summary>To where the battle was begun.</summary>
     [Tap("ButtonExitBattle")]
     private void Leave()

@@ -56,6 +56,38 @@ public sealed class PhotoTests
         AssertAsBefore(game);
     }
 
+    /// <summary>Whether a picture is taken or not.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_battle_stands_still_for_a_picture_and_goes_on(bool takes)
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(E_MAP);
+        game.Go(E_MAP_DETAIL, "region_0000");
+        game.Go(E_TEAM_SELECTION, "level_0001", "difficulty_level_0000", "True", "False");
+        game.Tap(game.Places().First().GetAllBelow<ListCreatureCircularCard>()[0].Owner);
+        game.Tap("Start");
+        game.RunUntil(static () => ScreenUI.Open is { } battle && battle.levelLoaded() && battle.GameScene.CanOpenSettings && ScreenManager.Instance.IAmIn("UI"));
+        game.Tap("Settings");
+        game.Tap("ButtonPhotoMode");
+        Assert.Equal((0.0001f, false, true), (game.World.Clock.TimeScale, IsSeen(), PhotoModeManager.IsPhotoModeActivated()));
+        if (takes)
+        {
+            game.Tap("ButtonTakePhoto");
+            game.RunUntil(() => game.Find("ButtonShare").Exists());
+            game.Run(1);
+            Assert.Equal((0.0001f, false), (game.World.Clock.TimeScale, IsSeen()));
+        }
+        game.Press(Key.Back);
+        Assert.Equal((1, true, false), (game.World.Clock.TimeScale, IsSeen(), PhotoModeManager.IsPhotoModeActivated()));
+        Assert.Equal(E_PLAYING, ManagerGameFlow.getThis().CurrentState);
+        game.Tap("Settings");
+
+        static bool IsSeen() => UIUtils.getAlpha(ScreenUI.Open!.Owner) == 1;
+    }
+
     [Theory]
     [InlineData]
     [InlineData("ButtonDetected")]

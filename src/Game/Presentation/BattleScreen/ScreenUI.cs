@@ -6,7 +6,7 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 public sealed partial class ScreenUI : IScreen, IBattleView
 {
     /// <summary>Game time nearly stands while the player looks at something else.</summary>
-    private static readonly string[] Covers = ["SettingsBattle", "DialogConfirmBattleExit", "DialogSystemMessage", "DialogConfirm", "BattleEnemies"];
+    private static readonly string[] Covers = ["SettingsBattle", "DialogConfirmBattleExit", "DialogSystemMessage", "DialogConfirm", "BattleEnemies", "BattlePhoto", "PhotoPreview"];
 
     [Part("PlayerUI")] private SceneObject mGOPlayerUI = null!;
     [Part("Auto")] private ScreenUIAuto mGOAutoButton = null!;
