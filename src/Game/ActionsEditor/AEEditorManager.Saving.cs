@@ -10,7 +10,10 @@ public sealed partial class AEEditorManager
     private const double TIMER_SAVE_ACTIONS_DATA = 1;
 
     private readonly HashSet<string> shownPaths = [];
+    /// <summary>What could not be saved waits here, by its path, until somebody comes back to it.</summary>
+    private readonly Dictionary<string, (ActionsFile File, ActionsData Data, string Problem)> unsaved = [];
     private Dictionary<string, int>? modelsOfFolder;
+    private string path = "";
     private ActionsFile? file;
     private double saveAt = double.MaxValue;
     private bool m_bPreviewIsOld;
@@ -47,13 +50,17 @@ public sealed partial class AEEditorManager
     {
         SaveNow();
         if (m_CurrentlyEditingModelInfo is not { } model) return;
-        var path = model.ActionsPath(type);
-        (file, IsReadOnly, Problem, SaveState) = (new ActionsFile(Folder, path, AELists.ForAll), false, "", ESaveState.E_SAVED);
-        // What the model plays is what is edited, as the file says it now.
+        path = model.ActionsPath(type);
         var data = ActionsDataLoader.Find(path);
         if (data == null) data = new ActionsData();
-        try { Follow(data, file.Read()); }
-        catch (RecipeException error) { (IsReadOnly, Problem, SaveState) = (true, error.Message, ESaveState.E_FAILED); }
+        if (unsaved.TryGetValue(path, out var open)) (file, data, IsReadOnly, Problem, SaveState) = (open.File, open.Data, false, open.Problem, ESaveState.E_FAILED);
+        else
+        {
+            (file, IsReadOnly, Problem, SaveState) = (new ActionsFile(Folder, path, AELists.ForAll), false, "", ESaveState.E_SAVED);
+            // What the model plays is what is edited, as the file says it now.
+            try { Follow(data, file.Read()); }
+            catch (RecipeException error) { (IsReadOnly, Problem, SaveState) = (true, error.Message, ESaveState.E_FAILED); }
+        }
         m_CurrentlyEditingActionsData = data;
         if (m_CurrentEventsController == null) return;
         if (type == "") m_CurrentEventsController.SetActionsDataRelated(data);
@@ -91,10 +98,12 @@ public sealed partial class AEEditorManager
         {
             if (file.Save(m_CurrentlyEditingActionsData)) TellOthers();
             (SaveState, Problem) = (ESaveState.E_SAVED, "");
+            unsaved.Remove(path);
         }
         catch (Exception error) when (error is IOException or RecipeException or InvalidDataException)
         {
             (SaveState, Problem) = (ESaveState.E_FAILED, error.Message);
+            unsaved[path] = (file, m_CurrentlyEditingActionsData, Problem);
             World.Current.Log.Error($"{FileName} is not saved: {error.Message}");
         }
     }

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Animation;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.ActionsEditor.Effects;
 using Stonewake.Game.ActionsEditor.Panels;
@@ -39,7 +40,7 @@ public sealed class AEModelSkeleton : Component
         joints.Clear();
         (m_kCurrentEffectShowingSkeleton, Picked) = (bVisible ? kAEEffect : null, null);
         if (!bVisible || !AEUIController.Instance.Owner.FindBelow("Skeleton").Exists(out var layer)) return;
-        var bones = Bones().ToList();
+        var bones = Bones();
         var lines = bones.ToDictionary(static bone => bone, bone => bones.Contains(bone.Parent!) ? (RectNode)layer.Node.Make(Templates + "SkeletonBone").Node : null);
         // Dots lie over all lines.
         foreach (var bone in bones)
@@ -82,11 +83,22 @@ public sealed class AEModelSkeleton : Component
 
     private static Vector2 OnScreen(ViewCamera camera, Node bone) => camera.WorldToScreen(bone.Position) is var at ? new Vector2(at.X, at.Y) : default;
 
-    /// <summary>What has a surface of its own hangs on the skeleton and is no part of it.</summary>
-    private IEnumerable<Node> Bones()
+    private List<Node> Bones()
     {
-        var body = Owner.FindChild("Model");
-        var root = body == null ? null : body.Node.Children.FirstOrDefault(static child => RootNames.Any(child.Owner.Name.Contains));
-        return root == null ? [] : root.Descendants.Where(static bone => bone.Owner.Get<SurfaceView>() == null && bone.Owner.Components.Count == 0);
+        var bones = new List<Node>();
+        var player = Owner.GetBelow<ClipPlayer>();
+        var root = player == null ? null : player.Node.Children.FirstOrDefault(static child => RootNames.Any(child.Owner.Name.Contains));
+        if (root != null) Add(root);
+        return bones;
+
+        // What does something hangs on the skeleton and is no part of it.
+        void Add(Node node)
+        {
+            foreach (var child in node.Children.Where(static child => child.Owner.Components.Count == 0))
+            {
+                bones.Add(child);
+                Add(child);
+            }
+        }
     }
 }

@@ -86,6 +86,75 @@ public sealed class EditorTests : IDisposable
     }
 
     [Fact]
+    public void An_effect_is_bound_to_the_bone_that_is_clicked()
+    {
+        Choose("EmberBadger2");
+        AEUIController.Instance.GoToPanel(EDIT_ELEMENT_ACTIONS);
+        Edit("ACTION_ATTACK", EDIT_ELEMENT_ACTIONS);
+        Boxes.Find(static box => box.Event.m_strAEEffectName == nameof(AEEffectParticle2D))!.Select();
+        host.RunFrame();
+        Click(ObjectSearch.Find("BoneAttachedToggle")!);
+        // The stage comes out from behind the timeline.
+        host.RunSeconds(1);
+        var dot = ObjectSearch.FindAll<TextView>(inactive: true).Find(static label => label.Text == "forepaw_l")!;
+        Click(dot.Owner.Node.Parent!.Owner);
+        host.RunSeconds(1.2);
+        Assert.Equal(["show {Element}Hit lands 636 on forepaw_l"], Text.Split('\n').Except(File.ReadLines(AssetFolder.Find().Root + Quadruped)));
+    }
+
+    /// <summary>Its own actions afterwards, in their order.</summary>
+    [Theory]
+    [InlineData("NewActionButton ACTION_HOP", "ACTION_ATTACK ACTION_HOP")]
+    [InlineData("NewActionButton ACTION_ATTACK", "ACTION_ATTACK")]
+    [InlineData("RenameActionButton ACTION_BITE", "ACTION_BITE")]
+    [InlineData("DuplicateActionButton, DuplicateActionButton", "ACTION_ATTACK ACTION_ATTACK* ACTION_ATTACK**")]
+    [InlineData("DuplicateActionButton, DeleteActionButton", "ACTION_ATTACK")]
+    [InlineData("DuplicateActionButton, UpButton", "ACTION_ATTACK* ACTION_ATTACK")]
+    [InlineData("SelectAllToggle, CopyActionsButton, PasteActionsButton", "ACTION_ATTACK ACTION_CAST* ACTION_CAST_AURA* ACTION_CAST_DEATH* ACTION_ATTACK_SPELL* ACTION_ATTACK_ALL* ACTION_ATTACK_BOSS* ACTION_ATTACK_FURY* ACTION_ATTACK_SLAM* ACTION_ATTACK*")]
+    [InlineData("SelectAllToggle, CopyActionsButton, PasteActionsButton, AlphabeticSortButton", "ACTION_ATTACK ACTION_CAST* ACTION_ATTACK_SPELL* ACTION_ATTACK_ALL* ACTION_ATTACK_BOSS* ACTION_ATTACK_FURY* ACTION_ATTACK_SLAM* ACTION_ATTACK* ACTION_CAST_AURA* ACTION_CAST_DEATH*")]
+    public void Actions_are_managed_as_a_list(string buttons, string expected)
+    {
+        Choose("EmberBadger2");
+        AEUIController.Instance.GoToPanel(EDIT_ELEMENT_ACTIONS);
+        host.RunSeconds(1);
+        Click(Row("ACTION_ATTACK"));
+        foreach (var button in buttons.Split(", "))
+        {
+            if (button.Split(' ') is [var confirm, var name])
+            {
+                ObjectSearch.Find(confirm.Replace("Button", "NameInputField"))!.Get<TextField>()!.Text = name;
+                Click(ObjectSearch.Find(confirm)!);
+            }
+            else Click(button == "UpButton" ? Row(Manager.m_CurrentlyEditingAction!.m_strActionName).FindBelow(button)! : ObjectSearch.Find(button)!);
+            host.RunSeconds(0.2);
+        }
+        host.RunSeconds(1.2);
+        Assert.Equal(expected, string.Join(' ', Text.Split('\n').Where(static line => line.StartsWith("action ", StringComparison.Ordinal)).Select(static line => line.Split(' ')[1])));
+    }
+
+    [Fact]
+    public void Work_that_cannot_be_saved_stays_open_until_it_can()
+    {
+        Choose("EmberBadger2");
+        AEUIController.Instance.GoToPanel(EDIT_ELEMENT_ACTIONS);
+        var before = Text;
+        File.AppendAllText(folder.Root + Quadruped, "// mine");
+        Manager.Actions[^1].m_fCameraUseProbability = 0.5f;
+        Manager.SaveActionsData(false);
+        Choose("DewBlob1");
+        AEUIController.Instance.GoToPanel(EDIT_ELEMENT_ACTIONS);
+        Assert.Equal(before + "// mine", Text);
+        Assert.Equal("", Manager.Problem);
+
+        Choose("EmberBadger2");
+        AEUIController.Instance.GoToPanel(EDIT_ELEMENT_ACTIONS);
+        Assert.NotEqual("", Manager.Problem);
+        File.WriteAllText(folder.Root + Quadruped, before);
+        AEUIController.Instance.GoToPanel(MAIN_MENU);
+        Assert.Contains("action ACTION_ATTACK 1156 chance .5", Text);
+    }
+
+    [Fact]
     public void A_file_with_a_fault_is_opened_with_its_line_named_and_never_written()
     {
         File.AppendAllText(folder.Root + Quadruped, "\ndance wildly\n");
@@ -101,6 +170,8 @@ public sealed class EditorTests : IDisposable
     public void Dispose() => Directory.Delete(folder.Root, recursive: true);
 
     private static List<AETimeLineTrackEvent> Boxes => ObjectSearch.FindAll<AETimeLineTrackEvent>();
+
+    private static SceneObject Row(string action) => ObjectSearch.FindAll<Stonewake.Game.ActionsEditor.Widgets.AEComboPickerItemLogic>().Find(row => row.Owner.FindBelow("Text")!.Get<TextView>()!.Text == action)!.Owner;
 
     private static void Choose(string name)
     {
@@ -120,6 +191,15 @@ public sealed class EditorTests : IDisposable
     private void Tap(string panel, string button)
     {
         ObjectSearch.Find(panel)!.FindBelow(button)!.Get<PushButton>()!.Click();
+        host.RunFrame();
+    }
+
+    private void Click(SceneObject thing)
+    {
+        var at = ((RectNode)thing.Node).WorldRect.Center;
+        InputState.Current.Press(at);
+        host.RunFrame();
+        InputState.Current.Release(at);
         host.RunFrame();
     }
 

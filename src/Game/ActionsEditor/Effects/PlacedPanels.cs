@@ -7,6 +7,9 @@ namespace Stonewake.Game.ActionsEditor.Effects;
 /// <summary>An effect with a place: the handle on the stage moves it, and a click on the skeleton binds it to a bone.</summary>
 public abstract class PlacedEffectUILogic : IAEEffectUILogic
 {
+    /// <summary>In the box of a model. Zero would lie below the ground.</summary>
+    protected const string Foot = "0.0,0.25,0.0", Middle = "0.0,0.5,0.0";
+
     /// <summary>The next click on the skeleton chooses the bone.</summary>
     protected void PickBone(Action<string> choose)
     {
@@ -49,7 +52,11 @@ public sealed class AEEffectParticle2DUILogic : PlacedEffectUILogic
         // The game's effects are drawn for a model of one size.
         Fill(AEEffectParticle2D.Fits, Values.TRUE);
         BindNumber("ParticleScaleSlider", Keys.PARTICLE_SCALE, 0, 5, Values.FLOAT_ONE);
-        around = BindOption("ModelAroundToggle", Keys.IS_MODEL_AROUND, _ => Place());
+        around = BindOption("ModelAroundToggle", Keys.IS_MODEL_AROUND, on =>
+        {
+            if (on && Given.Vector(Keys.PARTICLE_OFFSET) == Vector3.Zero) Set(Keys.PARTICLE_OFFSET, Foot);
+            Place();
+        });
         BindOption("OverlayToggle", Keys.OVERLAY);
         BindOption("ShurikenToggle", Keys.SHURIKEN, on => Exclude(on, permanent, Keys.PERMANENT));
         free = BindOption("FreeTransformToggle", Keys.FREE_TRANSFORM, on =>
@@ -76,7 +83,7 @@ public sealed class AEEffectParticle2DUILogic : PlacedEffectUILogic
             Set(Keys.PARTICLE_PATH, item.m_strItemData);
         });
         Fill(Keys.PARTICLE_OFFSET, Values.VECTOR3_ZERO);
-        Fill(Keys.PARTICLE_ROTATION, Values.VECTOR3_ZERO);
+        Fill(Keys.PARTICLE_ROTATION, ActionLines.StageTurn);
         if (Given.Flag(Keys.IS_BONE_ATTACHED)) PickBone(ChooseBone);
         Place();
     }
@@ -104,6 +111,8 @@ public sealed class AEEffectParticle2DUILogic : PlacedEffectUILogic
         {
             Exclude(true, around, Keys.IS_MODEL_AROUND);
             Exclude(true, free, Keys.FREE_TRANSFORM);
+            // What was the way to the target would be far from a paw.
+            Set(Keys.PARTICLE_OFFSET, Values.VECTOR3_ZERO);
             Set(Keys.SELECTED_BONE, skeleton.GetRootNodeName);
             PickBone(ChooseBone);
         }
@@ -150,13 +159,14 @@ public sealed class AEEffectProjectileUILogic : PlacedEffectUILogic
             if (!on) HideSkeleton();
             else if (AEModelSkeleton.Instance.Exists(out var skeleton) && skeleton.GetRootNodeName != "")
             {
+                Set(Keys.PROJECTILE_OFFSET, Values.VECTOR3_ZERO);
                 Set(Keys.SELECTED_BONE, skeleton.GetRootNodeName);
                 PickBone(ChooseBone);
             }
             Place();
         });
         BindOption("RotateLookAtToggle", Keys.IS_ROTATE_LOOK_AT);
-        Fill(Keys.PROJECTILE_OFFSET, Values.VECTOR3_ZERO);
+        Fill(Keys.PROJECTILE_OFFSET, Middle);
         if (Given.Flag(Keys.IS_BONES_ORIGIN)) PickBone(ChooseBone);
         Place();
     }

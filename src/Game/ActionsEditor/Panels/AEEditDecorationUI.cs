@@ -11,6 +11,9 @@ public sealed class AEEditDecorationUI : Component
     private const int NUM_PARAMS = 8;
     private const string IDENTIFIER_PARAM = "Param ";
 
+    /// <summary>New ones hang in the middle of the model. Zero would lie below the ground.</summary>
+    private const string New = """{"Pivot Position":"0.0,0.5,0.0"}""";
+
     private static readonly string[] Behaviours = [nameof(DecorationBehaviourFaceToCamera), nameof(DecorationBehaviourOrbit), nameof(DecorationBehaviourStatic)];
 
     [Part("ModelName")] private SceneObject m_ModelName = null!;
@@ -21,7 +24,7 @@ public sealed class AEEditDecorationUI : Component
     [Part("Params")] private SceneObject parameters = null!;
 
     private AEDecorationsController.AEDecoration? m_kCurrentEditingDecoration;
-    private string visuals = "", path = "", behaviour = "", bone = "", json = Constants.JSON.EMPTY;
+    private string visuals = "", path = "", behaviour = "", bone = "", json = New;
 
     /// <summary>Which one is edited; -1 for a new one.</summary>
     public int Index { get; set; }
@@ -38,12 +41,12 @@ public sealed class AEEditDecorationUI : Component
         {
             if (m_DecorationVisualsList.GetItemAtIdx(index) is not { } item) return;
             (visuals, path) = (item.m_strItemName, item.m_strItemData);
-            Remake(Constants.JSON.EMPTY);
+            Remake(New);
         };
         m_DecorationBehavioursList.OnItemSelected += index =>
         {
             behaviour = m_DecorationBehavioursList.GetItemAtIdx(index)!.m_strItemData;
-            Remake(Constants.JSON.EMPTY);
+            Remake(New);
         };
         m_BoneAttachedToggle.Changed += Attach;
         foreach (var slider in Sliders)
@@ -64,7 +67,7 @@ public sealed class AEEditDecorationUI : Component
         m_DecorationVisualsList.SetSelected(m_DecorationVisualsList.Find(visuals));
         m_DecorationBehavioursList.SetSelected(behaviour);
         m_BoneAttachedToggle.SetSilently(bone != "");
-        Remake(edited?.m_strDecorationJSONData ?? Constants.JSON.EMPTY);
+        Remake(edited?.m_strDecorationJSONData ?? New);
     }
 
     [Tap("BackButton"), Tap("CancelButton")]

@@ -120,7 +120,7 @@ public sealed class AEModelCell : Component
         var picture = model.Portrait;
         portrait.Owner.SetActive(picture != null);
         portrait.Texture = picture;
-        UIUtils.setText(label, model.Kind switch { E_AVATAR => model.Element.Split('_')[^1], E_THING => Path.GetFileName(model.Name), _ => picture == null ? model.Name : "" });
+        UIUtils.setText(label, model.Kind switch { E_AVATAR => model.Element.Replace('_', ' '), E_THING => Path.GetFileName(model.Name), _ => picture == null ? model.Name : "" });
         if (model.HasElements && World.Current.Assets.Load<Sprite>($"UI/Art/Frames/Card@{model.Element}").Exists(out var frame)) Get<ImageView>()!.Sprite = frame;
         Get<PushButton>()!.Clicked += choose;
     }

@@ -22,6 +22,7 @@ public sealed class AEUIController : Component
     [Part("EditActionPanel")] private AEEditActionUI m_EditActionPanel = null!;
     [Part("EditorBar")] private AEEditorBar bar = null!;
     [Part("Cinematic")] private SceneObject cinematic = null!;
+    [Part("TargetMark")] private SceneObject targetMark = null!;
 
     public static AEUIController Instance => ObjectSearch.FindAny<AEUIController>().Exists(out var editor) ? editor : throw new InvalidOperationException("The actions editor is not open.");
 
@@ -111,6 +112,17 @@ public sealed class AEUIController : Component
         if (WasPressed(Key.F8)) Manager.Stage.ChangeSides();
         if (WasPressed(Key.F5) || WasPressed(Key.F8)) Manager.StartAgain();
         if (WasPressed(Key.Back)) GoBack();
+    }
+
+    /// <summary>Over the rival at whom actions are aimed.</summary>
+    protected override void OnLateFrame()
+    {
+        var camera = ViewCamera.Main;
+        targetMark.SetActive(CurrentPanel is ePANEL.EDIT_ACTION or ePANEL.EDIT_ELEMENT_ACTIONS or ePANEL.EDIT_DEFAULT_ACTIONS && camera != null && Manager.Stage.Rival != null);
+        if (!targetMark.ActiveSelf || !Manager.Stage.Rival!.GetBelow<BoxShape>().Exists(out var shape)) return;
+        var box = shape.WorldBounds;
+        var at = camera!.WorldToScreen(box.Centre with { Y = box.Max.Y + 0.35f });
+        targetMark.Node.Position = new Vector3(at.X, at.Y, 0);
     }
 
     private void GoBack()

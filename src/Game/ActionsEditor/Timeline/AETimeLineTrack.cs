@@ -107,8 +107,10 @@ public sealed class AETimeLineTrack : Component
             m_fStartingTime = Manager.ActionShare, m_fDurationTime = Constants.TimeLine.TRACK_DEFAULT_DURATION_TIME
         };
         Manager.m_CurrentlyEditingAction!.AddTimeLineEvent(made);
-        Commit();
-        AddTrackEvent(made).Select();
+        var box = AddTrackEvent(made);
+        box.Select();
+        // It begins with what its panel takes for granted.
+        box.Commit();
     }
 
     /// <summary>The one at the moment that is shown.</summary>

@@ -23,6 +23,8 @@ public sealed class AESliderWithLabelAndIFLogic : Component
     public void SetSliderConfig(float minValue, float maxValue, float currentValue, bool hasWholeValuesOnly)
     {
         (m_Slider.Smallest, m_Slider.Largest, m_Slider.WholeNumbers) = (minValue, maxValue, hasWholeValuesOnly);
+        // The handle only moves with the value, which may be the one that the old ends had.
+        m_Slider.SetSilently(minValue == currentValue ? maxValue : minValue);
         SetValue(currentValue);
     }
 

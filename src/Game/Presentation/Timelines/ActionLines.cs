@@ -30,7 +30,10 @@ public static partial class ActionLines
     private const int Moment = 20, Blend = 80, AnyRow = -1;
 
     /// <summary>Effects on targets stand where the way from the attacker ends.</summary>
-    private const string AtTarget = "0,0,0.5", StageTurn = "0,0.25,0";
+    private const string AtTarget = "0,0,0.5";
+
+    /// <summary>Effects are drawn to be seen from the side of the stage.</summary>
+    internal const string StageTurn = "0,0.25,0";
 
     /// <summary>In the box of a model, counted so that 0.25 is its foot and 0.75 its top.</summary>
     private static readonly Vector3 Foot = new(0, 0.25f, 0), Middle = new(0, 0.5f, 0);
