@@ -56,7 +56,7 @@ public sealed class ActionsFileTests : IDisposable
     [InlineData("other effect", "show {Element}Hit lands 636 on target   // burns", "show {Element}Charge lands 636 on target   // burns")]
     [InlineData("effect of fire only", "show {Element}Hit lands 636 on target   // burns", "show Blow lands 636 on target   // burns")]
     [InlineData("longer idle", "action ACTION_IDLE 2000|clip idle", "action ACTION_IDLE 3000|clip idle for 2000")]
-    [InlineData("new event", "", "show {Element}Hit at 500 on target")]
+    [InlineData("new event", "", "show {Element}Hit lands 500 on target")]
     [InlineData("without the hit", "hit at 636", "")]
     [InlineData("inherited", "", "|action ACTION_DIE 700 chance .5|clip die speed .5")]
     [InlineData("height", "", "height .25")]

@@ -127,6 +127,11 @@ public sealed class AEUIController : Component
 
     private void GoBack()
     {
+        if (ObjectSearch.FindAny<DropdownList>().Exists(out var list))
+        {
+            list.Owner.Destroy();
+            return;
+        }
         var open = Array.Find(Panels, static panel => panel.ActiveSelf);
         if (open != null && open.FindBelow("BackButton").Exists(out var back)) back.Get<PushButton>()!.Click();
     }

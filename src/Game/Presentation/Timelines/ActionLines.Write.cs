@@ -45,6 +45,8 @@ public static partial class ActionLines
         var parts = PartsOf(happening, action, hitOf, "");
         if (forAll is null) return parts.ToString();
         var written = new Parts(parts.Kind, parts.Name == "" ? "" : forAll(parts.Name));
+        // What strikes somebody is felt at the same moment, whatever its element needs until then.
+        if (parts.Kind == "show" && written.Name != parts.Name && parts.Words.GetValueOrDefault("on") is ["target" or "targets" or "team"]) parts = PartsOf(happening, action, hitOf, Lands);
         foreach (var (key, values) in parts.Words) written.Add(key, Array.ConvertAll(values, value => forAll(value)));
         return written.ToString();
     }
