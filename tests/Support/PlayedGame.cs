@@ -128,6 +128,9 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>Time goes by while the game is open and nobody plays, as on a machine that sleeps.</summary>
     public void Pass(TimeSpan time)
     {
+        // An answer that is on its way would belong to both times.
+        host.RunFrame();
+        for (var start = Environment.TickCount64; NetworkManager.SharedInstance.IsWaitingForCommandResponse() && Environment.TickCount64 - start < 2000; host.RunFrame()) Thread.Sleep(1);
         clock.Skip(time);
         Run(1);
     }

@@ -9,7 +9,7 @@ public static class AltarNeeds
     public const int Highest = RankManager.INFINITE_RANK_MIN - 1;
 
     /// <summary>"1,250", as this language writes it.</summary>
-    internal static string Write(double number) => UIUtils.formatNumber(number, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
+    internal static string Write(double number) => UIUtils.formatWhole(number);
 
     /// <summary>What a lesson takes besides money.</summary>
     public static void PayLesson(CreatureData creature, IEnumerable<string> helpers)

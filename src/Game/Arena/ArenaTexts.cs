@@ -8,7 +8,7 @@ namespace Stonewake.Game.Arena;
 /// <summary>What several places of the arena say alike.</summary>
 internal static class ArenaTexts
 {
-    public static string Number(long number) => UIUtils.formatNumber(number, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
+    public static string Number(long number) => UIUtils.formatWhole(number);
     public static string Percent(double ratio) => Math.Round(ratio, MidpointRounding.ToEven).ToString(CultureInfo.InvariantCulture) + TranslationsManager.Instance.get("TID_PERCENT");
     /// <summary>Of 1, with at most two decimals.</summary>
     public static string Share(double share) => (100 * share).ToString("0.##", CultureInfo.InvariantCulture) + TranslationsManager.Instance.get("TID_PERCENT");

@@ -70,6 +70,6 @@ public sealed class ScreenAvatarMain : IScreen
     [Tap("ButtonEditSkill")] private void __toAvatarSkillEdit() => Go(E_AVATAR_PROGRESSION);
 
     private void Go(ManagerGameFlow.eGameState state) => ManagerGameFlow.getThis().changeState(state, close);
-    private static string Number(float value) => value.ToString("N0", CultureInfo.InvariantCulture);
+    private static string Number(float value) => UIUtils.formatWhole(value);
     private static Sprite? Load(string path) => World.Current.Assets.Load<Sprite>(path);
 }

@@ -35,5 +35,5 @@ public sealed class PopupCurrencyBuilding : IPopup
 
     [Tap("ButtonBuy")] private void __buy() => ManagerGameFlow.getThis().openShop("ButtonBuy", mCurrency.ToString());
 
-    private static string Whole(double amount) => UIUtils.formatNumber(Math.Floor(amount), UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
+    private static string Whole(double amount) => UIUtils.formatWhole(Math.Floor(amount));
 }

@@ -46,7 +46,7 @@ public sealed class PopupRudovuDuzuvoRewards : IPopup
         brought = rewards;
         if (!Owner.Exists()) return;
         mButtonCollect.Interactable = true;
-        IdleHeap.Fill(heaps, good => UIUtils.formatNumber(rewards.Rewards.Where(reward => reward.Type == good).Sum(static reward => reward.Amount), UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0));
+        IdleHeap.Fill(heaps, good => UIUtils.formatWhole(rewards.Rewards.Where(reward => reward.Type == good).Sum(static reward => reward.Amount)));
         items.show(new TRewardPack(rewards.Rewards.Where(static reward => !Great.Contains(reward.Type))));
     }
 }
@@ -85,7 +85,7 @@ public sealed class IdleHeap : Component
             var heap = row.Node.Make<IdleHeap>("UI/Popups/PopupAFKreward Items/Heap");
             reward.loadIconInGO(heap.icon);
             var perHour = perSecond * 3600;
-            var speed = TranslationsManager.Instance.get("TID_AFK_PER_HOUR", perHour < 10 ? UIUtils.truncateNumber(perHour, 1) : UIUtils.formatNumber(perHour, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0));
+            var speed = TranslationsManager.Instance.get("TID_AFK_PER_HOUR", perHour < 10 ? UIUtils.truncateNumber(perHour, 1) : UIUtils.formatWhole(perHour));
             UIUtils.setText(heap.amount, amountOf?.Invoke(reward.Type) ?? speed);
             UIUtils.setText(heap.rate, amountOf is null ? TranslationsManager.Instance.get(reward.TID) : speed);
         }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Collection;
@@ -42,6 +41,6 @@ public sealed class ListCreatureCircularCardLifeBar : ListCreatureCircularCard
         mGODamageDealtAmount.Text = Text(dealt);
         mGODamageReceivedAmount.Text = Text(received);
 
-        static string Text(long? damage) => (damage ?? 0).ToString("N0", CultureInfo.InvariantCulture);
+        static string Text(long? damage) => UIUtils.formatWhole((damage ?? 0));
     }
 }

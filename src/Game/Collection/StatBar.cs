@@ -76,7 +76,7 @@ public sealed class StatBar : Component
     }
 
     private string Compared(float value, float? other) => value > other ? $"<color={Better}>{Text(value)}</color>" : Text(value);
-    private string Text(float value) => UIUtils.formatNumber(mType!.Multiplier * value, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0) + mType.Suffix;
+    private string Text(float value) => UIUtils.formatWhole(mType!.Multiplier * value) + mType.Suffix;
 }
 
 /// <summary>A column of stat bars for one creature, or for two that are compared.</summary>

@@ -63,7 +63,7 @@ public sealed class PopupDailyReward : IPopup
     {
         if (RewardsParser.getRewards(parcel.Reward, new RewardsParser.Option_All()).getRewardAt(0) is not { } reward) return;
         icon.Sprite = World.Current.Assets.Load<Sprite>(reward.Icon);
-        UIUtils.setText(amount, reward.Amount > 1 ? reward.Amount.ToString("N0", CultureInfo.InvariantCulture) : "");
+        UIUtils.setText(amount, reward.Amount > 1 ? UIUtils.formatWhole(reward.Amount) : "");
     }
 
     private static T Part<T>(SceneObject cell, string name) where T : Component => cell.FindBelow(name)!.Get<T>()!;

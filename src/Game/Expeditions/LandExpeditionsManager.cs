@@ -185,7 +185,8 @@ public sealed class LandExpeditionsManager
     private void OnExpeditionsDataResponse(int status, JsonNode? reply)
     {
         _isAsked = false;
-        _expeditionsDataReady = status == 200 && reply.Has("slots");
+        // The server may have written this before it heard what has been done since. That deed's own answer asks again.
+        _expeditionsDataReady = status == 200 && reply.Has("slots") && !ManagerGameFlow.getThis().isAwaiting<IFerryAction>();
         if (!_expeditionsDataReady) return;
         _nextRefreshAt = TimeUtils.NowServerDouble + reply.Number("secondsUntilRefresh");
         PlayerProfile.Instance.setCurrency(Currency.eType.E_EXPEDITION_XP, reply.Number("xp"));

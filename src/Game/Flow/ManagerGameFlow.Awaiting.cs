@@ -15,6 +15,9 @@ public sealed partial class ManagerGameFlow
 
     public bool finishedPendingActions() => mAwaitingActions.Count == 0;
 
+    /// <summary>The server has not answered an action of this kind yet.</summary>
+    public bool isAwaiting<T>() => mAwaitingActions.Exists(static action => action is T);
+
     /// <summary>Nothing was sent after this action.</summary>
     public bool isNewestAction(IManagerGameFlowAction action) => mAwaitingActions.Count == 0 || mAwaitingActions[^1] == action;
 

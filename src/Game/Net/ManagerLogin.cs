@@ -106,6 +106,7 @@ public sealed class ManagerLogin : Component
     {
         GameSessionManager.SharedInstance.LogInToSocialPlatform(atStart: true);
         flow.addActionProfileLocation(DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(), static () => Funnel.send(LoadingFunnelManager.eSteps.E_COUNTRY_END));
+        flow.addActionProfileLanguage(TranslationsManager.Instance.ISO.ToString());
         flow.addActionTimeSync(false);
         flow.addActionUniverse(static () =>
         {

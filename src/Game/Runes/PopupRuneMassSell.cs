@@ -170,7 +170,7 @@ public sealed class PopupRuneMassSell : IPopup
     private void __setRightPanel()
     {
         selectedRunes.Text = TranslationsManager.Instance.get("TID_SELL_RUNES_POPUP_TOTAL_RUNES", mSelectedRunes.Count.ToString(CultureInfo.InvariantCulture));
-        amountText.Text = UIUtils.formatNumber(mSelectedRunes.Sum(Runes.getSCPriceForSellingRune), UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
+        amountText.Text = UIUtils.formatWhole(mSelectedRunes.Sum(Runes.getSCPriceForSellingRune));
         UIUtils.setUsable(sell, mSelectedRunes.Count > 0);
         UIUtils.setUsable(clear, mSelectedRunes.Count > 0);
     }

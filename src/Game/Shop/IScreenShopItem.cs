@@ -70,7 +70,7 @@ public abstract class IScreenShopItem : IScrollBoxItem
 
     protected void __setAmount(int amount)
     {
-        UIUtils.setText(mGOAmount, amount.ToString("N0", CultureInfo.InvariantCulture));
+        UIUtils.setText(mGOAmount, UIUtils.formatWhole(amount));
         mAmountSet = true;
     }
 

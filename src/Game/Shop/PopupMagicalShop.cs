@@ -151,7 +151,7 @@ public sealed class PopupMagicalShopItem : IScrollBoxItem
 
     public static void ShowPrice(SceneObject icon, TextView text, Currency.eType currency, int price)
     {
-        UIUtils.setText(text, price == 0 ? TranslationsManager.Instance.get("TID_FREE") : price.ToString("N0", CultureInfo.InvariantCulture));
+        UIUtils.setText(text, price == 0 ? TranslationsManager.Instance.get("TID_FREE") : UIUtils.formatWhole(price));
         icon.SetActive(price > 0);
         UIUtils.loadRawImageKeepingHeightAR(icon, Currency.getTexture(currency));
     }

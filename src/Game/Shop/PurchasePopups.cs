@@ -41,7 +41,7 @@ public sealed class PopupShopPurchaseDetail : IPopup
         buttonBuyFree.SetActive(!isReal && item.Price == 0);
         heldIcon.Node.Parent!.Owner.SetActive(buttonBuyHC.ActiveSelf);
         UIUtils.loadRawImageKeepingHeightAR(heldIcon, Currency.getTexture(item.CurrencyType));
-        UIUtils.setText(held, PlayerProfile.Instance.getCurrency(item.CurrencyType).ToString("N0", CultureInfo.InvariantCulture));
+        UIUtils.setText(held, UIUtils.formatWhole(PlayerProfile.Instance.getCurrency(item.CurrencyType)));
     }
 
     public override void translate()

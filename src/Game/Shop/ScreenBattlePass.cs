@@ -189,7 +189,7 @@ public sealed class ItemTierRewards : Component
             var slot = slots.Node.Make("UI/Screens/ScreenBattlePass Items/TierReward");
             var icon = slot.FindBelow("Icon")!;
             reward.loadIconInGO(icon);
-            UIUtils.setText(slot.FindBelow("Amount"), reward.Amount > 1 ? reward.Amount.ToString("N0", CultureInfo.InvariantCulture) : "");
+            UIUtils.setText(slot.FindBelow("Amount"), reward.Amount > 1 ? UIUtils.formatWhole(reward.Amount) : "");
             TooltipManager.Instance.add(icon, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, reward.TID);
         }
     }

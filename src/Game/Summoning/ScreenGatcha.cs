@@ -178,7 +178,7 @@ public sealed class ScreenGatcha : IScreen
         buyButton.SetActive(!openButton.ActiveSelf && good.Price is not null);
         if (good.Price is not { } cost) return;
         priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(cost.Type));
-        UIUtils.setText(price, cost.Amount.ToString("N0", CultureInfo.InvariantCulture));
+        UIUtils.setText(price, UIUtils.formatWhole(cost.Amount));
     }
 
     /// <summary>A row of stars for each rank that may be in it, with its chance.</summary>

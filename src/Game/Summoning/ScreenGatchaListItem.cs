@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Summoning;
@@ -55,7 +54,7 @@ public sealed class ScreenGatchaListItem : IScrollBoxItem
         var cost = Good.Held == 0 ? Good.Price : null;
         UIUtils.setText(price, Good.IsFree ? TranslationsManager.Instance.get("TID_FREE")
             : Good.Needed > 1 ? $"{Math.Min(Good.Held, 999)}/{Good.Needed}"
-            : cost is { } known ? known.Amount.ToString("N0", CultureInfo.InvariantCulture)
+            : cost is { } known ? UIUtils.formatWhole(known.Amount)
             : Good.FreeIn > 0 && Good.Held == 0 ? TimeUtils.getShortTime(Good.FreeIn) : "");
         priceIcon.Owner.SetActive(cost is not null && !Good.IsFree);
         if (cost is { } shown) priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(shown.Type));

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui;
@@ -57,5 +56,5 @@ public static partial class UIUtils
         setActive(item.FindBelow("Check"), active && !preview);
     }
 
-    private static string Number(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
+    private static string Number(long number) => UIUtils.formatWhole(number);
 }

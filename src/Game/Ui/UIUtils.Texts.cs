@@ -33,6 +33,9 @@ public static partial class UIUtils
         _ => Plain(number),
     };
 
+    /// <summary>With its thousands apart, as the player's language writes them.</summary>
+    public static string formatWhole(double number) => Grouped(Whole(number));
+
     /// <summary>Cuts the number after so many decimals; -1 keeps them all.</summary>
     public static string truncateNumber(double number, int decimalDigits)
     {

@@ -12,8 +12,6 @@ namespace Stonewake.Server.Actions;
 /// <summary>Events that run for some days, by the calendar and the clock.</summary>
 internal static class Events
 {
-    private const string Language = "en";
-
     /// <summary>What is different today, and which events there are. Until the client asks again, the server's tables differ in the same way.</summary>
     public static JsonObject Customise(ServerPlayer player)
     {
@@ -89,7 +87,7 @@ internal static class Events
 
     private static JsonObject Describe(ServerPlayer player, EventRun run)
     {
-        var (told, state, goals) = (run.Event, StateOf(player, run), new JsonObject());
+        var (told, state, goals, texts) = (run.Event, StateOf(player, run), new JsonObject(), player.Content.Texts);
         foreach (var goal in GoalsOf(player, run))
         {
             var words = (JsonObject)goal.Words.DeepClone();
@@ -102,14 +100,14 @@ internal static class Events
             ["code"] = run.Code, ["goals"] = goals,
             ["progressData"] = new JsonObject { ["progress"] = TreeOf(state).DeepClone(), ["completed"] = PaidOf(state).DeepClone() },
             ["gameData"] = new JsonObject { ["eventType"] = run.IsWelcome ? "TRIGGERED" : "NONE" },
-            ["eventDisplayName"] = In(told.Name),
-            ["images"] = In($"{player.Address}{Pictures.Path}{told.Picture}.png"),
-            ["image"] = new JsonObject { ["titles"] = In(told.Name) },
-            ["teasingText"] = In(told.Teaser),
-            ["tabs"] = In(new JsonObject
+            ["eventDisplayName"] = texts.InAll(told.Name),
+            ["images"] = new JsonObject { [ServerTexts.English] = $"{player.Address}{Pictures.Path}{told.Picture}.png" },
+            ["image"] = new JsonObject { ["titles"] = texts.InAll(told.Name) },
+            ["teasingText"] = texts.InAll(told.Teaser),
+            ["tabs"] = texts.InAll(code => new JsonObject
             {
-                ["errands"] = new JsonObject { ["tabName"] = told.Tab, ["text"] = told.Text },
-                ["story"] = new JsonObject { ["tabName"] = "The story", ["title"] = told.Name, ["text"] = told.Story },
+                ["errands"] = new JsonObject { ["tabName"] = texts.Say(code, told.Tab), ["text"] = texts.Say(code, told.Text) },
+                ["story"] = new JsonObject { ["tabName"] = texts.Say(code, "The story"), ["title"] = texts.Say(code, told.Name), ["text"] = texts.Say(code, told.Story) },
             }),
         };
     }
@@ -155,7 +153,6 @@ internal static class Events
         return paid;
     }
 
-    private static JsonObject In(JsonNode text) => new() { [Language] = text };
     private static long Seconds(DateTime moment, DateTime now) => (long)Math.Ceiling((moment - now).TotalSeconds);
     private static string Key(EventRun run) => Text(run.Code);
     private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);

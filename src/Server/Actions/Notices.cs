@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Time;
@@ -14,21 +15,21 @@ internal static class Notices
     [PlayerRequest("/api/announcements/list", Failure = 500)]
     public static Answer List(ServerPlayer player, JsonObject arguments)
     {
-        var now = player.UtcNow;
+        var (now, texts) = (player.UtcNow, player.Content.Texts);
         var notices = new List<JsonObject>();
         foreach (var run in player.Content.Events.Around(now, player.Created))
         {
-            if (run.Event.Teaser.Length > 0) Pin(run.Begin.AddDays(-DaysBefore), run.Begin, run.Event.Teaser);
-            Pin(run.Begin, run.End, $"{run.Event.Name} has begun.");
+            if (run.Event.Teaser.Length > 0) Pin(run.Begin.AddDays(-DaysBefore), run.Begin, texts.InAll(run.Event.Teaser));
+            Pin(run.Begin, run.End, texts.InAll(code => string.Format(CultureInfo.InvariantCulture, texts.Say(code, "{0} has begun."), texts.Say(code, run.Event.Name))));
         }
         var season = Period.MonthOf(now);
-        Pin(season.End.AddDays(-DaysBefore), season.End, "The season's sash is folded up soon. Collect what is yours.");
+        Pin(season.End.AddDays(-DaysBefore), season.End, texts.InAll("The season's sash is folded up soon. Collect what is yours."));
         var news = player.Content.News;
-        if (news.Count > 0) Pin(season.Begin, season.End, news[season.Number % news.Count].AsText());
+        if (news.Count > 0) Pin(season.Begin, season.End, texts.InAll(news[season.Number % news.Count].AsText()));
         return new JsonArray([.. notices.Where(notice => notice.Number("start") <= Moment(now) && Moment(now) < notice.Number("end"))]);
 
-        void Pin(DateTime start, DateTime end, string text) =>
-            notices.Add(new() { ["start"] = Moment(start), ["end"] = Moment(end), ["message"] = new JsonObject { ["texts"] = new JsonObject { ["en"] = text } } });
+        void Pin(DateTime start, DateTime end, JsonObject message) =>
+            notices.Add(new() { ["start"] = Moment(start), ["end"] = Moment(end), ["message"] = new JsonObject { ["texts"] = message } });
     }
 
     private static double Moment(DateTime moment) => (moment - DateTime.UnixEpoch).TotalMilliseconds;

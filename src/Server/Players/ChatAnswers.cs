@@ -8,7 +8,7 @@ using Stonewake.Rules.Json;
 namespace Stonewake.Server.Players;
 
 /// <summary>What the townsfolk say to the player: something useful about whatever he names, else a friendly word.</summary>
-internal sealed partial class ChatAnswers(ServerContent content)
+internal sealed partial class ChatAnswers(ServerContent content, TownSpeech speech)
 {
     private const double Silence = 0.35;
 
@@ -20,38 +20,42 @@ internal sealed partial class ChatAnswers(ServerContent content)
     {
         var words = Words(text);
         if (About(words, lot) is { } known) return known;
-        if (content.Chat.Items("tips")!.FirstOrDefault(tip => tip.Items("words")!.Any(word => words.Contains(" " + word.AsText(), StringComparison.Ordinal))) is { } found && IsQuestion(text, words))
+        if (speech.Lines.Items("tips")!.FirstOrDefault(tip => tip.Items("words")!.Any(word => Holds(words, word.AsText()))) is { } found && IsQuestion(text, words))
             return Some(found.Items("answers")!, lot, 2);
-        if (IsQuestion(text, words)) return Some(content.Chat.Items("shrugs")!, lot, 1);
-        return lot.Of("silence").Share < Silence ? [] : Some(content.Chat.Items("friendly")!, lot, 1);
+        if (IsQuestion(text, words)) return Some(speech.Lines.Items("shrugs")!, lot, 1);
+        return lot.Of("silence").Share < Silence ? [] : Some(speech.Lines.Items("friendly")!, lot, 1);
     }
 
     /// <summary>Without signs, and with a space at both ends.</summary>
     public static string Words(string text) => $" {NoWord().Replace(text.ToLowerInvariant(), " ").Trim()} ";
 
+    /// <summary>Words begin after a space where there are spaces between words.</summary>
+    private static bool Holds(string words, string word) => words.Contains(word[0] < '\u2E80' ? " " + word : word, StringComparison.Ordinal);
+
     /// <summary>The longest name in the text counts.</summary>
     private IEnumerable<string>? About(string words, Lot lot)
     {
-        var named = content.Names.Value.Where(name => words.Contains(name.Key, StringComparison.Ordinal)).OrderByDescending(static name => name.Key.Length).FirstOrDefault();
+        var named = speech.Names.Where(name => words.Contains(name.Key, StringComparison.Ordinal)).OrderByDescending(static name => name.Key.Length).FirstOrDefault();
         if (named.Value is not { } tid) return null;
-        var name = content.Text(tid);
+        var name = speech.Text(tid);
         var sku = tid["TID_".Length..].ToLowerInvariant();
-        if (content.Creature(sku) is { } creature) return Fill("creature", name, creature.Element, Beaten(creature.Element), Beating(creature.Element));
+        if (content.Creature(sku) is { } creature) return Fill("creature", name, Named(creature.Element), Named(Beaten(creature.Element)), Named(Beating(creature.Element)));
         if (content.Table<CampaignLevel>()[sku] is { } level)
         {
             var elements = content.Table<CampaignWave>().Where(wave => wave.DifficultyLevel == level.EasyLevel).SelectMany(static wave => Enemy().Matches(wave.Enemies)).Select(enemy => content.Creature(enemy.Value)?.Element).OfType<string>();
             var most = elements.CountBy(static element => element).OrderByDescending(static element => element.Value).FirstOrDefault().Key ?? Circle[0];
-            return Fill("level", name, most, Beating(most));
+            return Fill("level", name, Named(most), Named(Beating(most)));
         }
-        return Fill("set", name, content.Text(tid + "_DESC"));
+        return Fill("set", name, speech.Text(tid + "_DESC"));
 
-        IEnumerable<string> Fill(string kind, params object[] parameters) => Some(content.Chat.Items(kind)!, lot, 2).Select(line => string.Format(System.Globalization.CultureInfo.InvariantCulture, line, parameters));
+        string Named(string element) => speech.Text("TID_ELEMENT_" + element.ToUpperInvariant());
+        IEnumerable<string> Fill(string kind, params object[] parameters) => Some(speech.Lines.Items(kind)!, lot, 2).Select(line => string.Format(System.Globalization.CultureInfo.InvariantCulture, line, parameters));
     }
 
     private static string Beaten(string element) => element switch { "light" => "dark", "dark" => "light", _ => Circle[(Array.IndexOf(Circle, element) + 1) % Circle.Length] };
     private static string Beating(string element) => element switch { "light" => "dark", "dark" => "light", _ => Circle[(Array.IndexOf(Circle, element) + Circle.Length - 1) % Circle.Length] };
 
-    private static bool IsQuestion(string text, string words) => text.Contains('?') || Question().IsMatch(words);
+    private static bool IsQuestion(string text, string words) => text.AsSpan().ContainsAny('?', '？') || Question().IsMatch(words);
 
     private static IEnumerable<string> Some(JsonArray lines, Lot lot, int most)
     {

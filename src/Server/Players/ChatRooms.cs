@@ -66,7 +66,7 @@ internal sealed class ChatRooms(ServerPlayer player)
 
         // Not everything wants an answer.
         var lot = Lot.Of(session).Of(player.Now);
-        var answers = new ChatAnswers(player.Content).To(text, lot).ToArray();
+        var answers = new ChatAnswers(player.Content, player.Speech).To(text, lot).ToArray();
         if (room["soon"] is not JsonArray soon) room["soon"] = soon = [];
         foreach (var (number, answer) in answers.Index())
         {
@@ -87,7 +87,7 @@ internal sealed class ChatRooms(ServerPlayer player)
     private void Chatter(JsonObject room, string session, long at)
     {
         var lot = Lot.Of(session).Of(at);
-        var talks = player.Content.Chat.Items("talks")!;
+        var talks = player.Speech.Lines.Items("talks")!;
         var talk = (JsonArray)talks[lot.Of("talk").Below(talks.Count)]!;
         var before = -1;
         foreach (var (number, line) in talk.Index())

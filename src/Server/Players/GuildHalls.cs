@@ -129,7 +129,7 @@ internal sealed class GuildHalls(ServerPlayer player)
         var xp = (long)(Growth * (3 + 150 * share * share + (player.UtcNow - since).TotalDays));
         var json = new JsonObject
         {
-            ["id"] = Hall.Text(number + 1), ["name"] = row.Text("name"), ["description"] = row.Text("description"), ["public"] = number % 2 == 0, ["visible"] = true, ["xp"] = xp,
+            ["id"] = Hall.Text(number + 1), ["name"] = player.Say(row.Text("name")), ["description"] = player.Say(row.Text("description")), ["public"] = number % 2 == 0, ["visible"] = true, ["xp"] = xp,
             ["gameData"] = new JsonObject
             {
                 ["minLevel"] = number % 2 == 0 ? 1 : Math.Max(1, people.Min(person => person.Level(since)) / 5 * 5), ["minLeague"] = -1,

@@ -148,7 +148,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         if (!isDone && now < over) return;
         Close(quest, isDone ? Completed : Expired, at);
         if (isDone) Finished[Hall.Text(definition.Code)] = Finished.Int(Hall.Text(definition.Code)) + 1;
-        hall.Tell(at, 0, GuildMessages.QUEST_ENDED, definition.Name("en"));
+        hall.Tell(at, 0, GuildMessages.QUEST_ENDED, definition.Name(player.Language));
     }
 
     private void Begin(JsonObject quest, DateTime at)

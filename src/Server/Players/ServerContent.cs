@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using System.Text.RegularExpressions;
 using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Guilds;
@@ -11,31 +10,38 @@ using Stonewake.Rules.Runes;
 namespace Stonewake.Server.Players;
 
 /// <summary>The content tables, and the templates that say how a new game begins and what the server tells its clients.</summary>
-internal sealed partial class ServerContent
+internal sealed class ServerContent
 {
     private readonly DefinitionTables tables;
     private readonly string newAccount;
     private readonly string config;
     private readonly JsonNode? goods;
-    private readonly Lazy<Dictionary<string, string>> texts;
+    private readonly string assetFolder;
+    private readonly JsonNode chat;
+    private readonly Dictionary<string, TownSpeech> speeches = [];
     private readonly JsonArray quests;
     private readonly Dictionary<MissionGoal, MissionCount?> counts = [];
     private readonly HashSet<DefinitionNode> customised = [];
 
     public ServerContent(string assetFolder, Action<string> log)
     {
+        this.assetFolder = assetFolder;
+        Texts = new ServerTexts(assetFolder);
         tables = DefinitionTables.ReadFolder(Path.Combine(assetFolder, "Content"), log);
         newAccount = File.ReadAllText(Path.Combine(assetFolder, "Server", "newAccount.json"));
         config = File.ReadAllText(Path.Combine(assetFolder, "Server", "config.json"));
         goods = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "goods.json")));
         People = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "people.json")))!;
         Guilds = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "guilds.json")))!;
-        Chat = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "chat.json")))!;
-        texts = new(() => File.ReadLines(Path.Combine(assetFolder, "Languages", "english.txt")).Select(static line => line.Split('=', 2)).Where(static pair => pair.Length == 2).DistinctBy(static pair => pair[0]).ToDictionary(static pair => pair[0], static pair => pair[1]));
-        Names = new(() => texts.Value.Where(static text => NamedThing().IsMatch(text.Key)).DistinctBy(static text => ChatAnswers.Words(text.Value)).ToDictionary(static text => ChatAnswers.Words(text.Value), static text => text.Key));
+        chat = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "chat.json")))!;
         var quests = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "quests.json")))!;
-        // They share their prizes.
-        foreach (var quest in quests.Items("quests")!) quest!["goals"]!["progression"] = quests.At("prizes").At(quest.At("goals").Text("progression"))!.DeepClone();
+        foreach (var quest in quests.Items("quests")!)
+        {
+            // They share their prizes.
+            quest!["goals"]!["progression"] = quests.At("prizes").At(quest.At("goals").Text("progression"))!.DeepClone();
+            foreach (var words in new[] { "eventDisplayName", "tabs" })
+                if (quest.At(words).At(ServerTexts.English) is { } english) quest[words] = Texts.InAll(code => Texts.Say(code, english)!);
+        }
         (this.quests, Quests) = (quests.Items("quests")!, [.. quests.Items("quests")!.Select(static quest => new GuildQuest(quest!))]);
         Road = new Road(People.Items("road")!);
         Ranks = RankTable.Read(tables, log);
@@ -60,11 +66,7 @@ internal sealed partial class ServerContent
     /// <summary>The guilds of the town, and what holds for all of them.</summary>
     public JsonNode Guilds { get; }
 
-    /// <summary>What the townsfolk say.</summary>
-    public JsonNode Chat { get; }
-
-    /// <summary>Creatures, levels and sets of glyphs by the words of their names, with the ids of those texts.</summary>
-    public Lazy<Dictionary<string, string>> Names { get; }
+    public ServerTexts Texts { get; }
 
     /// <summary>What guilds can undertake, and the same as the client gets it.</summary>
     public IReadOnlyList<GuildQuest> Quests { get; }
@@ -75,7 +77,12 @@ internal sealed partial class ServerContent
     public RankTable Ranks { get; }
     public EventCalendar Events { get; }
 
-    public string Text(string tid) => texts.Value.GetValueOrDefault(tid, "");
+    /// <summary>In the player's language.</summary>
+    public TownSpeech Speech(string code)
+    {
+        if (!speeches.TryGetValue(code, out var speech)) speeches[code] = speech = new(assetFolder, ServerTexts.NameOf(code), Texts.Say(code, chat)!);
+        return speech;
+    }
 
     public DefinitionTables Tables => tables;
 
@@ -119,7 +126,4 @@ internal sealed partial class ServerContent
 
     /// <summary>The plain goods of a price or of a sure reward.</summary>
     public static IEnumerable<GoodTerm> Goods(string formula) => PrizeFormula.Parse(formula).OfType<GoodTerm>();
-
-    [GeneratedRegex(@"^TID_(CREATURE_\d+|LEVEL_\d+|GLYPH_SET_\d+)$")]
-    private static partial Regex NamedThing();
 }

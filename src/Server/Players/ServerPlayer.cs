@@ -58,6 +58,11 @@ internal sealed class ServerPlayer
     public long Now => settings.Now;
     public DateTime UtcNow => settings.UtcNow;
 
+    /// <summary>The code of what he reads.</summary>
+    public string Language => State("player").Text("language");
+    public TownSpeech Speech => Content.Speech(Language);
+    public string Say(string english) => Content.Texts.Say(Language, english);
+
     /// <summary>A group of the state, for changing.</summary>
     public JsonObject State(string group) => Documents.Change("state", group);
 

@@ -39,8 +39,9 @@ public sealed class UIScrollListFilterTypeLanguages(eLanguage selected) : IUIScr
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         if (!World.Current.Assets.Load<ObjectTemplate>("UI/Popups/PopupLanguageSelection Items/PopupLanguageSelectionItem").Exists(out var template)) yield break;
-        for (var language = eLanguage.english; isEnabled(language); language++)
+        for (var language = eLanguage.english; language < eLanguage.E_COUNT; language++)
         {
+            if (!isEnabled(language) && language != selected) continue;
             ChoiceItem.Add(box, template, toIso(language).ToString(), NameOf(language), language == selected);
             yield return null;
         }

@@ -45,7 +45,7 @@ public sealed class ScreenGuildsMembersItem : IScrollBoxItem
         UIUtils.setGOVisible(info, member.m_strUserID != ManagerGuilds.OwnId);
         UIUtils.setText(username, ManagerGuilds.getMemberName(member));
         UIUtils.setText(level, ManagerGuilds.getMemberLevel(member).ToString(CultureInfo.InvariantCulture));
-        UIUtils.setText(amount, UIUtils.formatNumber(ManagerGuilds.getMemberXP(member), UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0));
+        UIUtils.setText(amount, UIUtils.formatWhole(ManagerGuilds.getMemberXP(member)));
         translate();
     }
 

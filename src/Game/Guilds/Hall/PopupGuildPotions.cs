@@ -110,7 +110,7 @@ public sealed class PopupGuildPotions : IPopup
         if (mGlows) return;
         var (texts, after) = (TranslationsManager.Instance, Levels.LevelOf(ManagerGuilds.getGuildXP(Guilds.Guild) + XP));
         UIUtils.setText(amount, mAmountSelected.ToString(CultureInfo.InvariantCulture));
-        UIUtils.setText(obtained, texts.get("TID_GUILDS_COCOA_GLOW", UIUtils.formatNumber(XP, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0)));
+        UIUtils.setText(obtained, texts.get("TID_GUILDS_COCOA_GLOW", UIUtils.formatWhole(XP)));
         UIUtils.setText(reached, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", after.ToString(CultureInfo.InvariantCulture)) + (after == Levels[^1].Level ? $" ({texts.get("TID_MAX")})" : ""));
     }
 

@@ -218,5 +218,5 @@ public sealed class ScreenGuildsMainTabGuilds : Component
         else list.refillCurrent();
     }
 
-    private static string Number(long number) => UIUtils.formatNumber(number, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
+    private static string Number(long number) => UIUtils.formatWhole(number);
 }

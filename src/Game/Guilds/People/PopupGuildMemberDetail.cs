@@ -62,7 +62,7 @@ public sealed class PopupGuildMemberDetail : IPopup
     {
         var texts = TranslationsManager.Instance;
         Show(getMemberName(member), getMemberLevel(member), member.m_iLastLogin);
-        UIUtils.setText(xpText, UIUtils.formatNumber(getMemberXP(member), UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0));
+        UIUtils.setText(xpText, UIUtils.formatWhole(getMemberXP(member)));
         var (me, him) = (Guilds.GetRole() ?? MEMBER, getMemberRole(member));
         UIUtils.setText(roleText, texts.get("TID_GUILDS_MEMBER_DETAIL_ROLE", texts.get(getRoleTID(him))));
         roleIcon.Sprite = World.Current.Assets.Load<Sprite>(getRoleIcon(him));

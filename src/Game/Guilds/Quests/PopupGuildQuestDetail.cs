@@ -153,7 +153,7 @@ public sealed class ContributionQuestTab : Component
         mInstance = instance;
         var (isOpen, texts, price) = (instance?.State == PENDING, TranslationsManager.Instance, TSingleReward.createReward(quest.Activation.Currency, quest.Activation.Amount)!);
         price.loadIconInGO(icon);
-        UIUtils.setText(missing, UIUtils.formatNumber(isOpen ? instance!.Missing : quest.Activation.Amount, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0));
+        UIUtils.setText(missing, UIUtils.formatWhole(isOpen ? instance!.Missing : quest.Activation.Amount));
         UIUtils.setText(openedBy, isOpen ? texts.get("TID_GUILDS_QUEST_OPENED_BY", QuestLook.NameOf(instance!.PurchasedBy)) : texts.get("TID_GUILDS_QUESTS_CONTRIBUTION_DESC", price.translatedText()));
         cancel.SetActive(isOpen && ManagerGuilds.getThis().IsLeaderOrOfficer);
         note.SetActive(cancel.ActiveSelf);
@@ -369,7 +369,7 @@ public sealed class HelperRow : IScrollBoxItem
     {
         UIUtils.setText(number, position.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(username, QuestLook.NameOf(userId));
-        UIUtils.setText(amount, UIUtils.formatNumber(score, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0));
+        UIUtils.setText(amount, UIUtils.formatWhole(score));
         own.SetActive(userId == ManagerGuilds.OwnId);
         icon.SetActive(good is not null);
         good?.loadIconInGO(icon);

@@ -50,7 +50,7 @@ public sealed class PopupGuildQuestContribution : IPopup
     }
 
     private void Show() => UIUtils.setText(amount, Number(mAmountSelected));
-    private static string Number(int number) => UIUtils.formatNumber(number, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0);
+    private static string Number(int number) => UIUtils.formatWhole(number);
 }
 
 /// <summary>What the player has just got from the guild. Its parameter is the place to go back to.</summary>

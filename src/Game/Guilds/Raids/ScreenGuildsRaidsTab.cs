@@ -7,7 +7,7 @@ namespace Stonewake.Game.Guilds.Raids;
 
 internal static class RaidTexts
 {
-    public static string Number(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
+    public static string Number(long number) => UIUtils.formatWhole(number);
     public static string Percent(float share) => string.Create(CultureInfo.InvariantCulture, $"{(int)(share * 100)}%");
 
     public static void ShowDifficulty(SceneObject signs, string difficulty)

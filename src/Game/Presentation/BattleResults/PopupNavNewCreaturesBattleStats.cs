@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Presentation.BattleResults;
@@ -65,7 +64,7 @@ public sealed class ListCreatureBattleStats : Component
 
     private static void Show(TextView? label, UIFXWidthFromTo? bar, int value, float most)
     {
-        UIUtils.setText(label, value.ToString("N0", CultureInfo.InvariantCulture));
+        UIUtils.setText(label, UIUtils.formatWhole(value));
         if (!bar.Exists()) return;
         bar.WidthTo = most > 0 ? value / most * bar.RectNode.Rect.Width : 0;
         bar.RectNode.SizeDelta = bar.RectNode.SizeDelta with { X = 0 };

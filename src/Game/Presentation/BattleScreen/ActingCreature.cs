@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Creatures.CreatureData;
 
@@ -24,5 +23,5 @@ public sealed class ActingCreature : Component
         UIUtils.setText(swiftness, Text(unit.getTotalSpeed() * (StatsManager.Instance.getCreatureStatByName("speed")?.Multiplier ?? 1)));
     }
 
-    private static string Text(float number) => MathF.Ceiling(number).ToString("N0", CultureInfo.InvariantCulture);
+    private static string Text(float number) => UIUtils.formatWhole(MathF.Ceiling(number));
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
@@ -27,7 +26,7 @@ public sealed class CreatureDamagePoints : Component
 
     public void setUp(int amount)
     {
-        if (number != null) number.Text = Math.Abs((long)amount).ToString("N0", CultureInfo.InvariantCulture);
+        if (number != null) number.Text = UIUtils.formatWhole(Math.Abs((long)amount));
         OnFrame();
     }
 

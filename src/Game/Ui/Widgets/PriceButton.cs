@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Widgets;
@@ -24,7 +23,7 @@ public sealed class PriceButton : Component
     {
         mPress = press;
         var first = price.getRewardAt(0);
-        UIUtils.setText(Price, first is null ? "" : UIUtils.formatNumber(first.Amount, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 0));
+        UIUtils.setText(Price, first is null ? "" : UIUtils.formatWhole(first.Amount));
         if (!PriceIcon.Exists()) return;
         PriceIcon.SetActive(first is not null);
         first?.loadIconInGO(PriceIcon);
