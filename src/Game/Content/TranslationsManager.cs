@@ -41,9 +41,7 @@ public sealed class TranslationsManager
     public eISO ISO => toIso(Language);
 
     public static eISO toIso(eLanguage language) => (eISO)language;
-
-    /// <summary>A language is offered while all of its texts are there.</summary>
-    public static bool isEnabled(eLanguage language) => language is eLanguage.english || (language is > 0 and < eLanguage.E_COUNT && Read(eLanguage.english).Keys.All(Read(language).ContainsKey));
+    public static bool isEnabled(eLanguage language) => language is >= 0 and < eLanguage.E_COUNT;
     public static bool isValid(string code) => IndexOf(code) >= 0;
     public static string NameOf(eLanguage language) => Names[(int)language];
 
