@@ -20,6 +20,7 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
 
     private readonly List<BalancingRow> rows = [];
     private readonly List<string> mAlliesSkus = [], added = [];
+    private ScrollBox box = null!;
     private SceneSimulationData? mCurrentSimulationData;
     private int mCurrentSimulationIndex = -1;
 
@@ -28,7 +29,7 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
         base.configure(parameters);
         var tests = DefinitionsManager.SharedInstance.Table<BalancingTest>();
         AddCells(team, tests[BalancingTest.Allies]?.Creatures ?? []);
-        var box = ScrollBox.create(false, false, true, Owner, "Results", ScrollBox.eScrollType.E_VERTICAL, false)!;
+        box = ScrollBox.create(false, false, true, Owner, "Results", ScrollBox.eScrollType.E_VERTICAL, false)!;
         foreach (var test in tests.Where(static test => test.Sku != BalancingTest.Allies))
         {
             var row = box.Content.Make<BalancingRow>("UI/Popups/PopupGameplaySimBalancing Items/Test");
@@ -51,8 +52,7 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
 
     public override void close()
     {
-        base.close();
-        Simulation.Leave();
+        if (Simulation.Leave()) base.close();
     }
 
     /// <summary>Creatures for a row, as pictures.</summary>
@@ -63,7 +63,7 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
             var cell = row.Node.Make(Cell);
             ((RectNode)cell.Node).SetSize(new Vector2(CellSize));
             cell.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Card@" + creature.Element);
-            cell.GetBelow<TextureView>()!.Texture = creature.PortraitTexture;
+            cell.FindBelow("Portrait")!.Get<TextureView>()!.Texture = creature.PortraitTexture;
         }
     }
 
@@ -93,6 +93,7 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
             return false;
         }
         var row = rows[mCurrentSimulationIndex];
+        box.showElement(row.Owner);
         var enemies = new List<string>();
         foreach (var creature in row.Test.Creatures.Select(Add))
         {

@@ -28,14 +28,14 @@ public sealed class PopupGameplaySimResult : PopupInGameEditor
     /// <summary>The battle behind it is of no use any more.</summary>
     public override void close()
     {
-        base.close();
-        Simulation.Leave();
+        if (Simulation.Leave()) base.close();
     }
 
+    /// <summary>The next battle can have the same stage.</summary>
     [Tap("ButtonAgain")]
     private void BackToSimulator()
     {
-        close();
+        base.close();
         PopupManager.Instance.open<PopupGameplaySim>(nameof(PopupGameplaySim.eMode.E_SINGLE_BATTLE), UIManager.eUILayer.E_DEBUG_UI);
     }
 }

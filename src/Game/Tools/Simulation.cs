@@ -5,22 +5,24 @@ namespace Stonewake.Game.Tools;
 /// <summary>The way into a battle that a developer has put together, and out of it.</summary>
 public static class Simulation
 {
-    /// <summary>Whatever is open makes room, a running battle too. From here on the game is in a battle.</summary>
+    /// <summary>Whatever is open makes room. Only the stage of another such battle stays: the next one may need it.</summary>
     public static ScreenScenarioLoader Enter()
     {
-        ScreenManager.Instance.closeAll();
+        if (Scene.Current is { Mode: TrialMode }) ScreenManager.Instance.leaveOnly("UI");
+        else ScreenManager.Instance.closeAll();
         PopupManager.Instance.closeAll(UIManager.eUILayer.E_NORMAL_UI);
         World.Current.Clock.TimeScale = 1;
         ManagerGameFlow.getThis().CurrentState = E_PLAYING;
         return ScreenManager.Instance.open<ScreenScenarioLoader>();
     }
 
-    /// <summary>Back to the town, if the game is still there.</summary>
-    public static void Leave()
+    /// <summary>From such a battle back to the town. False if the game is on its way to somewhere else.</summary>
+    public static bool Leave()
     {
-        if (Scene.Current is not { Mode: TrialMode }) return;
+        if (Scene.Current is not { Mode: TrialMode }) return true;
         var flow = ManagerGameFlow.getThis();
+        if (!flow.CanChangeState) return false;
         if (flow.CurrentState == E_PLAYING) flow.CurrentState = E_VICTORY;
-        flow.changeState(E_CITY_BUILDING);
+        return flow.changeState(E_CITY_BUILDING);
     }
 }

@@ -46,6 +46,13 @@ public sealed partial class Scene
                 for (var i = 0; i < team.Units.Count; i++) team.Units[i].Settle();
             Advance();
         }
+        // Even a simulation with pictures waits for nothing but its spells.
+        var before = E_IDLE;
+        for (var step = 0; IsSimulator && !IsUnwatched && step < LongestTurn && mCurrentState != before; step++)
+        {
+            before = mCurrentState;
+            Advance();
+        }
     }
 
     private void Advance()

@@ -69,7 +69,7 @@ public sealed class ScreenScenarioLoader : IScreen
         {
             open = null;
             battle = ScreenManager.Instance.open<ScreenUI>();
-            battle.Node.SiblingIndex = Node.SiblingIndex;
+            if (battle.Node.SiblingIndex > Node.SiblingIndex) battle.Node.SiblingIndex = Node.SiblingIndex;
             begin = () => load(battle);
             if (World.Current.Assets.HasPictures) Prepare(models = battle.Owner.Add<FighterModels>(), difficultyLevelSku, fighters);
             else Begin();
