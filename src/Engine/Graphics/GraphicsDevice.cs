@@ -23,6 +23,9 @@ public interface IRenderBackend
     /// <summary>Draws a picture through a material into a target; without a material, or if its shader is missing, it is a plain copy.</summary>
     void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material);
 
+    /// <summary>False for a size that the graphics card does not have.</summary>
+    bool CanDraw(PictureTarget target);
+
     /// <summary>Reads back what was drawn; none stands for the window.</summary>
     Picture? Read(PictureTarget? target);
 }

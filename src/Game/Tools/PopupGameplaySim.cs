@@ -74,7 +74,13 @@ public sealed class PopupGameplaySim : PopupInGameEditor
             battles.Fought += results.addResult;
             loader.loadScenarioSimulator(place.LevelSku, LevelManager.Instance.addFakeDifficultyLevelForSimulation(avatars: false, UsualEnemy), team, enemyAvatar: false, battles);
         }
-        close();
+        base.close();
+    }
+
+    /// <summary>Nobody is left before a battle that is over.</summary>
+    public override void close()
+    {
+        if (Scene.Current is not { CurrentState: Scene.eGameState.E_IDLE } || Simulation.Leave()) base.close();
     }
 
     private void Show(int tab)

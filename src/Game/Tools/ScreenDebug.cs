@@ -11,6 +11,7 @@ public sealed class ScreenDebug : IScreen
     private ScrollBox mGOTypesBox = null!, mGOMessagesBox = null!;
     private bool mAll = true;
     private string mFilter = "";
+    private UnitTestBatch? tests;
 
     public override Action? BackCallback => null;
 
@@ -20,9 +21,18 @@ public sealed class ScreenDebug : IScreen
         mGOMessagesBox = ScrollBox.create(false, true, true, Owner, "Scroll", ScrollBox.eScrollType.E_VERTICAL, false)!;
         AddFilter("[__CLOSE__]", ScreenDebugType.eType.E_CLOSE);
         AddFilter("[__LIFES__]", ScreenDebugType.eType.E_LIFES);
+        AddFilter("[__VARS__]", ScreenDebugType.eType.E_VARS);
+        AddFilter("[__TESTS__]", ScreenDebugType.eType.E_TESTS);
         AddFilter("[__ALL__]", ScreenDebugType.eType.E_ALL);
         foreach (var tag in Debug.getAllTags()) AddFilter(tag, ScreenDebugType.eType.E_GENERAL);
         __setFilter("", ScreenDebugType.eType.E_ALL);
+    }
+
+    public override void update()
+    {
+        if (tests?.Step() != true) return;
+        tests = null;
+        ShowMessages();
     }
 
     protected override bool StepsWhen(bool covered) => true;
@@ -44,10 +54,23 @@ public sealed class ScreenDebug : IScreen
             case ScreenDebugType.eType.E_LIFES:
                 DebugHelper.LogCharactersLifes();
                 break;
+            case ScreenDebugType.eType.E_VARS:
+                foreach (var value in GlobalVarsInspector.Instance.Containers) Debug.TaggedLog("Vars", value.render());
+                break;
+            case ScreenDebugType.eType.E_TESTS:
+                tests = new UnitTestBatch("Device");
+                tests.AddTest(new ServiceTest(), successExpected: true);
+                tests.AddTest(new AssetBundlesUnitTest("A bundle that nobody knows", "nobody", "", loadSync: true, AssetBundlesManager.EResult.Error_AB_Handle_Not_Found), successExpected: true);
+                break;
             default:
                 (mAll, mFilter) = (type == ScreenDebugType.eType.E_ALL, filter);
                 break;
         }
+        ShowMessages();
+    }
+
+    private void ShowMessages()
+    {
         mGOMessagesBox.clear();
         foreach (var message in mAll ? Debug.getAllMessages() : Debug.getMessagesByTag(mFilter))
         {
@@ -60,7 +83,7 @@ public sealed class ScreenDebug : IScreen
 
 public sealed class ScreenDebugType : Component
 {
-    public enum eType { E_ALL, E_LIFES, E_GENERAL, E_CLOSE }
+    public enum eType { E_ALL, E_LIFES, E_GENERAL, E_CLOSE, E_VARS, E_TESTS }
 
     [Part("Type")] private TextView label = null!;
     [Part("Button")] private PushButton button = null!;

@@ -76,6 +76,10 @@ public sealed class TabCheats : ITab
     [Tap("Simulator")] private void Simulate() => Leave(static () => PopupManager.Instance.open<PopupGameplaySim>(nameof(PopupGameplaySim.eMode.E_SINGLE_BATTLE), UIManager.eUILayer.E_DEBUG_UI));
     [Tap("Balancing")] private void Balance() => Leave(static () => PopupManager.Instance.enqueue(PopupGamePlaySimBalancing.Name, PopupGamePlaySimBalancing.Name, "", UIManager.eUILayer.E_DEBUG_UI));
 
+    [Tap("Chat")] private void TestChat() => Leave(static () => PopupManager.Instance.enqueue(ChatTest.Name, ChatTest.Name, "", UIManager.eUILayer.E_DEBUG_UI));
+
+    [Tap("Capture")] private void TakePictures() => Leave(static () => PopupManager.Instance.open<PopupCapture>(layer: UIManager.eUILayer.E_DEBUG_UI));
+
     private Action Done(string message) => () =>
     {
         if (Parent.Exists()) Parent.setAction(message);
