@@ -16,6 +16,7 @@ public sealed class FileServer : IDisposable
             Port = ((IPEndPoint)probe.LocalEndpoint).Port;
         }
         listener.Prefixes.Add(Address);
+        listener.Prefixes.Add($"http://127.0.0.1:{Port}/");
         listener.Start();
         _ = Serve();
     }
@@ -25,6 +26,9 @@ public sealed class FileServer : IDisposable
 
     /// <summary>Answers by path, without leading slashes and its query.</summary>
     public Dictionary<string, Action<HttpListenerRequest, HttpListenerResponse>> Answers { get; } = [];
+
+    /// <summary>Answers everything else.</summary>
+    public Func<HttpListenerRequest, HttpListenerResponse, Task>? Otherwise { get; set; }
 
     /// <summary>The paths that were asked for, in order.</summary>
     public List<string> Requests { get; } = [];
@@ -43,9 +47,24 @@ public sealed class FileServer : IDisposable
             var path = context.Request.Url!.AbsolutePath.TrimStart('/');
             lock (Requests) Requests.Add(path);
             if (Answers.TryGetValue(path, out var answer)) answer(context.Request, context.Response);
+            else if (Otherwise is { } other)
+            {
+                _ = Finish(other(context.Request, context.Response), context.Response);
+                continue;
+            }
             else context.Response.StatusCode = 404;
             try { context.Response.Close(); }
             catch (HttpListenerException) { }
         }
+    }
+
+    private static async Task Finish(Task answer, HttpListenerResponse response)
+    {
+        try
+        {
+            await answer;
+            response.Close();
+        }
+        catch (Exception error) when (error is HttpListenerException or HttpRequestException or IOException or ObjectDisposedException or InvalidOperationException) { response.Abort(); }
     }
 }

@@ -5,9 +5,13 @@ namespace Stonewake.Game.Guilds;
 internal static class GuildBadges
 {
     [Badge(E_GUILDS_CHANGED)]
-    private static BadgeSign Hall() => ManagerGuilds.getThis().newPlayersInGuild() || ManagerGuilds.getThis().newRequests() || HasQuestRewards;
+    private static BadgeSign Hall() => ManagerGuilds.getThis().newPlayersInGuild() || ManagerGuilds.getThis().newRequests() || HasQuestRewards || HasRaidNews;
 
     [Badge(E_GUILD_QUESTS)] private static BadgeSign Quests() => HasQuestRewards;
 
+    /// <summary>One has begun, or pays.</summary>
+    [Badge(E_GUILD_RAIDS)] private static BadgeSign Raids() => HasRaidNews;
+
+    private static bool HasRaidNews => RaidsManager.Instance.hasNewRaids() || RaidsManager.Instance.Current is { CanBeCollected: true };
     private static bool HasQuestRewards => ManagerGuilds.getThis().QuestInstances.Exists(static quest => quest.HasMissionsRewards || quest.HasPlaceReward);
 }

@@ -27,6 +27,14 @@ public sealed partial class RaidsManager : DungeonContent
     /// <summary>The raid that the guild fights now or has fought last; none before the first.</summary>
     public RaidInstance? Current => Instances.Values.FirstOrDefault();
 
+    /// <summary>One is under way that the player has not seen.</summary>
+    public bool hasNewRaids() => Current is { IsOver: false } raid && PersistenceManager.Instance.SeenRaids?.Contains(raid.RaidId) != true;
+
+    public void generateSeenRaids()
+    {
+        if (hasNewRaids()) PersistenceManager.Instance.SeenRaids = [Current!.RaidId];
+    }
+
     public void addContentCategories()
     {
         addContentCategories("raidsDungeonRegionsDefinitions", "raidsDungeonLevelsDefinitions", "raidsDungeonDifficultyLevelsDefinitions", "raidsDungeonWavesDefinitions");

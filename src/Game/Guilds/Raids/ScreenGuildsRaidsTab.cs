@@ -42,6 +42,7 @@ public sealed class ScreenGuildsRaidsTab : Component
 
     public void refresh()
     {
+        if (UIUtils.getAlpha(Owner) > 0) RaidsManager.Instance.generateSeenRaids();
         UIUtils.setText(orders, RaidTexts.Number(ManagerGuilds.getThis().getGuildBattleCommands()));
         foreach (var (item, region) in Owner.GetAllBelow<ItemRaid>().Zip(RaidsManager.Instance.InGameRegions)) item.configure(region);
     }
