@@ -7,6 +7,9 @@ public sealed class ARBackground : Component
 {
     private const string Aside = "UI";
 
+    /// <summary>In a picture nothing is far away.</summary>
+    private static readonly Air ClearAir = new() { Fog = new Vector3(1000, 2000, 0), Mist = new Vector3(0, 1, 0) };
+
     private ViewCamera? eye, behind;
     private SpriteView? picture;
     private SceneObject? place;
@@ -66,6 +69,7 @@ public sealed class ARBackground : Component
         picture = new SceneObject("Picture", behind.Node) { Layer = Layers.Number(Aside) }.Add<SpriteView>();
         picture.Node.LocalPosition = new Vector3(0, 0, 2);
         picture.Sprite = new Sprite(own, new Rect(0, 0, own.Width, own.Height));
+        place = PlaceView.Show(new Place { Air = ClearAir }).Owner;
         ShowSky(false);
     }
 

@@ -100,8 +100,6 @@ public sealed class UICameraFacing : Component
 
     protected override void OnLateFrame()
     {
-        var kit = ARKitManager.SharedInstance;
-        var camera = kit.GetARState() is ARKitManager.eARState.E_AR_PLAYING or ARKitManager.eARState.E_AR_SELECTING_ZOOM ? kit.GetSceneContentCamera() : BattleCameraManager.SharedInstance.SceneCam;
-        if (camera.Exists()) Node.Rotation = camera.Node.Rotation;
+        if (BattleCameraManager.SharedInstance.Eye.Exists(out var camera)) Node.Rotation = camera.Node.Rotation;
     }
 }

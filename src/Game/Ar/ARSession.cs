@@ -36,7 +36,7 @@ public sealed class ARSession : Component
     /// <summary>Things of the game have their own size in a place when they are shown this large.</summary>
     public const float PlaceScale = 0.2f;
 
-    private const float PlaceReach = 200, PictureDistance = 11, Notch = 3, Flattest = 4, Steepest = 70;
+    private const float PlaceReach = 200, PictureReach = 5, PictureDistance = 11, Notch = 3, Flattest = 4, Steepest = 70;
     /// <summary>From where a place shows whoever stands in it.</summary>
     private static readonly Vector3 Portrait = new(0, 1.5f, -8);
     private const float PortraitTilt = 3;
@@ -57,7 +57,7 @@ public sealed class ARSession : Component
     public static float FieldOfView => BattleCameraManager.GAME_CAMERA_FOV_DEFAULT * MathF.Max(1, 16 / 9f / BattleCameraManager.ScreenShape);
 
     /// <summary>How far there is something to see.</summary>
-    public float Reach => ARStages.Instance.Chosen is null ? 0 : PlaceReach * PlaceScale;
+    public float Reach => ARStages.Instance.Chosen is null ? PictureReach : PlaceReach * PlaceScale;
 
     /// <summary>Degrees by which the eye looks down on the floor of a picture.</summary>
     public static float Tilt

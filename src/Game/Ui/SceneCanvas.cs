@@ -83,7 +83,7 @@ internal sealed class SceneCanvas
     /// <summary>Puts the element where its object is seen now.</summary>
     public void Update(SceneObject element)
     {
-        var scene = BattleCameraManager.SharedInstance.SceneCam;
+        var scene = BattleCameraManager.SharedInstance.Eye;
         if (!followers.TryGetValue(element, out var follower) || !follower.Followed.Exists() || scene == null) return;
         var seen = scene.WorldToViewport(follower.Followed.Node.Position + new Vector3(0, follower.Height, 0));
         var place = new Vector2(seen.X, seen.Y);

@@ -56,6 +56,26 @@ public sealed class PhotoTests
         AssertAsBefore(game);
     }
 
+    [Fact]
+    public void A_picture_that_could_not_be_kept_can_be_kept_later()
+    {
+        using var game = new PlayedGame(rich: true);
+        GoToPlaces(game);
+        game.Tap("ButtonDetected");
+        game.Tap("ButtonGo");
+        game.Tap("ButtonTakePhoto");
+        game.RunUntil(() => game.Find("ButtonShare").Exists());
+        game.Run(1);
+        game.World.Device.PicturesFolder = game.DataFile;
+        game.Tap("ButtonShare");
+        game.RunUntil(static () => PopupManager.Instance.exists("DialogSystemMessage"));
+        game.Run(1);
+        game.Press(Key.Back);
+        game.World.Device.PicturesFolder = Path.Combine(game.Folder, "Pictures");
+        game.Tap("ButtonShare");
+        game.RunUntil(() => Kept(game).Length == 1);
+    }
+
     /// <summary>Whether a picture is taken or not.</summary>
     [Theory]
     [InlineData(false)]

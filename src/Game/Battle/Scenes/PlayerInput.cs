@@ -54,7 +54,7 @@ public sealed partial class Scene
     private Node? ThingUnderPointer()
     {
         if (View is null || PopupManager.Instance.PopupsOpen || UIUtils.getTouchedUIGO() != null) return null;
-        var camera = BattleCameraManager.SharedInstance.SceneCam;
+        var camera = BattleCameraManager.SharedInstance.Eye;
         if (camera == null) return null;
         var ray = camera.ScreenRay(InputState.Current.Position);
         return RayQuery.All(ray, camera.Far - camera.Near, TouchLayers).OrderBy(hit => Aside(ray, hit.Shape.WorldBounds)).Select(static hit => hit.Thing.Node).FirstOrDefault();

@@ -21,6 +21,7 @@ public sealed partial class ScreenUI
     public void setFlag(int wave, int waves)
     {
         ShowLevelInfo(true);
+        OfferAR();
         if (GameScene.Mode.Header == E_OPPONENT)
         {
             UIUtils.setText(mGOUsername, AvatarManager.Instance.Name);

@@ -29,7 +29,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     public bool levelLoaded() => GameScene.levelLoaded();
 
     public override bool IsFullyLoaded => levelLoaded();
-    public override Action? BackCallback => openSettings;
+    public override Action? BackCallback => IsBeingPlaced ? mARSurfaceComponent!.back : openSettings;
 
     public ScreenUIBattleTimer? BattleTimer => mGOBattleTimer;
 
@@ -45,7 +45,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     /// <summary>The player can choose.</summary>
     public bool Visible => UIUtils.getAlpha(mGOPlayerUI) != 0;
 
-    public bool IsCovered => TutorialFactory.IsMessageObjectCreated || Array.Exists(Covers, PopupManager.Instance.exists);
+    public bool IsCovered => IsBeingPlaced || TutorialFactory.IsMessageObjectCreated || Array.Exists(Covers, PopupManager.Instance.exists);
 
     public override void configure(string parameters)
     {
@@ -87,6 +87,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         // A touch that leads to nothing brings back to mind whom the spell is for.
         if (GameScene.IsAllysTurn && UIUtils.hasPressed() && UIUtils.getTouchedUIGO() == null && !IsCovered) StressHint();
         hintFXs.update();
+        UpdateAR();
     }
 
     public void setVisibility(bool visible, bool fullUI)
@@ -130,6 +131,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     protected override void OnDestroyed()
     {
+        onPressedARSurfaceBack();
         GameScene.destroy();
         QualitySettingsManager.SharedInstance.SetEnabledSubCameras(false);
         MarkUnits(null, null);

@@ -100,7 +100,7 @@ public sealed class TutorialActionShowHighlightInScene(string kind) : TutorialAc
     }
 
     private static Vector3? Seen() =>
-        Enemy.Exists(out var unit) && unit.Model.Exists(out var model) && model.GetBelow<BoxShape>().Exists(out var box) && BattleCameraManager.SharedInstance.SceneCam.Exists(out var camera)
+        Enemy.Exists(out var unit) && unit.Model.Exists(out var model) && model.GetBelow<BoxShape>().Exists(out var box) && BattleCameraManager.SharedInstance.Eye.Exists(out var camera)
             ? camera.WorldToScreen(box.WorldBounds.Centre) with { Z = 0 } : null;
 }
 

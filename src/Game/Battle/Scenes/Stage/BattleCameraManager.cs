@@ -17,6 +17,12 @@ public sealed class BattleCameraManager : Component
     public ViewCamera? SceneCam { get; private set; }
     public ViewCamera? SceneCamUI { get; private set; }
 
+    /// <summary>Shows the battle while it stands somewhere else than in its arena.</summary>
+    public ViewCamera? ARCam { get; set; }
+
+    /// <summary>Through which the player sees the battle.</summary>
+    public ViewCamera? Eye => ARCam.Exists() ? ARCam : SceneCam;
+
     /// <summary>Where the scene camera goes after each frame.</summary>
     public SceneObject? SceneCamBuffer { get; private set; }
 
