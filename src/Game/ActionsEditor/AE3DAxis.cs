@@ -9,10 +9,10 @@ namespace Stonewake.Game.ActionsEditor;
 public sealed class AE3DAxis : Component
 {
     /// <summary>In which space the numbers count.</summary>
-    public enum EPlacement { E_AROUND_MODEL, E_ON_BONE, E_TO_TARGET, E_TO_ALL, E_CAMERA_AT_MODEL, E_CAMERA_IN_BATTLE }
+    public enum EPlacement { E_AROUND_MODEL, E_ON_BONE, E_TO_TARGET, E_TO_ALL, E_CAMERA_AT_MODEL, E_CAMERA_IN_BATTLE, E_ON_STAGE }
 
     private const string FLOAT_STRING_FORMAT = "F3";
-    private const float Half = 0.5f, CameraReach = 4, PixelsOfTurn = 500;
+    private const float Half = 0.5f, CameraReach = 4, StageReach = 30, PixelsOfTurn = 500;
 
     [Part("Handle")] private SceneObject handle = null!;
     [Part("AxisX")] private RectNode x = null!;
@@ -58,7 +58,7 @@ public sealed class AE3DAxis : Component
         {
             var along = OnScreen(camera, ToWorld(s_kGlobalPosition + Unit(axis) * 0.1f)) - OnScreen(camera, ToWorld(s_kGlobalPosition));
             if (along.LengthSquared() < 1) return;
-            var (low, high) = axis == 1 && placement != EPlacement.E_ON_BONE ? (0f, 1f) : (-Half, Half);
+            var (low, high) = placement == EPlacement.E_ON_STAGE ? (-StageReach, StageReach) : axis == 1 && placement != EPlacement.E_ON_BONE ? (0f, 1f) : (-Half, Half);
             var at = s_kGlobalPosition[axis];
             // What its author has put further away may stay there.
             s_kGlobalPosition[axis] = Math.Clamp(at + Vector2.Dot(way, along) / along.LengthSquared() * 0.1f, Math.Min(low, at), Math.Max(high, at));
@@ -100,7 +100,7 @@ public sealed class AE3DAxis : Component
 
     private static Vector2 OnScreen(ViewCamera camera, Vector3 point) => camera.WorldToScreen(point) is var at ? new Vector2(at.X, at.Y) : default;
 
-    private static string Text(Vector3 value) => string.Join(", ", new[] { value.X, value.Y, value.Z }.Select(static part => part.ToString(FLOAT_STRING_FORMAT, CultureInfo.InvariantCulture)));
+    internal static string Text(Vector3 value) => string.Join(", ", new[] { value.X, value.Y, value.Z }.Select(static part => part.ToString(FLOAT_STRING_FORMAT, CultureInfo.InvariantCulture)));
 
     /// <summary>Where the game would put something with these numbers.</summary>
     private Vector3 ToWorld(Vector3 value)
@@ -113,6 +113,7 @@ public sealed class AE3DAxis : Component
             case EPlacement.E_ON_BONE:
                 var joint = body.FindBelow(bone).Exists(out var held) ? held : body;
                 return joint.Node.Position + Vector3.Transform(value, joint.Node.Rotation);
+            case EPlacement.E_ON_STAGE: return value;
             case EPlacement.E_CAMERA_AT_MODEL: return model.Node.Position + Vector3.Transform((value - new Vector3(0, Half, 0)) * 3 * CameraReach, model.Node.Rotation);
             case EPlacement.E_CAMERA_IN_BATTLE:
                 var battle = ActionsManager.SharedInstance.GetBattleBounds;

@@ -7,12 +7,6 @@ namespace Stonewake.Game.ActionsEditor;
 /// <summary>What is edited: the model on the stage, its actions, and what is chosen of them. Every change is seen at once and saved soon.</summary>
 public sealed partial class AEEditorManager : Component
 {
-    public enum EEditorState
-    {
-        E_EDITOR_STATE_UNKNOWN, E_EDITOR_STATE_MAIN_MENU, E_EDITOR_STATE_SCENE_SELECTOR, E_EDITOR_STATE_MARKETING, E_EDITOR_STATE_EDIT_MODEL, E_EDITOR_STATE_EDIT_MODEL_DECORATIONS,
-        E_EDITOR_STATE_EDIT_DECORATION, E_EDITOR_STATE_EDIT_DEFAULT_ACTIONS, E_EDITOR_STATE_EDIT_ELEMENT_ACTIONS, E_EDITOR_STATE_EDIT_ACTION
-    }
-
     public enum EEditorPlayState { E_EDITOR_PLAYSTATE_PLAYING, E_EDITOR_PLAYSTATE_PAUSED }
 
     /// <summary>Between two rounds of a preview, in milliseconds.</summary>
@@ -20,7 +14,6 @@ public sealed partial class AEEditorManager : Component
 
     public static AEEditorManager SharedInstance => GameContext.SharedInstance.AddMainComponent<AEEditorManager>();
 
-    public EEditorState EDITOR_STATE { get; set; }
     public EEditorPlayState EDITOR_PLAY_STATE { get; private set; }
 
     public EditedModel? m_CurrentlyEditingModelInfo { get; private set; }
@@ -38,7 +31,6 @@ public sealed partial class AEEditorManager : Component
 
     /// <summary>Plays actions as the game asks for them.</summary>
     public AEEventsController? m_CurrenEventsControllerOverlay { get; private set; }
-    public AETimeLineTrack? m_CurrentlyEditingTimeLine { get; set; }
     public AETimeLineTrackEvent? m_CurrentlyEditingTimeLineEvent { get; set; }
 
     public List<CharacterAction> m_ActionsClipboard { get; } = [];
@@ -89,7 +81,7 @@ public sealed partial class AEEditorManager : Component
     public void Select(CharacterAction? action)
     {
         m_CurrentlyEditingAction = action;
-        (m_CurrentlyEditingTimeLine, m_CurrentlyEditingTimeLineEvent) = (null, null);
+        m_CurrentlyEditingTimeLineEvent = null;
         EDITOR_PLAY_STATE = EEditorPlayState.E_EDITOR_PLAYSTATE_PLAYING;
         if (action is null) Idle();
         else StartAgain();

@@ -34,6 +34,9 @@ public sealed class AEStage
     /// <summary>What the camera of actions sees is shown in a small picture.</summary>
     public bool ShowsCinematic { get; set; }
 
+    /// <summary>Has the rivals built on other threads.</summary>
+    public static IEnumerable<IPending> Load() => Rivals.Select(static rival => World.Current.Assets.LoadAsync<ObjectTemplate>(rival.Path));
+
     public void Create()
     {
         m_PlayerAnchor = new SceneObject("PlayerAnchor");
@@ -51,6 +54,7 @@ public sealed class AEStage
             m_Rivals.Add(rival);
         }
         SelectNewRival();
+        TakePlaces();
     }
 
     public void StandAsActor(SceneObject model)

@@ -143,10 +143,10 @@ public sealed class ActionsFile
         var shadow = (before.m_fModelShadowXScale, before.m_fModelShadowZScale) == (data.m_fModelShadowXScale, data.m_fModelShadowZScale) ? null
             : $"shadow {ActionLines.Short(data.m_fModelShadowXScale)} {ActionLines.Short(data.m_fModelShadowZScale)}";
         var decorations = before.m_kCharacterDecorations.SequenceEqual(data.m_kCharacterDecorations) ? null : data.m_kCharacterDecorations;
-        foreach (var (before1, line, kind, _) in pieces)
+        foreach (var (comments, line, kind, _) in pieces)
         {
             if (kind == "decoration" && decorations is not null) continue;
-            written.Append(before1);
+            written.Append(comments);
             if ((kind == "height" ? height : kind == "shadow" ? shadow : null) is not { } changed) written.Append(line);
             else written.Append(changed).Append(CommentOf(line)).Append(newLine);
             if (kind == "height") height = null;

@@ -27,6 +27,8 @@ public sealed record EditedModel(EditedModel.EKind Kind, string Folder, string N
             .Select(static thing => new EditedModel(EKind.E_THING, "Objects/" + thing.FileName, thing.AnimationPath, ""))]
     };
 
+    public string ModelPath => $"Scene/{Folder}/{Name}";
+
     /// <summary>Path of its actions: those of a type, or with an empty type those that it always has.</summary>
     public string ActionsPath(string type) => $"Scene/{Folder}/ActionsData/CharacterActionsData{(type == "" ? "" : "_" + type)}";
 
@@ -48,7 +50,7 @@ public sealed record EditedModel(EditedModel.EKind Kind, string Folder, string N
                 AnimatedObject.CreateAnimatedObject(thing.ModelRoot, ActionsDataLoader.Find(ActionsPath("")), "Models", createShadow: false, addHeightModifier: true);
                 return thing;
             default:
-                var creature = CharacterHelper.CreateAnimatorManager($"Scene/{Folder}/{Name}", createShadow: true, isPopupModel: false, element, addHeightModifier: true);
+                var creature = CharacterHelper.CreateAnimatorManager(ModelPath, createShadow: true, isPopupModel: false, element, addHeightModifier: true);
                 CharacterHelper.PostCreateAnimator(creature?.ModelRoot, isPopupModel: false);
                 return creature;
         }

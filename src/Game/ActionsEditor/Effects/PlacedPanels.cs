@@ -234,10 +234,26 @@ public sealed class AEEffectCameraUILogic : PlacedEffectUILogic
             Set(Keys.CAMERA_PREFAB_PATH, item.m_strItemData);
             // The rigs of battles stand as they are.
             foreach (var key in (ReadOnlySpan<string>)[Keys.CAMERA_OFFSET_INIT_ROT, Keys.CAMERA_OFFSET_END_ROT]) Fill(key, Values.VECTOR3_ZERO);
+            foreach (var end in (ReadOnlySpan<string>)["SetInitialOffsetButton", "SetEndOffsetButton"]) Control<PushButton>(end).Interactable = item.m_strItemData != "";
             Place();
         });
+        BindEnd("SetInitialOffsetButton", Keys.CAMERA_OFFSET_INIT_POS, Keys.CAMERA_OFFSET_INIT_ROT);
+        BindEnd("SetEndOffsetButton", Keys.CAMERA_OFFSET_END_POS, Keys.CAMERA_OFFSET_END_ROT);
         Place();
         Manager.Stage.ShowsCinematic = true;
+    }
+
+    /// <summary>The whole rig may wander: each button brings the handle to one end of that way.</summary>
+    private void BindEnd(string name, string position, string rotation)
+    {
+        var button = Control<PushButton>(name);
+        button.Clicked += () => AE3DAxis.Instance.Show(E_ON_STAGE, Given.Vector(position), Given.Vector(rotation) / 360, "", (moved, turned) =>
+        {
+            if (turned is null) Set(position, moved);
+            else Set(rotation, AE3DAxis.Text(ParameterReading.ToVector(turned) * 360));
+            Box.Commit();
+        });
+        button.Interactable = Given.Text(Keys.CAMERA_PREFAB_PATH) != "";
     }
 
     protected override void OnDestroyed()

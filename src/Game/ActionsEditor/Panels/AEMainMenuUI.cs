@@ -23,11 +23,12 @@ public sealed class AEMainMenuUI : Component
 
     private static AEEditorManager Manager => AEEditorManager.SharedInstance;
 
+    public IPending LoadFirst() => World.Current.Assets.LoadAsync<ObjectTemplate>(EditedModel.All(E_CREATURE)[0].ModelPath);
+
     /// <summary>So that nobody begins with an empty stage.</summary>
     public void ChooseFirst()
     {
-        Fill();
-        if (shown.Count > 0) Choose(shown[0].Model);
+        if (Manager.m_CurrentlyEditingModelInfo is null) Choose(EditedModel.All(E_CREATURE)[0]);
     }
 
     protected override void OnCreated()
@@ -35,7 +36,7 @@ public sealed class AEMainMenuUI : Component
         foreach (var (tab, which) in Kinds) Tab(kinds, tab, () => Show(which));
         foreach (var element in AELists.Elements) Tab(elements, char.ToUpperInvariant(element[0]) + element[1..], () => ChooseElement(element));
         search.Changed += _ => Fill();
-        Refresh();
+        Fill();
     }
 
     [Tap("ElementActions")] private void EditElementActions() => AEUIController.Instance.GoToPanel(EDIT_ELEMENT_ACTIONS);

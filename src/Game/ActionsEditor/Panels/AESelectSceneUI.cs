@@ -12,11 +12,12 @@ public sealed class AESelectSceneUI : Component
     private SceneRequest? loading;
 
     public string LastGameSceneName { get; private set; } = "";
+    public bool IsLoaded => loading is null or { IsDone: true };
 
     /// <summary>Nothing for one that is there already or that nobody knows.</summary>
     public void LoadScene(string sceneName)
     {
-        if (sceneName == LastGameSceneName || loading is { IsDone: false } || !AELists.Scenes.Contains(sceneName)) return;
+        if (sceneName == LastGameSceneName || !IsLoaded || !AELists.Scenes.Contains(sceneName)) return;
         var scenes = World.Current.Scenes;
         if (LastGameSceneName != "") scenes.Close(LastGameSceneName);
         LastGameSceneName = sceneName;
@@ -36,7 +37,7 @@ public sealed class AESelectSceneUI : Component
 
     private IEnumerator<Wait?> TakePlaces()
     {
-        while (loading is { IsDone: false }) yield return null;
+        while (!IsLoaded) yield return null;
         AEEditorManager.SharedInstance.Stage.TakePlaces();
         AEEditorManager.SharedInstance.StartAgain();
     }

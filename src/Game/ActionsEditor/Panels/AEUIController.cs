@@ -1,10 +1,9 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
-using static Stonewake.Game.ActionsEditor.AEEditorManager.EEditorState;
 
 namespace Stonewake.Game.ActionsEditor.Panels;
 
-/// <summary>Shows one panel of the editor at a time. Only here the editor's state changes.</summary>
+/// <summary>Shows one panel of the editor at a time.</summary>
 public sealed class AEUIController : Component
 {
     public enum ePANEL { MAIN_MENU, MARKETING_MODE, SELECT_SCENE, EDIT_MODEL, EDIT_MODEL_DECORATIONS, EDIT_DECORATION, EDIT_DEFAULT_ACTIONS, EDIT_ELEMENT_ACTIONS, EDIT_ACTION }
@@ -49,44 +48,36 @@ public sealed class AEUIController : Component
         switch (panel)
         {
             case ePANEL.MARKETING_MODE:
-                manager.EDITOR_STATE = E_EDITOR_STATE_MARKETING;
                 Show(m_MarketingPanel);
                 break;
             case ePANEL.SELECT_SCENE:
-                manager.EDITOR_STATE = E_EDITOR_STATE_SCENE_SELECTOR;
                 Show(m_SelectScenePanel.Owner);
                 break;
             case ePANEL.EDIT_MODEL:
-                manager.EDITOR_STATE = E_EDITOR_STATE_EDIT_MODEL;
                 manager.PrepareDataForEdition("");
                 Show(m_EditModelPanel.Owner);
                 m_EditModelPanel.Initialize();
                 break;
             case ePANEL.EDIT_MODEL_DECORATIONS:
-                manager.EDITOR_STATE = E_EDITOR_STATE_EDIT_MODEL_DECORATIONS;
                 // The decoration panel leaves its data open.
                 if (cameFrom != ePANEL.EDIT_DECORATION) manager.PrepareDataForEdition(special);
                 Show(m_EditModelDecorationsPanel.Owner);
                 m_EditModelDecorationsPanel.Initialize();
                 break;
             case ePANEL.EDIT_DECORATION:
-                manager.EDITOR_STATE = E_EDITOR_STATE_EDIT_DECORATION;
                 Show(m_EditDecorationPanel.Owner);
                 break;
             case ePANEL.EDIT_DEFAULT_ACTIONS or ePANEL.EDIT_ELEMENT_ACTIONS:
                 var isDefault = panel == ePANEL.EDIT_DEFAULT_ACTIONS;
-                manager.EDITOR_STATE = isDefault ? E_EDITOR_STATE_EDIT_DEFAULT_ACTIONS : E_EDITOR_STATE_EDIT_ELEMENT_ACTIONS;
                 if (cameFrom != ePANEL.EDIT_ACTION) manager.PrepareDataForEdition(isDefault && model is not { Kind: EditedModel.EKind.E_AVATAR } ? "" : special);
                 Show(m_EditModelActionsPanel.Owner);
                 m_EditModelActionsPanel.Initialize(isDefault);
                 break;
             case ePANEL.EDIT_ACTION:
-                manager.EDITOR_STATE = E_EDITOR_STATE_EDIT_ACTION;
                 Show(m_EditActionPanel.Owner);
                 m_EditActionPanel.Initialize(cameFrom == ePANEL.EDIT_DEFAULT_ACTIONS);
                 break;
             default:
-                manager.EDITOR_STATE = E_EDITOR_STATE_MAIN_MENU;
                 Show(m_MainMenu.Owner);
                 break;
         }
@@ -95,10 +86,20 @@ public sealed class AEUIController : Component
 
     protected override void OnFirstFrame()
     {
-        Manager.Stage.Create();
         GoToPanel(ePANEL.MAIN_MENU);
         m_SelectScenePanel.LoadScene(AESelectSceneUI.SCENE_NAME_DEFAULT_LOAD);
+        Run(FillStage());
+    }
+
+    /// <summary>The window answers while the models are made.</summary>
+    private IEnumerator<Wait?> FillStage()
+    {
+        var models = AEStage.Load().Append(m_MainMenu.LoadFirst()).ToArray();
+        while (!m_SelectScenePanel.IsLoaded || !Array.TrueForAll(models, static model => model.IsDone)) yield return null;
+        Manager.Stage.Create();
         m_MainMenu.ChooseFirst();
+        // Nobody needs to see an empty sky.
+        if (ObjectSearch.Find("Editor Camera").Exists(out var camera)) camera.Get<ViewCamera>()!.ComponentEnabled = true;
     }
 
     protected override void OnFrame()

@@ -19,7 +19,6 @@ public sealed class AETimeLineTrack : Component
 
     public string m_strAEEffectName { get; private set; } = "";
     public int m_iAEEffectTrackIndex { get; private set; } = -1;
-    public IReadOnlyList<AETimeLineTrackEvent> Events => m_kTrackLineEvents;
     internal RectNode Line => m_kTrackEventsParent;
 
     private static AEEditorManager Manager => AEEditorManager.SharedInstance;

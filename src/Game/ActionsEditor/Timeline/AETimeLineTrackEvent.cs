@@ -43,7 +43,7 @@ public sealed class AETimeLineTrackEvent : Component, IBeginDrag, IDrag, IEndDra
     {
         var panel = ObjectSearch.FindAny<AEEditActionUI>()!;
         AE3DAxis.Instance.Hide();
-        (Manager.m_CurrentlyEditingTimeLine, Manager.m_CurrentlyEditingTimeLineEvent) = (m_kTimeLineTrack, this);
+        Manager.m_CurrentlyEditingTimeLineEvent = this;
         panel.ForceCurrentTimePosition(Event.m_fStartingTime);
         panel.ChangeAEEffectUI(Event);
     }

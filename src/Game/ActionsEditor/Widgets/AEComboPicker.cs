@@ -81,7 +81,6 @@ public sealed class AEComboPicker : Component
 
     public ComboPickerItem? GetItemAtIdx(int iItemIdx) => m_kItems.ElementAtOrDefault(iItemIdx);
     public int GetIndexOfItem(string strItemName, string strItemSeparator = "") => m_kItems.FindIndex(item => item.Is(strItemName, strItemSeparator));
-    public bool GetItemExists(string strItemName, string strItemSeparator = "") => GetIndexOfItem(strItemName, strItemSeparator) >= 0;
 
     /// <summary>The first entry with this name or data, in whatever group.</summary>
     public int Find(string wanted) => m_kItems.FindIndex(item => item.Is(wanted, item.m_strItemSeparator));
@@ -95,12 +94,6 @@ public sealed class AEComboPicker : Component
     }
 
     public void SetSelected(string strItemName, string strItemSeparator = "") => SetSelected(GetIndexOfItem(strItemName, strItemSeparator));
-
-    public void UnselectAll()
-    {
-        ClearPreselectedItems();
-        Mark(null);
-    }
 
     public void ClearPreselectedItems() => Preselect([]);
     public void SetAllPreSelected() => Preselect(m_kItems.FindAll(static item => item.m_eItemType == EItemType.E_COMMON_ITEM));

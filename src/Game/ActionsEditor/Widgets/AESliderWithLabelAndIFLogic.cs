@@ -17,7 +17,6 @@ public sealed class AESliderWithLabelAndIFLogic : Component
     /// <summary>The user has chosen another number.</summary>
     public event Action<float>? OnValueChanged;
 
-    public float GetSliderValue => m_Slider.Value;
     public string GetLabelValue => m_Label == null ? "" : m_Label.Text;
 
     public void SetSliderConfig(float minValue, float maxValue, float currentValue, bool hasWholeValuesOnly)
