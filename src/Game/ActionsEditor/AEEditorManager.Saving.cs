@@ -108,6 +108,13 @@ public sealed partial class AEEditorManager
         }
     }
 
+    /// <summary>Where an own action has gone, one of the same name may come back from another file.</summary>
+    public void ReadAgain()
+    {
+        SaveNow();
+        if (SaveState == ESaveState.E_SAVED && file is not null && m_CurrentlyEditingActionsData != null) Follow(m_CurrentlyEditingActionsData, file.Read());
+    }
+
     /// <summary>Other models may play what has just been saved.</summary>
     private void TellOthers()
     {

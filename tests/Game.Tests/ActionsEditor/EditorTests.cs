@@ -133,6 +133,24 @@ public sealed class EditorTests : IDisposable
     }
 
     [Fact]
+    public void An_inherited_action_becomes_a_copy_when_it_is_changed_and_comes_back_when_that_is_deleted()
+    {
+        Choose("EmberBadger2");
+        AEUIController.Instance.GoToPanel(EDIT_ELEMENT_ACTIONS);
+        host.RunSeconds(1);
+        var before = Text;
+        Edit("ACTION_CAST", EDIT_ELEMENT_ACTIONS);
+        Boxes.Find(static box => box.Event.m_strAEEffectName == AEEffectHit.Name)!.UpdateEventDuration(0.1f);
+        Tap("EditActionPanel", "BackButton");
+        Assert.StartsWith(before + "\naction ACTION_CAST 1150\n", Text);
+        Assert.Contains("show {Element}Charge\nsound cast_{element} at 150\nhit at 830 for 115\n", Text);
+        host.RunSeconds(1);
+        Click(ObjectSearch.Find("DeleteActionButton")!);
+        Assert.Equal(before, Text);
+        Assert.True(Manager.Actions.Find(static action => action.m_strActionName == "ACTION_CAST")!.IsInherited);
+    }
+
+    [Fact]
     public void Work_that_cannot_be_saved_stays_open_until_it_can()
     {
         Choose("EmberBadger2");

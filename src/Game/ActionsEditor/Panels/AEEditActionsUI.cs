@@ -162,6 +162,8 @@ public sealed class AEEditActionsUI : Component
         if (!m_RenameActionButton.Interactable || Current is not { } action || !IsFree(name)) return;
         action.m_strActionName = name;
         Changed(action);
+        Manager.ReadAgain();
+        Fill(Actions.Find(other => other.m_strActionName == name));
     }
 
     [Tap("DuplicateActionButton")]
@@ -182,6 +184,8 @@ public sealed class AEEditActionsUI : Component
         if (Current is not { IsInherited: false } action) return;
         Actions.Remove(action);
         Changed(null);
+        Manager.ReadAgain();
+        Fill(null);
     }
 
     [Tap("CopyActionsButton")]
