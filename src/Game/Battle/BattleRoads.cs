@@ -38,6 +38,7 @@ internal static class BattleRoads
         ManagerUnloading.getThis().unload(new TTransition(to.mTo, parameters), isShort: false);
         foreach (var screen in (ReadOnlySpan<string>)["WaveIntro", "WaveOuttro", "UI"]) ScreenManager.Instance.close(screen);
         World.Current.Clock.TimeScale = 1;
+        TrackingStatesManager.Instance.MapSource = eMapSource.Dungeon;
         return CommitTo(E_EXITING_BATTLE).Then(static () => CanDim = true);
     }
 

@@ -24,6 +24,9 @@ public sealed class ZephraSettings
     public string[] m_strAndroidPublicKeysAmazon = [];
     public string[] m_kDangerousCountries = [];
 
+    /// <summary>By which the player-id service knows the game; empty without it.</summary>
+    public string m_strVEXOApplicationID = "";
+
     /// <summary>Paths of the shaders that are made ready at the first start.</summary>
     public string[] m_kGameShaders = [];
 

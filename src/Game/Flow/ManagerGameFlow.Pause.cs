@@ -10,6 +10,7 @@ public sealed partial class ManagerGameFlow
         {
             BackgroundForegroundManager.Instance.toBackground();
             if (SingletonManager.Instance.isManagerAdded<DailyRewardsManager>()) DailyRewardsManager.Instance.toBackground();
+            if (ManagerVEXO.IsWanted) ManagerVEXO.getThis().toBackground();
             if (IsLogged) TrackingStatesManager.Instance.TrackEndSessionEvent();
         }
         else
@@ -22,5 +23,6 @@ public sealed partial class ManagerGameFlow
     protected override void OnQuit()
     {
         if (IsLogged) TrackingStatesManager.Instance.TrackEndSessionEvent();
+        TrackingManager.SharedInstance.Settle();
     }
 }

@@ -78,6 +78,7 @@ public sealed partial class ManagerGameFlow
             TrackingManager.SharedInstance.Initialise(config, bAvoidToSendLogsToServer: !sendsLogs, checkMaxFileSize: false);
             TrackingStatesManager.TrackingSessionCanStart = true;
             TrackingStatesManager.Instance.TrackStartSessionEvent();
+            if (ManagerVEXO.IsWanted) ManagerVEXO.getThis().Initialize();
         }
     }
 

@@ -66,6 +66,7 @@ public sealed partial class GameSessionManager
 
     internal void OnMergeSuccess()
     {
+        if (TrackingStatesManager.CanTrack) TrackingManager.SharedInstance.StorePreviousMergeInfo(EMergeType.E_MERGE_DIRECT);
         StoreCachedMergedSocialPlatform();
         m_kGameSessionListener?.onMergeSucceeded();
     }
@@ -90,6 +91,7 @@ public sealed partial class GameSessionManager
         if (m_kMergeOnlineAccount is null) return;
         Server.SendCommand(MergeOrphaned, ServerManager.AsPlayer());
         m_kGameSessionListener?.onMergeOrphaned(GetUID());
+        if (TrackingStatesManager.CanTrack) TrackingManager.SharedInstance.StorePreviousMergeInfo(EMergeType.E_MERGE_SELECTED_GC);
         ResetSocialPlatformCancelState();
         StoreCachedMergedSocialPlatform();
         SetAnonymousPlatformUserID(m_kMergeOnlineAccount.Members("mappings").Text(AnonymousPlatform));

@@ -9,7 +9,7 @@ public sealed class GDPRManager : Component
     private const string AgeByLocation = "/api/gdpr/childAgeByLocation", SetPrivacy = "/api/privacy/set";
     private const double NOTIFY_SERVER_RETRY_WAIT_TIME = 5;
     private const string Enabled = "GDPR.FeatureEnabled", MinimumAge = "GDPR.CountryAgeRestriction", ConsentRequired = "GDPR.CountryConsentRequired", Country = "GDPR.UserCountry",
-        Age = "GDPR.UserAge", Tracking = "GDPR.UserConsentGiven", Marketing = "GDPR.UserMarketingConsentGiven", NeedsSync = "GDPR.UserNeedsToSyncWithServer";
+        Age = "GDPR.UserAge", Tracking = "GDPR.UserConsentGiven", Marketing = "GDPR.UserMarketingConsentGiven", NeedsSync = "GDPR.UserNeedsToSyncWithServer", Told = "GDPR.ToldAccount";
 
     public enum ENotifyConsentState { InSync, WaitingToNotifyServer, WaitingForServerResponse }
 
@@ -71,12 +71,13 @@ public sealed class GDPRManager : Component
     /// <summary>Asks the server what the player's country wants, until it has answered once.</summary>
     public void Initialise()
     {
+        // Another account of the same player does not know it either.
+        if (GetCachedUserTrackingConsentGiven() != -1 && (Kept.GetInt(NeedsSync) != 0 || Kept.GetText(Told) != Session.GetUID())) NotifyConsentToServer(0);
         if (isAnswered) return;
         m_bCountryWithAgeRestriction = Kept.GetInt(MinimumAge, -1) != -1;
         NetworkManager.SharedInstance.RegistryEndPoint(AgeByLocation, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 404, 499, 500, 503], OnCountryAndAgeResponse);
         NetworkManager.SharedInstance.RegistryEndPoint(SetPrivacy, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 400, 404, 499, 500, 503], OnLegalConsentNotified);
         ServerManager.SharedInstance.SendCommand(AgeByLocation);
-        if (Kept.GetInt(NeedsSync) != 0) NotifyConsentToServer(0);
     }
 
     /// <summary>Lets the services start that wait for the player's consent.</summary>
@@ -125,6 +126,7 @@ public sealed class GDPRManager : Component
         else if (NotifyConsentState == ENotifyConsentState.WaitingForServerResponse)
         {
             NotifyConsentState = ENotifyConsentState.InSync;
+            Kept.SetText(Told, Session.GetUID());
             Keep(NeedsSync, 0);
         }
         return false;

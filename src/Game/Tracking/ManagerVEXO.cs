@@ -23,8 +23,12 @@ public sealed class ManagerVEXO : Component
 
     private static TrackingStatesManager Record => TrackingStatesManager.Instance;
 
+    /// <summary>After each login; the service has one session for all of them.</summary>
     public void Initialize()
     {
+        if (mStartSent is not null || ZephraSettings.Current is not { } settings) return;
+        VEXOManager.SharedInstance.Initialise(settings.m_strVEXOApplicationID, settings.GetClientBuildVersion(), settings.m_iBuildEnvironmentSelected == ZephraConstants.eBuildEnvironments.BUILD_PRODUCTION ? "Full" : "UAT", "Mobile_WW",
+            TrackingManager.SharedInstance.GetEventIDsByAPI(ETrackAPIs.E_TRACK_API_VEXO, ["custom"]) ?? [], VEXOManager.MAX_VEXO_CACHE_SIZE);
         Record.TrackGameStart();
         mStartSent = mLastInteraction = TimeUtils.NowUTC;
         mLastState = ManagerGameFlow.getThis().CurrentState;

@@ -85,6 +85,9 @@ internal sealed class TrackingLogs(string root, EngineLog log)
 
     private string PathOf(string folder) => Path.Combine(root, folder);
 
+    /// <summary>When the event happened. Its file is named after it.</summary>
+    private static long TimeOf(string file) => long.TryParse(Path.GetFileName(file).Split('_').ElementAtOrDefault(1), CultureInfo.InvariantCulture, out var time) ? time : 0;
+
     private static string[] Folders(string parent) => Directory.Exists(parent) ? [.. Directory.GetDirectories(parent).Order(StringComparer.Ordinal)] : [];
 
     private static string[] Files(string folder, string ending) => [.. Directory.GetFiles(folder).Where(file => file.EndsWith(ending, StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
@@ -98,8 +101,15 @@ internal sealed class TrackingLogs(string root, EngineLog log)
             Delete(files);
             return;
         }
-        // The last one may have been cut off by the end of the program.
-        var events = files.Select(File.ReadAllText).Where(static text => JsonReading.Parse(text) is JsonObject).ToList();
+        var (start, events) = (header.Long("t"), new List<string>());
+        foreach (var file in files)
+        {
+            // The last one may have been cut off by the end of the program.
+            if (JsonReading.Parse(File.ReadAllText(file)) is not JsonObject tracked) continue;
+            // An earlier run may have counted from another moment.
+            tracked["o"] = TimeOf(file) - start;
+            events.Add(tracked.ToJsonString());
+        }
         if (events.Count > 0)
         {
             if (merge is not null) events.Insert(1, merge.ToJsonString());
@@ -119,7 +129,7 @@ internal sealed class TrackingLogs(string root, EngineLog log)
         if (Files(session, FORMAT_EVENT) is not [var first, ..]) return;
         var header = (JsonObject)wanted.Header.DeepClone();
         header.Remove("unify");
-        header["t"] = long.Parse(Path.GetFileName(first).Split('_')[1], CultureInfo.InvariantCulture) - JsonReading.Parse(File.ReadAllText(first)).Long("o");
+        header["t"] = TimeOf(first);
         header["trackingID"] = Path.GetFileName(Path.GetDirectoryName(session));
         header["s"] = Path.GetFileName(Path.GetDirectoryName(Path.GetDirectoryName(session)));
         Gather(session, header, null, wanted);

@@ -5,6 +5,7 @@ public sealed partial class TrackingManager
 {
     public const string COLLECT_TRACKING = "/api/sessionTracking/collect";
     private const string c_strTrackingLogsFolder = "trackingLogs";
+    private const int NotAllowed = 406;
 
     private readonly Queue<ZipAndTrackRequest> m_kZipAndTrackRequests = [];
     private TrackingLogs? m_kLogs;
@@ -109,7 +110,9 @@ public sealed partial class TrackingManager
     /// <summary>Whatever was given up is sent again after the next login or pause.</summary>
     private bool OnGZipUploaded(string? response, string command, int status)
     {
-        if (m_kCurrentZipAndTrackRequest is { } request && status != NetworkManager.GivenUp) Logs.Remove(request);
+        // A server that has lost the player's file does not know any more what he allows.
+        if (status == NotAllowed) GDPRManager.SharedInstance.NotifyConsentToServer(0);
+        else if (m_kCurrentZipAndTrackRequest is { } request && status != NetworkManager.GivenUp) Logs.Remove(request);
         m_kCurrentZipAndTrackRequest = null;
         return false;
     }

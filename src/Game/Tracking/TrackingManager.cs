@@ -1,3 +1,5 @@
+using Stonewake.Game.Platform.Ads;
+
 namespace Stonewake.Game.Tracking;
 
 /// <summary>Takes every tracked event: to the disk at once, and to the services that want to hear of it, one each second. Without the
@@ -5,6 +7,9 @@ namespace Stonewake.Game.Tracking;
 public sealed partial class TrackingManager : Component
 {
     private const double c_iPendingTrackEventsFlushInterval = 1, SecondsToSettle = 2;
+
+    /// <summary>Milliseconds by which many events of one moment may run ahead of the clock. More means that it was set back.</summary>
+    private const long LongestBurst = 60_000;
 
     private sealed class GDPRListener(TrackingManager manager) : GDPRManager.GDPRListenerBase
     {
@@ -44,6 +49,8 @@ public sealed partial class TrackingManager : Component
             if (World.Current.Assets.LoadText(config.m_strJSONConfigFilePath) is not { } text) return;
             ReadDefinitions(JsonReading.Parse(text));
             GDPRManager.SharedInstance.AddListener(new GDPRListener(this));
+            // Who says yes later has heard it already.
+            if (ManagerLogin.getThis().Finished) SetCanUseGDPRDependantAPIs(true);
             NetworkManager.SharedInstance.RegistryEndPoint(COLLECT_TRACKING, NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP_SIMPLE, [200, 406, 411], OnGZipUploaded);
             m_bInitialised = true;
         }
@@ -60,7 +67,7 @@ public sealed partial class TrackingManager : Component
         if (!GDPRManager.MayRecord || m_kTrackingManagerConfig is not { } config) return;
         // The time is also the event's name: the server knows by it what it has already.
         var now = new DateTimeOffset(TimeUtils.NowUTC, TimeSpan.Zero).ToUnixTimeMilliseconds();
-        tracked.TimeStamp = m_iLastTimeStamp = now <= m_iLastTimeStamp && m_iLastTimeStamp - now < 1000 ? m_iLastTimeStamp + 1 : now;
+        tracked.TimeStamp = m_iLastTimeStamp = now <= m_iLastTimeStamp && m_iLastTimeStamp - now < LongestBurst ? m_iLastTimeStamp + 1 : now;
         if (tracked.Name == config.m_strStartSessionEventName) StartSession();
         if (!m_bCanUseGDPRDependantAPIs && tracked.GetAPIs().Any(static api => api is ETrackAPIs.E_TRACK_API_APPSFLYER or ETrackAPIs.E_TRACK_API_FACEBOOK)) m_kCurrentPendingGDPRTrackingEvents.Enqueue(tracked);
         else Accept(tracked);
@@ -82,6 +89,9 @@ public sealed partial class TrackingManager : Component
         if (!value) m_bCanUseGDPRDependantAPIs = false;
     }
 
+    /// <summary>Waits for the disk. After the end of the program nobody would write the rest.</summary>
+    public void Settle() => m_kLogs?.Settle(TimeSpan.FromSeconds(SecondsToSettle));
+
     protected override void OnFrame()
     {
         if (!m_bInitialised) return;
@@ -102,8 +112,6 @@ public sealed partial class TrackingManager : Component
         m_fTimeWhenGoBackground = Now;
         m_bNeedToZipAndSendLogFiles = true;
     }
-
-    protected override void OnQuit() => m_kLogs?.Settle(TimeSpan.FromSeconds(SecondsToSettle));
 
     private void ReadDefinitions(JsonNode? json)
     {
@@ -127,6 +135,7 @@ public sealed partial class TrackingManager : Component
         m_kCurrentPendingTrackingEvents.Clear();
         m_kCurrentPendingGDPRTrackingEvents.Clear();
         (m_iStartingEventTime, m_iLogEventIdx) = (m_iLastTimeStamp, 0);
+        FlurryManager.SharedInstance.StartSession(m_kTrackingManagerConfig!.m_strTrackingID);
     }
 
     private void EndSession()
@@ -134,6 +143,7 @@ public sealed partial class TrackingManager : Component
         FlushPendingEvents(all: true);
         m_kCurrentPendingTrackingEvents.Clear();
         m_kCurrentPendingGDPRTrackingEvents.Clear();
+        FlurryManager.SharedInstance.EndSession();
         CreateLogFile();
     }
 
@@ -144,15 +154,13 @@ public sealed partial class TrackingManager : Component
         if (ServiceOf(tracked) is ETrackAPIs.E_TRACK_API_FLURRY or ETrackAPIs.E_TRACK_API_VEXO) m_kCurrentPendingTrackingEvents.Enqueue(tracked);
     }
 
-    /// <summary>The first one that is known decides.</summary>
-    private static ETrackAPIs ServiceOf(TrackingEvent tracked) => tracked.GetAPIs().FirstOrDefault(static api => api != ETrackAPIs.E_TRACK_API_NONE);
-
     private void FlushPendingEvents(bool all)
     {
         if (m_bCanUseGDPRDependantAPIs)
             while (m_kCurrentPendingGDPRTrackingEvents.TryDequeue(out var waiting)) Accept(waiting);
         while (m_kCurrentPendingTrackingEvents.TryDequeue(out var tracked))
         {
+            SendEventInternal(tracked);
             if (!all) return;
         }
     }

@@ -22,6 +22,7 @@ public sealed partial class TrackingStatesManager
     private DateTime? mStartContentDownload;
     private bool mVEXOStopped;
 
+    /// <summary>Its level is the last.</summary>
     private static (string, object?)[] DescriptionOf(GuildsManager.Guild guild) =>
         [("Guild_Id", Number(guild.m_strID)), ("Guild_Name", guild.m_strName), ("Guild_Type", guild.m_bPublic ? eGuildType.Public : eGuildType.Private), ("Guild_Level", ManagerGuilds.getGuildLevel(guild))];
 
@@ -39,8 +40,8 @@ public sealed partial class TrackingStatesManager
         var rules = guild.m_kGameGuildData;
         if (rules.Count == 0) return;
         var league = PVPManager.getLeague(rules.Text("minLeague"));
-        TrackGuild(create ? "STWK_GUILD_CREATE" : "STWK_GUILD_UPDATE", guild, ("Guild_Visible", guild.m_bVisible), ("Avatar_Require", rules.Int("minLevel", 1)),
-            ("League_Require", league is null ? "NC" : TranslationsManager.Instance.get(league.LeagueNameTID)), ("Guild_Country", NotEmpty(rules.Text("country")) ?? "No_Country"));
+        Send(create ? "STWK_GUILD_CREATE" : "STWK_GUILD_UPDATE", [.. DescriptionOf(guild).SkipLast(1), ("Guild_Visible", guild.m_bVisible), ("Avatar_Require", rules.Int("minLevel", 1)),
+            ("League_Require", league is null ? "NC" : TranslationsManager.Instance.get(league.LeagueNameTID)), ("Guild_Country", NotEmpty(rules.Text("country")) ?? "No_Country")]);
     }
 
     public void TrackGuildRecruit(eGuildAction action) => TrackGuildRecruit(action, OwnGuild);

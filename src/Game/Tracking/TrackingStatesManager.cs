@@ -154,7 +154,8 @@ public sealed partial class TrackingStatesManager
     private static void Send(TrackingEvent tracked, params ReadOnlySpan<(string Name, object? Value)> values)
     {
         foreach (var (parameter, value) in values)
-            if (value is not null) tracked.SetParameterValue(parameter, value is Enum ? value.ToString() : value);
+            if (value is not null && tracked.SetParameterValue(parameter, value is Enum ? value.ToString() : value) is not TrackingEvent.EParameterResult.E_PARAM_OK and var result)
+                World.Current.Log.Warning($"{tracked.Name} does not take {parameter}: {result}.");
         TrackingManager.SharedInstance.SendEvent(tracked);
     }
 

@@ -6,7 +6,12 @@ public sealed class RecordTests : IDisposable
 
     private string Logs => Path.Combine(game.Folder, "trackingLogs");
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        // What is still being written would come back.
+        game.World.Quit();
+        game.Dispose();
+    }
 
     /// <summary>What the page shows that tells the player what is stored.</summary>
     private JsonObject Stored()
@@ -88,6 +93,29 @@ public sealed class RecordTests : IDisposable
         game.RunUntil(() => logs.Keys.All(static file => !File.Exists(file)));
         Assert.Equal(["first", "second", "second", "third"], Buttons());
         Assert.Equal(3, Stored().Items("record")!.Count(static happened => happened.Text("event") == "01_START_SESSION"));
+    }
+
+    /// <summary>The player's file was deleted, but the device remembers what he said.</summary>
+    [Fact]
+    public void A_server_that_has_forgotten_the_yes_is_told_again()
+    {
+        game.LogIn();
+        Allow(true);
+        Write("first");
+        game.RunUntil(() => GDPRManager.SharedInstance.NotifyConsentState == GDPRManager.ENotifyConsentState.InSync);
+        game.StopServer();
+        foreach (var file in Directory.GetFiles(game.Folder, "player.db*")) File.Delete(file);
+        game.StartServer();
+        game.StartClient();
+        game.LogIn();
+        game.RunUntil(() =>
+        {
+            game.World.Pause(true);
+            game.World.Pause(false);
+            game.Run(0.5);
+            return Buttons().Length > 0;
+        });
+        Assert.Equal(["first"], Buttons());
     }
 
     [Fact]

@@ -1,0 +1,131 @@
+using System.Globalization;
+
+namespace Stonewake.Game.Net;
+
+/// <summary>A sign-in service, on systems that have it. What comes of a sign-in it tells the manager as an event.</summary>
+public interface IWeibo
+{
+    void Initialise(string appKey, string redirectUrl, string scope);
+    void LogIn();
+    void LogOut(string token);
+
+    /// <summary>Hides a text with a key that only this device has, and shows it again; null if it has no such key.</summary>
+    string? Protect(string secret);
+    string? Reveal(string hidden);
+}
+
+/// <summary>Signs the player in with that service and remembers it until the sign-in runs out.</summary>
+public sealed class WeiboManager(IWeibo service) : ISocialPlatform
+{
+    private const string KEY_EXTERNAL_WEIBO_LOGIN_INFO = "Weibo.LoginInfo";
+
+    public enum ELoginState { E_NOT_LOGGED, E_LOGGING, E_LOGGED }
+
+    public class WeiboListenerBase
+    {
+        public virtual void onLogInCompleted() { }
+        public virtual void onLogInCancelled() { }
+        public virtual void onLogInFailed(string error) { }
+        public virtual void onLogOut() { }
+    }
+
+    /// <param name="Expiry">Seconds since 1970.</param>
+    private sealed record LoginInfo(string Token = "", string RefreshToken = "", string UID = "", string UserName = "", long Expiry = 0);
+
+    private readonly List<WeiboListenerBase> listeners = [];
+    private LoginInfo info = new();
+
+    public ELoginState State { get; private set; }
+    public bool IsSignedIn => State == ELoginState.E_LOGGED;
+    public string UserId => IsSignedIn ? info.UID : "";
+    public string UserName => IsSignedIn ? info.UserName : "";
+    public bool IsSessionValid => (TimeUtils.NowUTC - DateTime.UnixEpoch).TotalSeconds < info.Expiry && info.Token.Length > 0;
+
+    private static PreferenceStore Kept => World.Current.Preferences;
+
+    public void AddListener(WeiboListenerBase listener)
+    {
+        if (!listeners.Contains(listener)) listeners.Add(listener);
+    }
+
+    public void Initialise(string appKey, string redirectUrl, string scope)
+    {
+        Load();
+        service.Initialise(appKey, redirectUrl, scope);
+    }
+
+    public void SignIn()
+    {
+        if (IsSignedIn) OnLoginDone();
+        if (State != ELoginState.E_NOT_LOGGED) return;
+        State = ELoginState.E_LOGGING;
+        if (IsSessionValid) OnLoginCallback(info);
+        else service.LogIn();
+    }
+
+    public void SignOut()
+    {
+        if (State == ELoginState.E_LOGGING) Leave(static listener => listener.onLogInCancelled());
+        if (State != ELoginState.E_LOGGED) return;
+        service.LogOut(info.Token);
+        Leave(static listener => listener.onLogOut());
+    }
+
+    /// <summary>Something that the service has told.</summary>
+    public void OnNativeEvent(string json)
+    {
+        if (State != ELoginState.E_LOGGING || JsonReading.Parse(json) is not { } told) return;
+        var parameters = told.At("EVENT_PARAMS");
+        switch (told.Text("EVENT_NAME"))
+        {
+            // One whose end nobody knows counts for this run only.
+            case "WeiboLoginCompleted": OnLoginCallback(new(parameters.Text("token"), parameters.Text("refreshToken"), parameters.Text("uid"), "", parameters.Long("expiry"))); break;
+            case "WeiboLoginCancelled": Leave(static listener => listener.onLogInCancelled()); break;
+            case "WeiboLoginFailed": Leave(listener => listener.onLogInFailed(parameters.Text("error"))); break;
+        }
+    }
+
+    private void OnLoginCallback(LoginInfo answer)
+    {
+        if (answer.RefreshToken.Contains("error"))
+        {
+            Leave(static listener => listener.onLogInFailed("Unknow error"));
+            return;
+        }
+        info = answer;
+        Save();
+        OnLoginDone();
+    }
+
+    private void OnLoginDone()
+    {
+        State = ELoginState.E_LOGGED;
+        SocialPlatformManager.SharedInstance.OnGetPlatformToken(ZephraConstants.SOCIAL_PLATFORM_WEIBO, new JsonObject { ["token"] = info.Token });
+        foreach (var listener in listeners.ToArray()) listener.onLogInCompleted();
+    }
+
+    private void Leave(Action<WeiboListenerBase> tell)
+    {
+        (State, info) = (ELoginState.E_NOT_LOGGED, new());
+        Kept.Delete(KEY_EXTERNAL_WEIBO_LOGIN_INFO);
+        Kept.Save();
+        foreach (var listener in listeners.ToArray()) tell(listener);
+    }
+
+    /// <summary>A token that cannot be hidden is not written down: the player signs in again.</summary>
+    private void Save()
+    {
+        if (service.Protect(info.Token) is not { } token || service.Protect(info.RefreshToken) is not { } refreshToken) return;
+        Kept.SetText(KEY_EXTERNAL_WEIBO_LOGIN_INFO, new JsonObject
+        {
+            ["token"] = token, ["refreshToken"] = refreshToken, ["uid"] = info.UID, ["userName"] = info.UserName, ["expiry"] = info.Expiry.ToString(CultureInfo.InvariantCulture),
+        }.ToJsonString());
+        Kept.Save();
+    }
+
+    private void Load()
+    {
+        var stored = JsonReading.Parse(Kept.GetText(KEY_EXTERNAL_WEIBO_LOGIN_INFO));
+        if (service.Reveal(stored.Text("token")) is { } token) info = new(token, service.Reveal(stored.Text("refreshToken")) ?? "", stored.Text("uid"), stored.Text("userName"), stored.Long("expiry"));
+    }
+}

@@ -1,0 +1,64 @@
+using System.Text.Json;
+
+namespace Stonewake.Game.Platform.Ads;
+
+/// <summary>A service that counts events and shows ads, on systems that have one.</summary>
+public interface IFlurry : IAdNetwork
+{
+    void StartSession(string userID);
+    void EndSession();
+
+    /// <param name="parameters">A JSON object; empty without any.</param>
+    /// <param name="timed">The event lasts until <see cref="EndTimedEvent"/>.</param>
+    FlurryManager.FlurryEventRecordStatus LogEvent(string name, string parameters, bool timed);
+    void EndTimedEvent(string name, string parameters);
+}
+
+/// <summary>Keeps the service's session. Until somebody configures it every request is ignored.</summary>
+public sealed class FlurryManager() : AdWrapper(MarketingManager.EMarketingLib.E_MARKETING_LIB_FLURRY, "FlurryOn", "adSpace")
+{
+    private const string Unknown = "UNKNOWN";
+
+    public enum FlurryEventRecordStatus
+    {
+        FlurryEventFailed, FlurryEventRecorded, FlurryEventUniqueCountExceeded, FlurryEventParamsCountExceeded, FlurryEventLogCountExceeded, FlurryEventLoggingDelayed, FlurryEventAnalyticsDisabled,
+    }
+
+    private bool isOpen, isOpening;
+
+    public static FlurryManager SharedInstance => GameContext.SharedInstance.AddMainComponent<FlurryManager>();
+
+    public string GetFlurrySessionID { get; private set; } = Unknown;
+    public bool CheckFlurrySessionOpened => isOpen;
+
+    private IFlurry? Service => CheckIfInitialised ? Network as IFlurry : null;
+
+    public void StartSession(string userID)
+    {
+        if (Service is not { } service || isOpen || isOpening) return;
+        isOpening = true;
+        service.StartSession(userID);
+    }
+
+    public void EndSession()
+    {
+        if (!isOpen) return;
+        Service?.EndSession();
+        isOpen = false;
+    }
+
+    public FlurryEventRecordStatus LogEvent(string name, IReadOnlyDictionary<string, string?>? parameters, bool timed) => Service?.LogEvent(name, Text(parameters), timed) ?? FlurryEventRecordStatus.FlurryEventFailed;
+    public void EndTimedEvent(string name, IReadOnlyDictionary<string, string?>? parameters) => Service?.EndTimedEvent(name, Text(parameters));
+    public void CacheInterstitial(string adSpace) => Cache(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL, isNew: true);
+    public void ShowInterstitial(string adSpace) => Show(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL);
+
+    protected override bool Heard(string name, JsonNode? parameters)
+    {
+        if (name is not ("SessionOpened" or "SessionFailed")) return false;
+        (isOpen, isOpening) = (name == "SessionOpened", false);
+        GetFlurrySessionID = isOpen ? parameters.Text("sessionID") : Unknown;
+        return true;
+    }
+
+    private static string Text(IReadOnlyDictionary<string, string?>? parameters) => parameters is null ? "" : JsonSerializer.Serialize(parameters);
+}

@@ -1,0 +1,131 @@
+using Stonewake.Game.Platform.Ads;
+using static Stonewake.Game.Platform.Ads.MarketingManager;
+using static Stonewake.Game.Platform.Ads.MarketingManager.EMarketingAdType;
+
+namespace Stonewake.Game.Tests.Tracking;
+
+/// <summary>Services that this system does not have, played by the test.</summary>
+public sealed class ServiceTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    private static string Event(string name, string parameters) => $$"""{"EVENT_NAME":"{{name}}","EVENT_PARAMS":{{parameters}}}""";
+
+    private sealed class AdNetwork : IAdNetwork
+    {
+        public List<string> Asked { get; } = [];
+        public void Initialise(string id, string key, IReadOnlyList<string> places) => Asked.Add($"{id} {key} {string.Join(',', places)}");
+        public void Cache(string place, EMarketingAdType type) => Asked.Add("cache " + place);
+        public void Show(string place, EMarketingAdType type) => Asked.Add("show " + place);
+    }
+
+    [Fact]
+    public void A_wanted_ad_is_shown_when_it_has_come_and_no_other_one_is_on_the_screen()
+    {
+        var (network, ads) = (new AdNetwork(), ChartBoostManager.SharedInstance);
+        ads.Network = network;
+        MarketingManager.SharedInstance.Initialise([new(EMarketingLib.E_MARKETING_LIB_APPLOVIN, ["no"], [], []), new(EMarketingLib.E_MARKETING_LIB_CHARTBOOST, ["id", "other"], ["key", "other"], [])]);
+        ads.ShowInterstitial("nobody has named it");
+        ads.CacheInterstitial("first");
+        ads.ShowInterstitial("first");
+        ads.CacheRewardedVideo("second");
+        ads.ShowRewardedVideo("second");
+        ads.OnNativeEvent(Event("ChartBoostOnDidCache", """{"adType":0,"location":"first"}"""));
+        ads.OnNativeEvent(Event("ChartBoostOnDidCache", """{"adType":3,"location":"second"}"""));
+        game.Host.RunSeconds(1);
+        Assert.Equal(["id key ", "cache first", "cache first", "cache second", "cache second", "show first"], network.Asked);
+        ads.OnNativeEvent(Event("ChartBoostOnDidClose", """{"adType":0,"location":"first"}"""));
+        game.Host.RunSeconds(1);
+        Assert.Equal("show second", network.Asked[^1]);
+        Assert.Equal(7, network.Asked.Count);
+    }
+
+    [Fact]
+    public void A_zone_has_ads_only_while_the_network_says_so()
+    {
+        var (network, ads) = (new AdNetwork(), AdColonyManager.SharedInstance);
+        ads.Network = network;
+        ads.Initialise("id", "", [new("zone", E_AD_TYPE_REWARDED_VIDEO)]);
+        ads.ShowVideoAd("zone");
+        Assert.Equal(["id  zone"], network.Asked);
+        ads.OnNativeEvent(Event("AdColonyOnDidAvailable", """{"zoneID":"zone","available":true}"""));
+        ads.ShowVideoAd("zone");
+        Assert.Equal("cache zone", network.Asked[^1]);
+    }
+
+    private sealed class OnlineServices : IOnlineServices
+    {
+        public List<string> Heard { get; } = [];
+        public bool Configure(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents) => true;
+
+        public Task<string?> CreateSession(string previousEvents)
+        {
+            Heard.Add("session " + previousEvents);
+            return Heard.Count < 3 ? Task.FromException<string?>(new IOException()) : Task.FromResult<string?>("somebody");
+        }
+
+        public bool PushEvent(string name, string? customData)
+        {
+            Heard.Add($"{name} {customData}");
+            return true;
+        }
+
+        public Task<string> PopUnsentEvents(string previousEvents) => Task.FromResult(previousEvents + "unsent");
+        public string PopUnsentEventsEndOfGame(string previousEvents) => previousEvents + "unsent";
+        public void ChangeState(bool isSuspended) { }
+    }
+
+    [Fact]
+    public void The_player_id_service_is_asked_until_it_answers_and_gets_what_an_earlier_session_could_not_send()
+    {
+        var services = new OnlineServices();
+        NorvservicesManager.SharedInstance.Services = services;
+        FileUtils.WriteText("vexoLogs/vexoLogsStored.0", "old");
+        FileUtils.WriteText("vexoLogs/vexoLogsStoredSec.0", "");
+        var player = VEXOManager.SharedInstance;
+        player.Initialise("id", "1.0", "Full", "Mobile_WW", [], VEXOManager.MAX_VEXO_CACHE_SIZE);
+        player.LogEvent("game.start", new Dictionary<string, object?>());
+        game.Host.RunSeconds(4);
+        Assert.Equal((1, ""), (services.Heard.Count, player.GetProfileID()));
+        game.Host.RunSeconds(8);
+        Assert.Equal(["session old", "session old", "session old"], services.Heard);
+        Assert.Equal("somebody", player.GetProfileID());
+        Assert.False(FileUtils.FileExists("vexoLogs/vexoLogsStored.0"));
+
+        Assert.Equal(VEXOManager.VEXOEventRecordStatus.Success, player.LogEvent("custom.gameplay.monster", new Dictionary<string, object?> { ["level"] = 3 }));
+        Assert.Equal("""gameplay.monster {"level":3}""", services.Heard[^1]);
+        player.SaveOfflineUnsentEvents(lazyEvaluation: false);
+        Assert.Equal("unsent", FileUtils.ReadText("vexoLogs/vexoLogsStored.0"));
+    }
+
+    private sealed class Weibo(bool hasKey) : IWeibo
+    {
+        public int Asked { get; private set; }
+        public void Initialise(string appKey, string redirectUrl, string scope) { }
+        public void LogIn() => Asked++;
+        public void LogOut(string token) { }
+        public string? Protect(string secret) => hasKey ? new string([.. secret.Reverse()]) : null;
+        public string? Reveal(string hidden) => Protect(hidden);
+    }
+
+    /// <summary>Whether the next run finds the player still signed in.</summary>
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 1)]
+    public void A_sign_in_is_remembered_only_where_its_token_can_be_hidden(bool hasKey, int askedAgain)
+    {
+        var first = new WeiboManager(new Weibo(hasKey));
+        first.SignIn();
+        first.OnNativeEvent(Event("WeiboLoginCompleted", """{"uid":"7","token":"secret","refreshToken":"more","expiry":"99999999999"}"""));
+        Assert.Equal((true, "7"), (first.IsSignedIn, first.UserId));
+        Assert.DoesNotContain("secret", game.World.Preferences.GetText("Weibo.LoginInfo"));
+
+        var later = new Weibo(hasKey);
+        var second = new WeiboManager(later);
+        second.Initialise("key", "", "all");
+        second.SignIn();
+        Assert.Equal((askedAgain, askedAgain == 0), (later.Asked, second.IsSignedIn));
+    }
+}

@@ -1,0 +1,93 @@
+using System.IO.Compression;
+
+namespace Stonewake.Server.Tests;
+
+public sealed class RecordTests : IDisposable
+{
+    private const string Collect = "/api/sessionTracking/collect";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("stonewake-record-").FullName;
+    private readonly MovedClock clock = new();
+    private readonly LocalServer server;
+    private readonly WireClient client;
+    private readonly HttpClient http = new();
+
+    public RecordTests()
+    {
+        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock })).Result;
+        client = new WireClient(server.Port, ServerProcess.Secret);
+        client.LogIn();
+    }
+
+    public void Dispose()
+    {
+        http.Dispose();
+        client.Dispose();
+        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private string Player => $"?uid={client.Identity.Uid}&token={client.Identity.Token}";
+
+    private void Allow(bool allowed) => client.Post("/api/privacy/set", $"{Player}&tracking={(allowed ? 1 : 0)}", "");
+
+    private int Send(string path, string more, string text)
+    {
+        using var zipped = new MemoryStream();
+        using (var zip = new GZipStream(zipped, CompressionLevel.Fastest, leaveOpen: true)) zip.Write(System.Text.Encoding.UTF8.GetBytes(text));
+        using var content = new ByteArrayContent(text.Length == 0 ? [] : zipped.ToArray());
+        return (int)http.PostAsync(new Uri($"http://127.0.0.1:{server.Port}{path}{Player}{more}"), content).Result.StatusCode;
+    }
+
+    private int Tell(string name, string filling = "") => Send(Collect, $"&trackingID={client.Identity.Uid}",
+        new JsonObject { ["t"] = clock.Now.ToUnixTimeMilliseconds(), ["l"] = new JsonArray(new JsonObject { ["e"] = name, ["o"] = 0, ["p"] = new JsonObject { ["text"] = filling } }) }.ToJsonString());
+
+    private JsonNode Stored()
+    {
+        var code = JsonNode.Parse(client.Post("/api/export/code", Player, "").Body).Text("code");
+        return JsonNode.Parse(client.Post("/api/export/userdata", "?code=" + code, "").Body)!;
+    }
+
+    private string[] Events() => [.. Stored().Items("record")!.Select(static happened => happened.Text("event"))];
+
+    [Fact]
+    public void Only_players_who_have_said_yes_are_recorded()
+    {
+        Assert.Equal(406, Tell("early"));
+        Allow(true);
+        Assert.Equal(411, Send(Collect, $"&trackingID={client.Identity.Uid}", ""));
+        Assert.Equal(406, Send(Collect, "&trackingID=1;DROP TABLE tracked", "{}"));
+        Assert.Equal((200, 200), (Tell("yes"), Tell("yes")));
+        Assert.Equal(440, client.Post(Collect, $"?uid={client.Identity.Uid}&token=wrong&trackingID={client.Identity.Uid}", "").Status);
+        Assert.Equal(["yes"], Events());
+        Allow(false);
+        Assert.Empty(Events());
+    }
+
+    [Fact]
+    public void The_record_is_kept_for_thirty_days_and_never_grows_large()
+    {
+        Allow(true);
+        Tell("old");
+        clock.Now += TimeSpan.FromDays(20);
+        Tell("newer");
+        clock.Now += TimeSpan.FromDays(11);
+        Tell("newest");
+        Assert.Equal(["newer", "newest"], Events());
+        for (var i = 0; i < 5; i++)
+        {
+            clock.Now += TimeSpan.FromSeconds(1);
+            Tell("large" + i, new string('x', 5_000_000));
+        }
+        Assert.Equal(["large2", "large3", "large4"], Events());
+    }
+
+    [Fact]
+    public void The_last_fifty_reports_are_kept()
+    {
+        Allow(true);
+        for (var i = 1; i <= 60; i++) Send("/api/report/send", $"&code={i}", "[]");
+        var reports = Stored().Items("reports")!;
+        Assert.Equal((50, "11", "60"), (reports.Count, reports[0].Text("code"), reports[^1].Text("code")));
+    }
+}
