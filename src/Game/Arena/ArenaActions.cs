@@ -126,7 +126,7 @@ public sealed class ManagerGameFlowActionGameActionPVPBattleEnd(bool success, IR
             ["duration"] = funnel.Time,
             ["time"] = ScreenManager.getBattleTimerInMillis(),
             ["durationChecksum"] = funnel.Encrypt,
-            ["battleChecksum"] = funnel.getBattleChecksum(creatures, success ? BattleFunnelManager.eBattleResult.WIN : BattleFunnelManager.eBattleResult.LOSE),
+            ["battleChecksum"] = funnel.getBattleChecksum(creatures, success ? BattleFunnelManager.eBattleResult.WIN : BattleFunnelManager.eBattleResult.LOSE, isPVP: true),
             ["battleStats"] = funnel.getBattleStats(),
         };
     }

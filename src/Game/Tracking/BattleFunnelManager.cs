@@ -84,17 +84,24 @@ public sealed class BattleFunnelManager
         ["enemyHpRestored"] = EnemyHpRestored,
     };
 
-    /// <summary>Vouches for the result and the team that reached it.</summary>
-    public string getBattleChecksum(IEnumerable<string> myCreatures, eBattleResult result)
+    /// <summary>Vouches for the result and the team that reached it, and in the arena for the other one.</summary>
+    public string getBattleChecksum(IEnumerable<string> myCreatures, eBattleResult result, bool isPVP)
     {
         var text = new StringBuilder($"{result}|{GameSessionManager.SharedInstance.GetUID()}|{AvatarManager.Instance.Level}|{BattleTicket}");
-        foreach (var id in myCreatures)
+        foreach (var id in myCreatures) Add(id, CreatureManager.Instance.get(id));
+        if (isPVP && PVPManager.Instance.EnemyInfo is { } enemy)
         {
-            text.Append('|').Append(id);
-            if (CreatureManager.Instance.get(id) is { } creature)
-                foreach (var stat in RawStats) text.Append(CultureInfo.InvariantCulture, $",{creature.getNudeStatFloat(stat)}");
+            text.Append(CultureInfo.InvariantCulture, $"|{enemy.ID}|{enemy.Avatar.Level}");
+            foreach (var (id, creature) in enemy.Enemies) Add(id, creature);
         }
         return Convert.ToHexStringLower(Digest(text.ToString()));
+
+        void Add(string id, CreatureData? creature)
+        {
+            text.Append('|').Append(id);
+            if (creature is null) return;
+            foreach (var stat in RawStats) text.Append(CultureInfo.InvariantCulture, $",{creature.getNudeStatFloat(stat)}");
+        }
     }
 
     private static byte[] Digest(string text) => SHA256.HashData(Encoding.UTF8.GetBytes(text))[..16];

@@ -49,8 +49,10 @@ public sealed class CatalogueTests
 
     private static void Join(PlayedGame game)
     {
-        game.RunUntil(static () => Guilds.IsInitialized);
-        Guilds.searchGuildsByName("kettles", static () => Guilds.joinToGuild(Guilds.LastSearchedGuildIds[0], static () => { }, static _ => { }), static _ => { });
+        game.RunUntil(static () => Guilds.IsInitialized && Guilds.IsIdle);
+        Guilds.searchGuildsByName("kettles", static () => { }, static _ => { });
+        game.RunUntil(static () => Guilds.LastSearchedGuildIds.Count > 0 && Guilds.IsIdle);
+        Guilds.joinToGuild(Guilds.LastSearchedGuildIds[0], static () => { }, static _ => { });
         game.RunUntil(static () => Guilds.IsIdle && Guilds.Guild is not null);
     }
 

@@ -57,7 +57,7 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         data["time"] = ScreenManager.getBattleTimerInMillis();
         data["durationChecksum"] = funnel.Encrypt;
         data["wave"] = mCurrentWave;
-        data["battleChecksum"] = funnel.getBattleChecksum(mCreatures, mSuccess ? BattleFunnelManager.eBattleResult.WIN : BattleFunnelManager.eBattleResult.LOSE);
+        data["battleChecksum"] = funnel.getBattleChecksum(mCreatures, mSuccess ? BattleFunnelManager.eBattleResult.WIN : BattleFunnelManager.eBattleResult.LOSE, isPVP: false);
         data["battleStats"] = funnel.getBattleStats();
         return __addRewards(data);
     }
