@@ -161,7 +161,8 @@ public sealed class IARSurface : Component
             SetCanGoBack(true);
             mZoomIndicator.SetActive(true);
         }
-        if (mARSurfaceState is eARSurfaceState.DETECTING_SURFACE && Kit.AreARSurfacesFound()) mButtonSurfaceDetected.Owner.SetActive(Kit.IsPossibleARPivotSet());
+        // Whoever is quick must not place what is about to be hidden.
+        if (mARSurfaceState is eARSurfaceState.DETECTING_SURFACE) mButtonSurfaceDetected.Owner.SetActive(Kit.IsPossibleARPivotSet() && !mGOBackground.ActiveSelf);
     }
 
     protected override void OnDestroyed()

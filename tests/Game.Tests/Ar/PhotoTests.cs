@@ -36,6 +36,7 @@ public sealed class PhotoTests
         GoToPlaces(game);
         game.Tap("ButtonDetected");
         game.Tap("ButtonGo");
+        Assert.NotNull(ObjectSearch.Find("Arena/Model/Anchor")!.GetBelow<AEEventsController>(inactive: false));
         for (var i = 0; i < 2; i++)
         {
             game.Tap("ButtonTakePhoto");
@@ -106,6 +107,46 @@ public sealed class PhotoTests
         game.Tap("Settings");
 
         static bool IsSeen() => UIUtils.getAlpha(ScreenUI.Open!.Owner) == 1;
+    }
+
+    [Fact]
+    public void A_contest_is_moved_photographed_and_brought_back()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        var home = CreatureManager.Instance.Obtained.Keys.Order().Take(2).ToList();
+        PVPManager.Instance.setAttackTeamData(string.Join(',', home), PVPManager.DefenceTeam, "Home");
+        ManagerGameFlow.getThis().addActionPVPDefenders(home, null);
+        game.Settle();
+        game.Go(E_ARENA);
+        while (PopupManager.Instance.PopupsOpen) game.Press(Key.Back);
+        game.Tap("ButtonTestDefense");
+        game.RunUntil(() => game.Places().First().Get<ScreenCharacterSelectionPVP>() is { IsFullyLoaded: true });
+        game.Tap(game.Places().First().FindBelow("BottomCenter")!.GetBelow<ListCreatureCircularCard>()!.Owner);
+        game.Tap("Start");
+        if (PopupManager.Instance.PopupsOpen) game.Tap("ButtonYes");
+        game.RunUntil(static () => ScreenUI.Open is { } battle && battle.levelLoaded() && battle.GameScene.CanOpenSettings && ScreenManager.Instance.IAmIn("UI"));
+        var arena = ObjectSearch.Find("Arena")!;
+        var place = (arena.Node.LocalPosition, arena.Node.LocalRotation);
+
+        game.RunUntil(() => game.Find("ButtonAROptions").Exists());
+        game.Tap("ButtonAROptions");
+        game.RunUntil(() => game.Find("ButtonDetected").Exists());
+        game.Tap("ButtonDetected");
+        game.Tap("ButtonGo");
+        Assert.Equal((true, 1f), (arena.ActiveInTree, game.World.Clock.TimeScale));
+        Assert.Equal(ARKitManager.SharedInstance.GetSceneContentCamera(), BattleCameraManager.SharedInstance.Eye);
+        game.Tap("ButtonAROptions");
+        game.Tap("ButtonTakePhoto");
+        game.RunUntil(() => game.Find("ButtonShare").Exists());
+        game.Run(1);
+        game.Press(Key.Back);
+        game.Tap("ButtonAROptions");
+        game.Tap("ButtonCloseAR");
+        game.RunUntil(static () => !ARKitManager.SharedInstance.CheckIfInitialised());
+        Assert.Equal((place, 1f), ((arena.Node.LocalPosition, arena.Node.LocalRotation), game.World.Clock.TimeScale));
+        Assert.Equal(BattleCameraManager.SharedInstance.SceneCam, BattleCameraManager.SharedInstance.Eye);
+        Assert.Equal(ViewCamera.Main, BattleCameraManager.SharedInstance.SceneCam);
     }
 
     [Theory]
