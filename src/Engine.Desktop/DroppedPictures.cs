@@ -32,8 +32,8 @@ public sealed class DroppedPictures(Device device)
             if (new FileInfo(file).Length > MostBytes) return null;
             using var codec = SKCodec.Create(file);
             if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels) return null;
-            using var whole = SKBitmap.Decode(codec);
-            if (whole is null) return null;
+            using var whole = new SKBitmap(codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Premul));
+            if (codec.GetPixels(whole.Info, whole.GetPixels()) != SKCodecResult.Success) return null;
             using var upright = Turn(whole, codec.EncodedOrigin);
             var share = MathF.Min(1, (float)LargestSide / Math.Max(upright.Width, upright.Height));
             var size = new SKSizeI(Math.Max(1, (int)(upright.Width * share)), Math.Max(1, (int)(upright.Height * share)));
