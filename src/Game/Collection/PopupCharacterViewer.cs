@@ -18,8 +18,9 @@ public sealed class PopupCharacterViewer : IPopup
 
     public override void configure(string parameters)
     {
-        if (parameters.Split(',') is not [var from, var id] || CreatureManager.Instance.get(id) is not { } creature) return;
-        if (Enum.TryParse<ManagerGameFlow.eGameState>(from, out var state)) mComesFrom = state;
+        var parts = parameters.Split(',');
+        if (Enum.TryParse<ManagerGameFlow.eGameState>(parts[0], out var state)) mComesFrom = state;
+        if (parts is not [_, var id] || CreatureManager.Instance.get(id) is not { } creature) return;
         mGOCenterHolder = place.Node.Make<CreatureHolder>(CreatureHolder.Template);
         mGOCenterHolder.setParentAndProcess(place.Node);
         mGOCenterHolder.setUp(CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, id, null, false, "CharacterViewer");
