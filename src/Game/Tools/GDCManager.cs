@@ -11,7 +11,7 @@ public sealed class GDCManager : Component
     private enum UIState { E_ALL, E_WITHOUT_2D, E_WITHOUT_EVERYTHING_BUT_LIFE_BARS, E_NONE }
 
     private readonly GDCCameraChroma chroma = new();
-    private readonly List<SceneObject> marks = [], lifeBars = [];
+    private List<SceneObject> marks = [], lifeBars = [];
     private int m_iNextCameraAction = -1;
     private UIState mState;
 
@@ -22,13 +22,14 @@ public sealed class GDCManager : Component
     {
         if (mState == UIState.E_ALL)
         {
-            Remember(marks, ObjectSearch.FindAll<CreatureSelection>(), ObjectSearch.FindAll<Icons>());
-            Remember(lifeBars, ObjectSearch.FindAll<CreatureLifeBar>());
+            var signs = ObjectSearch.FindAll<CreatureCanvas>().SelectMany(static canvas => canvas.Node.Children).Select(static child => child.Owner).ToLookup(static child => child.GetBelow<CreatureLifeBar>().Exists());
+            (marks, lifeBars) = ([.. signs[false], .. ObjectSearch.FindAll<Icons>().Select(static icon => icon.Owner)], [.. signs[true]]);
         }
         mState = (UIState)(((int)mState + 1) % 4);
         UIUtils.uiTrigger(mState == UIState.E_ALL ? "GDCUIOn" : "GDCUIOff");
         Show([.. new[] { UIManager.eUILayer.E_NORMAL_UI, UIManager.eUILayer.E_FRONT_UI }.Select(UIManager.Instance.getCanvasFromLayer).OfType<SceneObject>()], mState == UIState.E_ALL);
         Show(marks, mState < UIState.E_WITHOUT_EVERYTHING_BUT_LIFE_BARS);
+        foreach (var ring in ObjectSearch.FindAll<CreatureSelection>(inactive: true)) ring.Owner.SetActive(mState < UIState.E_WITHOUT_EVERYTHING_BUT_LIFE_BARS);
         Show(lifeBars, mState < UIState.E_NONE);
     }
 
@@ -52,13 +53,7 @@ public sealed class GDCManager : Component
     {
         if (!(Scene.Current?.CurrentScenario?.Cameras).Exists(out var cameras) || !ActionsDataLoader.Find(CameraMovesLoader.Actions).Exists(out var data) || data.m_kCharacterActions is not { Count: > 0 } moves) return;
         m_iNextCameraAction = move % moves.Count;
-        ActionsManager.SharedInstance.PlayAction(cameras, null, moves[m_iNextCameraAction].m_strActionName, false, 1, 0);
-    }
-
-    private static void Remember(List<SceneObject> kept, params IEnumerable<Component>[] found)
-    {
-        kept.Clear();
-        kept.AddRange(found.SelectMany(static some => some).Select(static thing => thing.Owner));
+        ActionsManager.SharedInstance.PlayAction(cameras, null, moves[m_iNextCameraAction].m_strActionName, critical: true, 1, 0);
     }
 
     private static void Show(List<SceneObject> things, bool visible)

@@ -33,7 +33,6 @@ public sealed class PopupDebug : PopupInGameEditor
         SetUpSliders();
         mainScreen.Clicked += toMainScreen;
         resolution.Clicked += NextResolution;
-        hideUI.Interactable = GDCManager.Running.Exists();
         hideUI.Clicked += static () => GDCManager.Running!.ui();
         bothTimes.Clicked += () => Measure(withNetwork: true);
         diskTime.Clicked += () => Measure(withNetwork: false);
@@ -41,6 +40,12 @@ public sealed class PopupDebug : PopupInGameEditor
         UIUtils.setText(server, ServerManager.SharedInstance.GetServerConfig()?.GetServerURLComplete(false) ?? "");
         UIUtils.setText(mTextTestSpeedNetTime, "");
         UIUtils.setText(mTextTestSpeedHDTime, "");
+    }
+
+    public override void update()
+    {
+        base.update();
+        hideUI.Interactable = GDCManager.Running.Exists();
     }
 
     private void SetUpSwitches()

@@ -9,9 +9,8 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
 {
     public const string Name = "GameplaySimBalancing";
 
-    private const int NUM_ITERATIONS_PER_TEST = 3;
-    private const string Stage = "level_0001", Cell = "ActionsEditorRes/Prefab/UI/ModelCell";
-    private const float CellSize = 72;
+    private const int NUM_ITERATIONS_PER_TEST = 3, SeenBefore = 2;
+    private const string Stage = "level_0001", Cell = "UI/DebugTabs/Fighter";
 
     [Part("Allies")] private SceneObject team = null!;
     [Part("TestResultsText")] private TextView mGOTextResults = null!;
@@ -61,7 +60,6 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
         foreach (var creature in skus.Select(CreatureManager.Instance.get).OfType<CreatureData>())
         {
             var cell = row.Node.Make(Cell);
-            ((RectNode)cell.Node).SetSize(new Vector2(CellSize));
             cell.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Card@" + creature.Element);
             cell.FindBelow("Portrait")!.Get<TextureView>()!.Texture = creature.PortraitTexture;
         }
@@ -93,7 +91,7 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
             return false;
         }
         var row = rows[mCurrentSimulationIndex];
-        box.showElement(row.Owner);
+        box.showElement(rows[Math.Max(0, mCurrentSimulationIndex - SeenBefore)].Owner);
         var enemies = new List<string>();
         foreach (var creature in row.Test.Creatures.Select(Add))
         {

@@ -40,7 +40,8 @@ public class PopupInGameEditor : IPopup
         if (mGOCloseButton.Exists()) mGOCloseButton.Owner.Destroy();
     }
 
-    public void toMainScreen() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_SPLASH, close);
+    /// <summary>From anywhere. The login closes whatever is open.</summary>
+    public void toMainScreen() => ToolActions.LogInAgain();
 
     /// <summary>Other tools may lie over it.</summary>
     protected override bool StepsWhen(bool covered) => true;

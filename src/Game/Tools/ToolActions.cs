@@ -42,7 +42,7 @@ public static class ToolActions
             flow.__postAction(new CheatAction(name, type, data, _ => flow.addActionUniverse(whenDone)));
     }
 
-    private static void LogInAgain()
+    public static void LogInAgain()
     {
         PersistenceManager.Instance.ShowOOS = false;
         GameSessionManager.SharedInstance.LogOutFromServer(false, false);

@@ -53,7 +53,12 @@ public sealed class SimulatorTests : IDisposable
         for (var i = 0; i < 600 && game.Text("TestResultsText") != "All tests performed"; i++) game.Run(1);
         Assert.Equal("All tests performed", game.Text("TestResultsText"));
         Assert.Equal((before, 1f), (Collection, GlobalConfiguration.SPEED_MULTIPLIER));
+
+        // Again, and away in the middle.
+        game.Tap("StartButton");
+        game.RunUntil(static () => GlobalConfiguration.SPEED_MULTIPLIER > 1 && ScreenUI.Open.Exists() && ScreenUI.Open.levelLoaded());
         game.Tap("ButtonClose");
         game.RunUntil(static () => ManagerGameFlow.getThis() is { CurrentState: E_CITY_BUILDING, CanChangeState: true });
+        Assert.Equal((before, 1f), (Collection, GlobalConfiguration.SPEED_MULTIPLIER));
     }
 }
