@@ -6,7 +6,7 @@ namespace Stonewake.Game.ActionsEditor;
 public sealed class AEStage
 {
     private const string Wave = "Configuration/Wave1/";
-    private const float FieldOfView = 25, Distance = 15;
+    private const float FieldOfView = 25, Distance = 15, UsualShape = 16 / 9f;
 
     /// <summary>The second one is the first target, so it stands in front.</summary>
     private static readonly (string Path, string Element, string Mark)[] Rivals =
@@ -121,8 +121,10 @@ public sealed class AEStage
         if (camera == null || point == null) return;
         shift += (FreeMiddle - shift) * share;
         var rotation = point.Node.LocalRotation;
-        var high = 2 * MathF.Tan(FieldOfView * MathF.PI / 360) * Distance;
-        var aside = new Vector3((0.5f - shift.X) * high * camera.Aspect, (0.5f - shift.Y) * high, -Distance);
+        // A narrow window needs more distance for the same width.
+        var distance = Distance * MathF.Max(1, UsualShape / camera.Aspect);
+        var high = 2 * MathF.Tan(FieldOfView * MathF.PI / 360) * distance;
+        var aside = new Vector3((0.5f - shift.X) * high * camera.Aspect, (0.5f - shift.Y) * high, -distance);
         camera.FieldOfView = FieldOfView;
         camera.Node.Place(new Vector3(0, 1.1f, 0) + Vector3.Transform(aside, rotation), rotation, Vector3.One);
     }

@@ -13,6 +13,25 @@ public sealed class EditorTests : IDisposable
 {
     private const string Quadruped = "Scene/Creatures/Quadruped/ActionsData/CharacterActionsData_element.actions";
 
+    /// <summary>Whatever authors may make of the game's own.</summary>
+    private const string Written = """
+        extends Scene/Actions/Spells_{element}
+
+        // Charges and bites.
+        action ACTION_ATTACK 1156
+        clip walk speed 2.6 for 260
+        go target for 260 share .8
+        clip attack from 260 speed 1.1
+        voice attack at 220
+        show {Element}Hit lands 636 on target
+        sound impact_{element} at 636
+        hit at 636
+        camera Critical rig Scene/Cameras/Battle on target from 396 for 640
+        go home from 826 for 280
+        clip idle from 1078 blend 200
+
+        """;
+
     private readonly AssetFolder folder = new(Directory.CreateTempSubdirectory("stonewake-test-").FullName);
     private readonly HeadlessHost host;
     private readonly List<string> messages = [];
@@ -26,6 +45,7 @@ public sealed class EditorTests : IDisposable
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy);
         }
+        File.WriteAllText(folder.Root + Quadruped, Written);
         host = new HeadlessHost(folder);
         host.World.Log.Written += (kind, message, _) => { lock (messages) messages.Add($"{kind}: {message}"); };
         host.World.Scenes.Open("ActionsEditor");
@@ -81,7 +101,7 @@ public sealed class EditorTests : IDisposable
         Assert.Contains("hit at 636", Text);
         host.RunSeconds(1.2);
         Assert.True(Manager.Problem == "", Manager.Problem);
-        Assert.Equal([$"hit at {now}"], Text.Split('\n').Except(File.ReadLines(AssetFolder.Find().Root + Quadruped)));
+        Assert.Equal([$"hit at {now}"], Text.Split('\n').Except(Written.Split('\n')));
         Assert.Contains(water.GetActionByName("ACTION_ATTACK")!.m_kActionEvents, happening => happening.m_strAEEffectName == AEEffectHit.Name && MathF.Round(happening.m_fStartingTime * 1156) == now);
     }
 
@@ -99,7 +119,7 @@ public sealed class EditorTests : IDisposable
         var dot = ObjectSearch.FindAll<TextView>(inactive: true).Find(static label => label.Text == "forepaw_l")!;
         Click(dot.Owner.Node.Parent!.Owner);
         host.RunSeconds(1.2);
-        Assert.Equal(["show {Element}Hit lands 636 on forepaw_l"], Text.Split('\n').Except(File.ReadLines(AssetFolder.Find().Root + Quadruped)));
+        Assert.Equal(["show {Element}Hit lands 636 on forepaw_l"], Text.Split('\n').Except(Written.Split('\n')));
     }
 
     /// <summary>Its own actions afterwards, in their order.</summary>
