@@ -12,16 +12,53 @@ public abstract class ILandExpeditionItem : Component
     [Part("Duration")] private TextView mDuration = null!;
     [Part("Experience")] private TextView mExperience = null!;
 
+    [Part("GoldenChance")] private TextView? mRewardGoldenChance = null;
+
+    /// <summary>Whatever a golden catch makes better is golden.</summary>
     protected void ConfigureVisualsFromExpedition(LandExpeditionsManager.Expedition expedition)
     {
+        var golden = expedition.GoldenCatch;
         foreach (var reward in expedition.Rewards.Rewards)
-            if (reward.Type == TSingleReward.eRewardType.expeditionXP) mExperience.Text = string.Create(CultureInfo.InvariantCulture, $"+{reward.Amount}");
+            if (reward.Type == TSingleReward.eRewardType.expeditionXP) mExperience.Text = Paint(string.Create(CultureInfo.InvariantCulture, $"+{reward.Amount}"), golden.Kind == "expMultiplier");
             else
             {
                 reward.loadIconInGO(mRewardImage);
-                mRewardText.Text = reward.Amount.ToString(CultureInfo.InvariantCulture);
+                mRewardText.Text = Paint(reward.Amount.ToString(CultureInfo.InvariantCulture), golden.Kind == "rewardsMultiplier");
             }
-        mTitleQuest.Text = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_RARITY_" + expedition.Rarity.ToString().ToUpperInvariant());
-        mDuration.Text = TimeUtils.getShortTime(expedition.Duration);
+        if (mRewardGoldenChance.Exists(out var more))
+        {
+            more.Owner.Node.Parent!.Owner.SetActive(golden.Kind == "rewardsMultiplier");
+            more.Text = string.Create(CultureInfo.InvariantCulture, $"+{(golden.Factor - 1) * 100:0}%");
+        }
+        var title = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_RARITY_" + expedition.Rarity.ToString().ToUpperInvariant());
+        mTitleQuest.Text = golden.Kind == "bonusExpeditionChance" ? title + " " + Paint(TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_GOLDEN_CHANCE_GCBONUS"), true) : title;
+        mDuration.Text = Paint(TimeUtils.getShortTime(expedition.Duration), golden.Kind == "cooldownTimeMultiplier");
+    }
+
+    private static string Paint(string text, bool isGolden) => isGolden ? $"<color=gold>{text}</color>" : text;
+}
+
+/// <summary>Who may sail: how many, of which element, class, rank and level, and whom the trip wishes for.</summary>
+public sealed class LandExpeditionRequirements : Component
+{
+    [Part("CreaturesNumber")] private TextView mCreaturesNumber = null!;
+    [Part("Element")] private ImageView mElement = null!;
+    [Part("Role")] private ImageView mRole = null!;
+    [Part("Rank")] private TextView rank = null!;
+    [Part("MinLevel")] private TextView mMinLevel = null!;
+    [Part("Tag")] private ImageView tag = null!;
+
+    /// <param name="isWishLit">Otherwise nobody aboard fits it yet.</param>
+    public void Show(LandExpeditionsManager.Expedition expedition, bool isWishLit = true)
+    {
+        mCreaturesNumber.Text = expedition.MinCreatures.ToString(CultureInfo.InvariantCulture);
+        mElement.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"icon-element-{expedition.Element}");
+        mRole.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"creature-item-class-{expedition.Role}");
+        rank.Text = expedition.MinRank.ToString(CultureInfo.InvariantCulture);
+        mMinLevel.Text = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_MIN_LEVEL", expedition.MinLevel.ToString(CultureInfo.InvariantCulture));
+        var wish = expedition.GoldenChanceTags.Count > 0 ? CreatureManager.Instance.getCreatureTag(expedition.GoldenChanceTags[0]) : null;
+        tag.Owner.Node.Parent!.Owner.SetActive(wish is not null);
+        if (wish is not null) tag.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + wish.Icon);
+        UIUtils.setAlpha(tag.Owner, isWishLit ? 1 : 0.4f);
     }
 }

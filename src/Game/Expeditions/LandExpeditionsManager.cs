@@ -67,9 +67,14 @@ public sealed class LandExpeditionsManager
             return GoldenChanceTags.Count > 0 && GoldenChanceTags.All(tag => Array.Exists(aboard, creature => creature.IsTaggedAs(tag)));
         }
 
-        /// <summary>0 without one.</summary>
-        private float Golden(string kind) =>
-            golden is [var name, var factor] && name == kind && GoldenRewardsObtained(AssignedCreatures) && float.TryParse(factor, CultureInfo.InvariantCulture, out var multiplier) ? multiplier : 0;
+        /// <summary>What the crew that is aboard makes better, and by how much; no kind without a golden catch.</summary>
+        public (string Kind, float Factor) GoldenCatch =>
+            golden is [var kind, var factor] && GoldenRewardsObtained(AssignedCreatures) && float.TryParse(factor, CultureInfo.InvariantCulture, out var multiplier) ? (kind, multiplier) : ("", 0);
+
+        /// <summary>The same trip as it would be with this crew.</summary>
+        public Expedition With(IReadOnlyList<string> crew) => new(trip) { AssignedCreatures = crew };
+
+        private float Golden(string kind) => GoldenCatch is var golden && golden.Kind == kind ? golden.Factor : 0;
     }
 
     public static LandExpeditionsManager Instance => SingletonManager.Get<LandExpeditionsManager>();

@@ -56,7 +56,7 @@ public sealed class LandExpeditionQuickStartItem : ILandExpeditionItem
     public void configure(Expedition trip, IReadOnlyList<string> crew)
     {
         (Trip, CreatureIds, toggle) = (trip, crew, Get<CheckToggle>()!);
-        ConfigureVisualsFromExpedition(trip);
+        ConfigureVisualsFromExpedition(trip.With(crew));
         foreach (var id in crew)
             if (CreatureManager.Instance.get(id) is { } creature) mAnchorsParent.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(creature);
         toggle.IsOn = crew.Count > 0;

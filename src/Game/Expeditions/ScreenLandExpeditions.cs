@@ -75,13 +75,7 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
 {
     [Part("Base")] private ImageView mBase = null!;
     [Part("Trip")] private SceneObject trip = null!;
-    [Part("Requirements")] private SceneObject mRequirementsPanel = null!;
-    [Part("CreaturesNumber")] private TextView mCreaturesNumber = null!;
-    [Part("Element")] private ImageView mElement = null!;
-    [Part("Role")] private ImageView mRole = null!;
-    [Part("Rank")] private TextView rank = null!;
-    [Part("MinLevel")] private TextView mMinLevel = null!;
-    [Part("Tag")] private ImageView tag = null!;
+    [Part("Requirements")] private LandExpeditionRequirements mRequirementsPanel = null!;
     [Part("Buttons")] private SceneObject mButtonsPanel = null!;
     [Part("ButtonReroll")] private SceneObject mButtonReroll = null!;
     [Part("RerollCostIcon")] private SceneObject mRerollCostIcon = null!;
@@ -111,17 +105,9 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
         mBlockedText.Text = texts.get("TID_LAND_EXPEDITIONS_SLOT_LOCKED", level.ToString(CultureInfo.InvariantCulture));
         if (slot?.CurrentExpedition is not { } expedition) return;
         ConfigureVisualsFromExpedition(expedition);
-        mCreaturesNumber.Text = expedition.MinCreatures.ToString(CultureInfo.InvariantCulture);
-        mElement.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"icon-element-{expedition.Element}");
-        mRole.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"creature-item-class-{expedition.Role}");
-        rank.Text = expedition.MinRank.ToString(CultureInfo.InvariantCulture);
-        mMinLevel.Text = texts.get("TID_LAND_EXPEDITIONS_MIN_LEVEL", expedition.MinLevel.ToString(CultureInfo.InvariantCulture));
-        var wish = expedition.GoldenChanceTags.Count > 0 ? CreatureManager.Instance.getCreatureTag(expedition.GoldenChanceTags[0]) : null;
-        tag.Owner.Node.Parent!.Owner.SetActive(wish is not null);
-        if (wish is not null) tag.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + wish.Icon);
-
+        mRequirementsPanel.Show(expedition);
         var waits = expedition.Status == ExpeditionStatus.Unstarted;
-        mRequirementsPanel.SetActive(waits);
+        mRequirementsPanel.Owner.SetActive(waits);
         mButtonsPanel.SetActive(waits);
         mProgressPanel.SetActive(!waits);
         UIUtils.setAlpha(trip, expedition.Collected ? 0.5f : 1);
@@ -161,12 +147,25 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
     }
 }
 
+/// <summary>The trip, above those who could sail. It shows what the chosen crew would bring.</summary>
+public sealed class LandExpeditionHeader : ILandExpeditionItem
+{
+    [Part("Requirements")] private LandExpeditionRequirements requirements = null!;
+
+    public void Show(Expedition trip, IReadOnlyList<string> crew)
+    {
+        ConfigureVisualsFromExpedition(trip.With(crew));
+        requirements.Show(trip, trip.GoldenRewardsObtained(crew));
+    }
+}
+
 /// <summary>Who sails? Only those are shown who would do. Its parameter is the boat.</summary>
 public sealed class ScreenLandExpeditionsManualSelect : IScreen
 {
     [Part("Anchors")] private SceneObject mCreaturesAnchor = null!;
     [Part("BottomCenter")] private SceneObject mGOBottomCenter = null!;
     [Part("ButtonStart")] private PushButton mButtonStart = null!;
+    [Part("Quest")] private LandExpeditionHeader mQuest = null!;
 
     private readonly List<CreatureHolder> places = [];
     private Expedition? mExpedition;
@@ -216,7 +215,12 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     }
 
     /// <summary>A boat leaves only when it is full.</summary>
-    private void RefreshData() => UIUtils.setUsable(mButtonStart, mExpedition is { } trip && Crew.Length == trip.MinCreatures);
+    private void RefreshData()
+    {
+        mQuest.Owner.SetActive(mExpedition is not null);
+        if (mExpedition is { } trip) mQuest.Show(trip, Crew);
+        UIUtils.setUsable(mButtonStart, Crew.Length > 0 && Crew.Length == mExpedition?.MinCreatures);
+    }
 
     [Tap("ButtonInfo")] private void __info() => ExpeditionInfo.Open("LandExpeditionsInfoManualSelection");
 
