@@ -62,15 +62,19 @@ public sealed class PopupRuneEngrave : IPopup
 /// <summary>Lets the player choose a set of runes for an offer. Its parameter is the offer's place.</summary>
 public sealed class PopupRuneTypeSelection : IPopup
 {
+    [Part("LimitationInfo")] private SceneObject mGOLimitationInfo = null!;
+
     private UIScrollList mFilterList = null!;
     private string mOfferIdx = "", mRuneType = "";
 
     public override void configure(string parameters)
     {
         mOfferIdx = parameters;
-        mFilterList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false, "", "Box", UIScrollListFilterClass.idRuneSets());
+        mFilterList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false, "", "Box", UIScrollListFilterClass.idRuneSets(checkAvailable: false));
         mFilterList.setCallbackTapElement(__runeSelected);
     }
+
+    public override void translate() => UIUtils.setLimitationInfo(mGOLimitationInfo);
 
     private void __runeSelected(SceneObject element)
     {

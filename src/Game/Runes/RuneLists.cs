@@ -9,7 +9,8 @@ public static class RuneLists
     extension(UIScrollListFilterClass)
     {
         /// <summary>All sets that there are.</summary>
-        public static UIScrollListFilterClass idRuneSets() => new(new UIScrollListFilterTypeRuneSets());
+        /// <param name="checkAvailable">Tells how many the drawer holds of each. Without that every set can be chosen.</param>
+        public static UIScrollListFilterClass idRuneSets(bool checkAvailable = true) => new(new UIScrollListFilterTypeRuneSets(checkAvailable));
 
         /// <summary>The player's free runes of one set and shape, the best first.</summary>
         /// <param name="toSell">Runes that are marked; the worst come first then.</param>
@@ -26,14 +27,14 @@ public static class RuneLists
     }
 }
 
-public sealed class UIScrollListFilterTypeRuneSets : IUIScrollListFilterType
+public sealed class UIScrollListFilterTypeRuneSets(bool checkAvailable) : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         for (var i = 0; RuneManager.Instance.getTypeAt(i) is { } type; i++)
         {
             var row = box.Content.Make<ScreenCharacterRunesListRuneFilterItem>("UI/Screens/ScreenCharacterRunes Items/ScreenCharacterRuneListRuneFilterItem");
-            row.configure(type);
+            row.configure(type, checkAvailable);
             box.add(row.Owner);
             yield return null;
         }
@@ -70,15 +71,15 @@ public sealed class ScreenCharacterRunesListRuneFilterItem : IScrollBoxItem
     public RuneManager.TRuneType? RuneType { get; private set; }
     public override string Id => RuneType?.Sku ?? "";
 
-    public void configure(RuneManager.TRuneType type)
+    public void configure(RuneManager.TRuneType type, bool checkAvailable)
     {
         RuneType = type;
         var free = RuneManager.Instance.Free(type.Sku).Count;
         icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName);
-        UIUtils.setText(count, free.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(count, checkAvailable ? free.ToString(CultureInfo.InvariantCulture) : "");
         // The list itself decides how clearly the whole row is seen.
-        foreach (var part in Node.Children) UIUtils.setAlpha(part.Owner, free > 0 ? 1 : 0.4f);
-        mGONotification.Show(RuneManager.Instance.countNewRunes(type.Sku));
+        foreach (var part in Node.Children) UIUtils.setAlpha(part.Owner, free > 0 || !checkAvailable ? 1 : 0.4f);
+        mGONotification.Show(checkAvailable ? RuneManager.Instance.countNewRunes(type.Sku) : 0);
         translate();
     }
 

@@ -14,7 +14,7 @@ public sealed partial class RuneManager
     private ContentData<Dictionary<string, TRuneMainStat>> mMainStats = null!;
     private ContentData<Dictionary<string, float>> mMainStatProgression = null!;
     private readonly Dictionary<string, float> mMaxStats = [];
-    private object? mMaxStatsOf;
+    private (object?, object?) mMaxStatsOf;
 
     private void addStatCategories()
     {
@@ -47,8 +47,8 @@ public sealed partial class RuneManager
     /// <summary>The most that the runes of one creature can add to a stat: two sets, the main stat and a secondary one.</summary>
     public float getMaxStatByName(string stat)
     {
-        if (mMaxStatsOf != mRunes!.Data) mMaxStats.Clear();
-        mMaxStatsOf = mRunes.Data;
+        if (mMaxStatsOf != (mRunes!.Data, mTypes.Data)) mMaxStats.Clear();
+        mMaxStatsOf = (mRunes.Data, mTypes.Data);
         return mMaxStats.TryGetValue(stat, out var most) ? most : mMaxStats[stat] = MaxStat(stat);
     }
 

@@ -78,6 +78,7 @@ public sealed partial class RuneManager
     public void removeRune(string id)
     {
         mObtained.Remove(id);
+        onRuneUnengraved(id);
         LimitationsManager.Instance.runesDirty();
     }
 
@@ -105,6 +106,7 @@ public sealed partial class RuneManager
     {
         if (runes is null) return;
         mObtained.Clear();
+        mEquippedRunesToCreature.Clear();
         var unseen = PersistenceManager.Instance.NewRunes ?? [];
         foreach (var record in runes)
         {

@@ -86,6 +86,9 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
         mRunesList?.clean();
         mRunesList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListRunesPanel, true, false, false, "", "Runes", UIScrollListFilterClass.idRuneType(mRuneTypeSelected!.Sku, shape));
         mRunesList.setCallbackTapElement(__clickedFiltered);
+        // Whoever sees them sees their marks once.
+        var type = mRuneTypeSelected.Sku;
+        mRunesList.setCallbackLoaded(() => RuneManager.Instance.runesViewed(RuneManager.Instance.Free(type, shape).Select(static rune => rune.ID)));
     }
 
     private void __clickedFiltered(SceneObject element)

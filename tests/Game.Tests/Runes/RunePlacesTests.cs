@@ -78,6 +78,35 @@ public sealed class RunePlacesTests : IDisposable
         AssertSameAfterRestart([.. ids]);
     }
 
+    /// <summary>One shape is looked at, the others stay new until their turn comes.</summary>
+    [Fact]
+    public void New_runes_are_new_until_their_tab_was_open()
+    {
+        Enter();
+        var runes = RuneManager.Instance;
+        var type = runes.getTypeAt(0)!.Sku;
+        foreach (var (number, shape) in new[] { "rune_shape_0001", "rune_shape_0002" }.Index())
+            runes.addRune($"{900_000 + number}", runes.getRunesByTypeRarityAndShape([type], ["rune_rarity_0001"], [shape], [1, 2, 3, 4, 5])[0].Sku, null, isNew: true);
+        game.Tap(game.Find("LeftPanel")!.GetBelow<ScreenCharacterRunesListRuneFilterItem>()!.Owner);
+        game.RunUntil(() => runes.countNewRunes(type) == 1);
+        game.Tap("TabLeaf");
+        game.RunUntil(() => runes.countNewRunes(type) == 0);
+    }
+
+    [Fact]
+    public void Runes_that_are_gone_no_longer_count_as_worn()
+    {
+        Enter();
+        var (runes, creature) = (RuneManager.Instance, CreatureManager.Instance.Obtained.items().First());
+        var rune = runes.Obtained.Keys.First();
+        creature.addRuneSku(rune);
+        CreatureManager.Instance.removeCreature(creature.ID);
+        Assert.False(runes.isRuneEngraved(rune));
+        runes.onRuneEngraved(rune, "1");
+        runes.loadPersistence([]);
+        Assert.False(runes.isRuneEngraved(rune));
+    }
+
     private void Enter()
     {
         game.LogIn();
