@@ -8,7 +8,7 @@ namespace Stonewake.Tests;
 public sealed partial class PlayedGame : IDisposable
 {
     public const string Secret = "a secret of tests";
-    private const int Patience = 120_000;
+    private const int Patience = 120_000, QuickFrames = 10;
 
     private readonly bool isRich, isDeveloper;
     private readonly Action<JsonObject> newPlayer;
@@ -16,6 +16,7 @@ public sealed partial class PlayedGame : IDisposable
     private readonly ManualClock clock;
     private PreferenceStore preferences = new(null, new EngineLog());
     private HeadlessHost host = null!;
+    private bool isServing;
 
     private sealed class ServerClock(ManualClock clock) : TimeProvider
     {
@@ -60,13 +61,21 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>What client and server logged.</summary>
     public List<string> Messages { get; } = [];
 
-    public void StartServer(int port = 0) => Server = Task.Run(() => LocalServer.Start(new()
+    public void StartServer(int port = 0)
     {
-        DataFile = DataFile, AssetFolder = assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock), HasRichPlayers = isRich, HasCheats = isDeveloper, NewPlayer = newPlayer,
-        Log = message => { lock (Messages) Messages.Add("Server: " + message); },
-    })).Result;
+        Server = Task.Run(() => LocalServer.Start(new()
+        {
+            DataFile = DataFile, AssetFolder = assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock), HasRichPlayers = isRich, HasCheats = isDeveloper, NewPlayer = newPlayer,
+            Log = message => { lock (Messages) Messages.Add("Server: " + message); },
+        })).Result;
+        isServing = true;
+    }
 
-    public void StopServer() => Task.Run(() => Server.DisposeAsync().AsTask()).Wait();
+    public void StopServer()
+    {
+        isServing = false;
+        Task.Run(() => Server.DisposeAsync().AsTask()).Wait();
+    }
 
     /// <summary>A new run of the program on the same device.</summary>
     public void StartClient()
@@ -135,7 +144,16 @@ public sealed partial class PlayedGame : IDisposable
         Run(1);
     }
 
-    public void Run(double seconds) => host.RunSeconds(seconds);
+    /// <summary>While a server that runs has not answered, the game's clock must not run far ahead of it: on a busy machine minutes of the game would pass.</summary>
+    public void Run(double seconds)
+    {
+        var waited = 0;
+        for (var end = clock.Seconds + seconds; clock.Seconds < end - 1e-9;)
+        {
+            host.RunFrame();
+            if (isServing && GameLoop.getThis().Exists() && NetworkManager.SharedInstance.IsWaitingForCommandResponse()) Thread.Sleep(waited++ < QuickFrames ? 1 : 10);
+        }
+    }
 
     /// <summary>Frames until an answer from outside has come.</summary>
     public void RunUntil(Func<bool> condition, int milliseconds = Patience)

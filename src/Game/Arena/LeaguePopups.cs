@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -66,13 +67,15 @@ public sealed class PopupPVPVictoryStreaksLoot : IPopup
     [Part("ParticlesHolder")] private SceneObject mGOParticlesAnchor = null!;
     [Part("VictoryCountsText")] private TextView mGOVictoryCountsText = null!;
 
+    private TRewardPack mRewards = null!;
+
     public override Action? BackCallback => __continue;
 
     public override void configure(string parameters)
     {
-        var rewards = TRewardPack.FromString(parameters);
-        foreach (var reward in rewards.Rewards) __createRewardCard(reward, sold: false);
-        mGOLimitationInfo.SetActive(rewards.hasRuneRewards());
+        mRewards = TRewardPack.FromString(parameters);
+        foreach (var reward in mRewards.Rewards) __createRewardCard(reward, sold: false);
+        mGOLimitationInfo.SetActive(mRewards.hasRuneRewards());
         UIUtils.setLimitationInfo(mGOLimitationInfo);
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "ui_godrays");
     }
@@ -81,6 +84,12 @@ public sealed class PopupPVPVictoryStreaksLoot : IPopup
         UIUtils.setText(mGOVictoryCountsText, TranslationsManager.Instance.get("TID_PVP_WIN_STREAK_MILESTONES_WON", ArenaTexts.Number(PVPManager.Instance.SeasonWinStreak)));
 
     public override void forceClose() { }
+
+    /// <summary>Developers see with Shift and L how a sold card looks.</summary>
+    public override void update()
+    {
+        if (LaunchSettings.Current.HasTools && InputState.Current.IsKeyHeld(Key.Shift) && InputState.Current.WasKeyPressed(Key.L) && mGOLayout.GetBelow<RewardCard>().Exists(out var card)) swapReward(card, mRewards.Rewards[0]);
+    }
 
     private void __createRewardCard(TSingleReward reward, bool sold) => mGOLayout.Node.Make<RewardCard>("UI/Prefabs/Rewards/RewardCard").configure(swapReward, reward, sold);
 

@@ -39,6 +39,7 @@ public sealed class PhotoTests
         Assert.NotNull(ObjectSearch.Find("Arena/Model/Anchor")!.GetBelow<AEEventsController>(inactive: false));
         for (var i = 0; i < 2; i++)
         {
+            game.RunUntil(() => game.Find("ButtonTakePhoto").Exists());
             game.Tap("ButtonTakePhoto");
             game.RunUntil(() => game.Find("ButtonShare").Exists());
             game.Run(1);

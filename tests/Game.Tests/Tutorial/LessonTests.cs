@@ -146,6 +146,6 @@ public sealed class LessonTests
             if (game.Find("ButtonOpen").Exists(out var knock)) game.Tap(knock);
         }
         else if (game.Find("ButtonCollect").Exists(out var button) || game.Find("ButtonContinue").Exists(out button)) game.Tap(button);
-        return "waits";
+        return ScreenManager.Instance.IAmIn("Gatcha") && game.Find("ScreenGatchaItemHolder(Clone)").Exists(out var holder) ? $"waits for {holder.Get<ScreenGatchaCreatureHolder>()!.State}" : "waits";
     }
 }
