@@ -32,6 +32,24 @@ public sealed class DungeonTests
         game.RunUntil(static () => ScreenManager.Instance.IAmIn("MapSDDetailElementalTower"));
     }
 
+    [Fact]
+    public void Enemies_on_the_stair_can_be_looked_at()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Tap(game.Find("IslandSD")!.FindBelow("Island")!);
+        game.Tap("GroupInfiniteTower");
+        game.RunUntil(() => game.Find("CreatureCircularCards").Exists());
+        game.Run(1);
+        var enemy = game.Find("CreatureCircularCards")!.GetAllBelow<ListCreatureCircularCard>().First();
+        game.Tap(enemy.Owner);
+        game.RunUntil(static () => PopupManager.Instance.exists("CharacterDetail"));
+        Assert.Equal(TranslationsManager.Instance.get(enemy.CreatureData!.NameTID), game.Text("CreatureName"));
+        game.Press(Engine.Input.Key.Back);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_SD_MAP_DETAIL && !PopupManager.Instance.PopupsOpen);
+    }
+
     /// <summary>What the dreams bring is spent behind their last tab.</summary>
     [Fact]
     public void Whoever_has_dreamt_buys_a_badge_and_is_back_in_the_dreams()

@@ -156,6 +156,29 @@ public sealed class GuildTests : IDisposable
         Assert.InRange(GuildQuests.State(player, []).Items("quests")!.Count, 1, 30);
     }
 
+    /// <summary>Those who have come that far, and only after they have asked.</summary>
+    [Fact]
+    public void A_guild_asks_for_a_league_and_compares_its_times()
+    {
+        JsonObject board = new() { ["level"] = "sd_level_0016", ["guild"] = true };
+        Assert.Equal(405, Boards.Level(player, board).Int("errorCode"));
+        Found();
+        Own.Json.Members("gameData")!["minLeague"] = 2;
+        Assert.Equal(200, Guilds.SwitchLeader(player, new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Hall.Text(Uid)) }).Int("code"));
+        JsonObject guild = new() { ["guildId"] = Own.Id };
+        Guilds.Leave(player, []);
+        Assert.Equal(406, Guilds.Join(player, guild).Status);
+        player.State("pvp")["league"] = "pvp_league_0004";
+        Assert.Equal(200, Guilds.Join(player, guild).Status);
+
+        clock.Now += TimeSpan.FromDays(60);
+        Boards.Note(player, player.Content.Table<Rules.Campaign.SpecialLevel>()["sd_level_0016"]!.DifficultyLevel, 5_000);
+        var rows = Boards.Level(player, board).Items("topScores")!;
+        Assert.Equal(Uid, rows[0].Long("uid"));
+        Assert.InRange(rows.Count, 2, Own.Members.Count);
+        Assert.All(rows, row => Assert.NotNull(Own.MemberOf(row.Long("uid"))));
+    }
+
     private void Found() => Assert.Equal(201, Guilds.Create(player, new()
     {
         ["name"] = "Patient Kettles", ["desc"] = "We wait.", ["public"] = true, ["visible"] = true, ["chatWelcomeMessage"] = "",

@@ -19,6 +19,9 @@ public sealed class PointerRouter
     private readonly List<SceneObject> hits = [];
     private bool mayDrag;
 
+    /// <summary>What a click began on. It can lie on a button that was pressed with it.</summary>
+    private SceneObject? clickable;
+
     public static PointerRouter Current => World.Current.Service<PointerRouter>();
 
     /// <summary>The field that gets what is typed.</summary>
@@ -86,6 +89,7 @@ public sealed class PointerRouter
         // The touch that stops a running list means nothing else.
         if (pointer.Hit.Exists() && pointer.Hit.GetAbove<ScrollView>() is { } list && list.Stop()) pointer.MayClick = false;
         pointer.Pressed = !pointer.MayClick ? null : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
+        clickable = Handler<IPointerClick>(pointer.Hit);
         if (pointer.Pressed.Exists()) Pressed?.Invoke(pointer.Pressed);
     }
 
@@ -117,7 +121,7 @@ public sealed class PointerRouter
         {
             TellOne<IPointerUp>(pointer.Pressed, static (handler, e) => handler.OnPointerUp(e));
             var clicked = Handler<IPointerClick>(pointer.Hit);
-            if (pointer.MayClick && clicked.Exists() && clicked == Handler<IPointerClick>(pointer.Pressed))
+            if (pointer.MayClick && clicked.Exists() && clicked == clickable)
                 TellOne<IPointerClick>(clicked, static (handler, e) => handler.OnPointerClick(e));
         }
         if (pointer.Dragged.Exists()) TellOne<IEndDrag>(pointer.Dragged, static (handler, e) => handler.OnEndDrag(e));

@@ -6,6 +6,7 @@ namespace Stonewake.Game.Arena;
 /// <summary>How a contest has ended: both players, and what it has brought. The server hears of it now; what was won is the player's when it has answered, whether he is still here or not.</summary>
 public abstract class PopupLootPVP(bool isVictory) : IPopup
 {
+    [Part("LevelName")] private TextView mGOMapTitle = null!;
     [Part("TeamSelf")] private SceneObject self = null!;
     [Part("TeamEnemy")] private SceneObject enemy = null!;
     [Part("ReputationAmount")] private TextView reputation = null!;
@@ -35,6 +36,8 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
         if (isVictory) UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "ui_confetti");
         if (!mIsPVPAutoBattle) ManagerGameFlow.getThis().endContest(isVictory, battle, loot => { if (this.Exists()) Show(loot); });
     }
+
+    public override void translate() => mGOMapTitle.Text = LevelManager.Instance.getLevel(PVPManager.LEVEL_SKU) is { } level ? TranslationsManager.Instance.get(level.Name) : "";
 
     public override void forceClose() { }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Game.Presentation.BattleScreen;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Dungeons;
@@ -73,8 +74,12 @@ public sealed class ListInfiniteTowerItem : Component
         mTxtAmount.Text = level.ToString(CultureInfo.InvariantCulture);
         mTxtLevel.Text = order > 0 ? "" : TranslationsManager.Instance.get(order == 0 ? "TID_STAIR_YOUR_STEP" : "TID_STAIR_CLIMBED");
         UIUtils.setAlpha(Owner, order < 0 ? 0.7f : 1);
-        foreach (var sku in wave.EnemiesSkus)
-            if (CreatureManager.Instance.get(sku) is { } enemy) enemies.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(enemy);
+        foreach (var enemy in wave.Enemies.Split(';').Select(EnemyDescription.Read).OfType<CreatureData>())
+        {
+            var card = enemies.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template);
+            card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_LEVEL, enemy, showResistanceIcon: enemy.HasAnyResistanceOrImmunityOrDamageVariation());
+            card.setPressedCallback(static enemy => EnemyDescription.Show(enemy));
+        }
         if (order >= 0 && Get<PushButton>().Exists(out var button)) button.Clicked += press;
     }
 }

@@ -64,7 +64,8 @@ public sealed partial class ManagerGuilds
     public static int levelRequired(GuildsManager.Guild guild) => guild.m_kGameGuildData.Int("minLevel", 1);
     public static string countryCode(GuildsManager.Guild guild) => guild.m_kGameGuildData.Text("country");
 
-    public static bool playerMeetsRequirements(GuildsManager.Guild guild) => AvatarManager.Instance.Level >= levelRequired(guild);
+    public static bool playerMeetsRequirements(GuildsManager.Guild guild) => AvatarManager.Instance.Level >= levelRequired(guild)
+        && (leagueRequired(guild) < 1 || PVPManager.getLeague(PVPManager.Instance.CurrentLeague)?.Group >= leagueRequired(guild));
 
     /// <summary>The player could go there now, if he had no guild.</summary>
     public bool isGuildAvailable(GuildsManager.Guild guild) => !guild.m_bLocked && guild.m_iMemberCount < MaxMemberCount && UserRequests.GetValueOrDefault(guild.m_strID)?.Status != eRequestStatus.PENDING

@@ -51,11 +51,11 @@ internal static class Boards
     /// <summary>Whoever is far enough has a time; the further he is, the better it is.</summary>
     private static JsonObject Board(ServerPlayer player, JsonObject arguments, string name, IEnumerable<SpecialLevel> levels)
     {
-        var isGuild = arguments.Flag("guild");
-        if (isGuild && player.State("player").Text("guildId") == "") return new() { ["errorCode"] = NotInAGuild };
+        var guild = arguments.Flag("guild") ? player.Halls.Own : null;
+        if (guild is null && arguments.Flag("guild")) return new() { ["errorCode"] = NotInAGuild };
         var times = player.State("dungeonTimes");
         var own = levels.Select(level => times.Int(level.DifficultyLevel)).Where(static time => time > 0).DefaultIfEmpty().Min();
-        var rows = isGuild ? [] : Enumerable.Range(0, Rows).Select(number => player.People[number]).Where(person => person.Taste.Of(name).Of("plays").Share < 0.6)
+        var rows = (guild?.Townsfolk ?? Enumerable.Range(0, Rows).Select(number => player.People[number])).Where(person => person.Taste.Of(name).Of("plays").Share < 0.6)
             .Select(person => (Uid: (long)person.Uid, person.Name, Level: person.Level(player.UtcNow), Time: TimeOf(person, player.UtcNow, name))).ToList();
         if (own > 0) rows.Add((player.Uid, player.State("player").Text("name"), player.State("profile").Int("level", 1), own));
         rows.Sort(static (one, other) => one.Time.CompareTo(other.Time));

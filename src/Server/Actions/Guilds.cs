@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Arena;
 using Stonewake.Rules.Economy;
 using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
@@ -89,7 +90,7 @@ internal static class Guilds
         var (life, level) = (player.Halls.Life, player.State("profile").Int("level", 1));
         var round = life.Int("suggested");
         life["suggested"] = round + 1;
-        var fitting = player.Halls.All.Where(hall => hall is { IsVisible: true, IsFull: false } && hall.MinLevel <= level).OrderBy(hall => Math.Abs(hall.Strength - level)).ToArray();
+        var fitting = player.Halls.All.Where(hall => hall is { IsVisible: true, IsFull: false } && hall.MinLevel <= level && hall.MinLeague <= LeagueGroupOf(player)).OrderBy(hall => Math.Abs(hall.Strength - level)).ToArray();
         return List(fitting.Length == 0 ? [] : fitting.Skip(round * arguments.Int("max") % fitting.Length).Concat(fitting).DistinctBy(static hall => hall.Id), arguments);
     }
 
@@ -281,8 +282,10 @@ internal static class Guilds
     {
         if (!hall.IsVisible) return new(423);
         if (hall.IsFull) return new(429);
-        return hall.MinLevel > player.State("profile").Int("level", 1) ? new Answer(406) : default(Answer?);
+        return hall.MinLevel > player.State("profile").Int("level", 1) || hall.MinLeague > LeagueGroupOf(player) ? new Answer(406) : default(Answer?);
     }
+
+    private static int LeagueGroupOf(ServerPlayer player) => player.Content.Table<TPVPLeague>()[player.State("pvp").Text("league")]?.Group ?? 0;
 
     private static Answer List(IEnumerable<Hall> halls, JsonObject arguments) =>
         Answer.Json(new JsonObject { ["guilds"] = new JsonArray([.. halls.Take(Math.Max(0, arguments.Int("max"))).Select(static hall => hall.Describe())]), ["timeLeft"] = -1 });

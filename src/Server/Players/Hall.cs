@@ -27,6 +27,9 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     public bool IsVisible => json.Flag("visible");
     public int MinLevel => json.At("gameData").Int("minLevel", 1);
 
+    /// <summary>A group of leagues; below 1 for any.</summary>
+    public int MinLeague => json.At("gameData").Int("minLeague", -1);
+
     /// <summary>By their ids, the player among them.</summary>
     public JsonObject Members => Group("members");
 

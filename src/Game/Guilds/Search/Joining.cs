@@ -13,7 +13,7 @@ public readonly record struct GuildWords(GuildsManager.Guild Guild)
     public string Members => Text(Guild.m_iMemberCount);
     public string Activity => Say(ManagerGuilds.getActivityTID(Guild));
     public string Join => Say(Guild.m_bPublic ? "TID_GUILDS_BTN_JOIN" : "TID_GUILDS_BTN_REQUEST");
-    public string Conditions => ManagerGuilds.levelRequired(Guild) is > 1 and var level ? TranslationsManager.Instance.get("TID_GUILDS_WIZARD_LEVEL", Text(level)) : Say("TID_GUILDS_NO_CONDITIONS");
+    public string Conditions => string.Join(", ", Required()) is { Length: > 0 } all ? all : Say("TID_GUILDS_NO_CONDITIONS");
 
     /// <summary>Why the player cannot go there; empty if he can.</summary>
     public string Refusal =>
@@ -22,6 +22,12 @@ public readonly record struct GuildWords(GuildsManager.Guild Guild)
         : Guilds.UserRequests.GetValueOrDefault(Guild.m_strID)?.Status == ManagerGuilds.eRequestStatus.PENDING ? Say("TID_GUILDS_REQUEST_SENT_SAME_GUILD")
         : Guild.m_iMemberCount >= Guilds.MaxMemberCount ? Say("TID_GUILDS_GUILD_FULL_MEMBERS")
         : Guilds.nextSendRequestBecauseKickByGuildAvailableAt(Guild.m_strID) > 0 ? Say("TID_GUILDS_REQUEST_KICK_GUILD") : "";
+
+    private IEnumerable<string> Required()
+    {
+        if (ManagerGuilds.levelRequired(Guild) is > 1 and var level) yield return TranslationsManager.Instance.get("TID_GUILDS_WIZARD_LEVEL", Text(level));
+        if (ManagerGuilds.leagueRequired(Guild) is > 0 and var group && PVPManager.getLeagueByGroup(group) is { } league) yield return TranslationsManager.Instance.get("TID_GUILDS_ARENA_LEAGUE", Say(league.LeagueGroupNameTID));
+    }
 
     private static string Say(string tid) => TranslationsManager.Instance.get(tid);
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);

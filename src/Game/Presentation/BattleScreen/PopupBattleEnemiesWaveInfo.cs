@@ -94,8 +94,7 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
 
     private void __enemyPressed(CreatureData enemy)
     {
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null, $"{enemy.Sku},{enemy.Level}", mIsRaid && enemy.InBattleType == E_BOSS ? "BOSS" : "ENEMY");
-        if (PopupManager.Instance.get("CharacterDetail").Exists(out var detail)) detail.Get<PopupCharacterDetail>()!.FillCreatureResistances(enemy);
+        EnemyDescription.Show(enemy, mIsRaid && enemy.InBattleType == E_BOSS ? PopupCharacterDetail.eCharacterDetailType.BOSS : PopupCharacterDetail.eCharacterDetailType.ENEMY);
     }
 
     /// <summary>Puts an enemy at the end of the order, or takes it out with all behind it.</summary>
@@ -118,6 +117,13 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
 /// <summary>How content describes an enemy: "sku:creature_0001,level:5,type:boss".</summary>
 public static class EnemyDescription
 {
+    /// <summary>All about an enemy, with what it withstands here.</summary>
+    public static void Show(CreatureData enemy, PopupCharacterDetail.eCharacterDetailType kind = PopupCharacterDetail.eCharacterDetailType.ENEMY)
+    {
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null, string.Create(CultureInfo.InvariantCulture, $"{enemy.Sku},{enemy.Level},{enemy.Rank}"), kind.ToString());
+        if (PopupManager.Instance.get("CharacterDetail").Exists(out var detail)) detail.Get<PopupCharacterDetail>()!.FillCreatureResistances(enemy);
+    }
+
     /// <summary>None for an unknown creature.</summary>
     public static CreatureData? Read(string text)
     {
