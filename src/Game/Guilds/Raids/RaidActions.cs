@@ -45,8 +45,8 @@ public static class RaidActions
 
     private static TRewardPack Take(string action, JsonObject reply)
     {
+        if (reply.Text("rewards").Length == 0) return new TRewardPack();
         var rewards = RewardsParser.getRewards(reply.Text("rewards"));
-        if (rewards.Count == 0) return rewards;
         rewards.trackRewards(InboxTray.Letter.eSource.rds, TrackingStatesManager.eWhere.Raids, null);
         rewards.collectRewards(TrackingStatesManager.eWhere.Raids, InboxTray.Letter.eSource.rds, false);
         rewards.noteOutcome(action, InboxTray.Letter.eSource.rds);
