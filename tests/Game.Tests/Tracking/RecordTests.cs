@@ -119,6 +119,22 @@ public sealed class RecordTests : IDisposable
     }
 
     [Fact]
+    public void The_choice_is_in_the_settings()
+    {
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_CITY_BUILDING_SETTINGS);
+        PopupManager.Instance.get(PopupCityBuildingSettings.NAME)!.Get<PopupCityBuildingSettings>()!.setTab(1);
+        game.Run(0.5);
+        game.Tap("ButtonMoreInfo");
+        game.RunUntil(static () => PopupManager.Instance.exists("DialogConfirmLegalCheck"));
+        game.Run(0.5);
+        game.Tap("ButtonCheck01");
+        game.Tap("ButtonOk");
+        game.RunUntil(static () => !PopupManager.Instance.exists("DialogConfirmLegalCheck"));
+        Assert.Equal((ManagerGameFlow.eGameState.E_CITY_BUILDING_SETTINGS, true), (ManagerGameFlow.getThis().CurrentState, TrackingStatesManager.CanTrack));
+    }
+
+    [Fact]
     public void A_yes_that_is_taken_back_leaves_nothing()
     {
         game.LogIn();
