@@ -9,17 +9,27 @@ public sealed partial class EconomyTests
 {
     private static readonly string Root = AssetFolder.Find().Root, Folder = Path.Combine(Root, "Content");
     private static readonly DefinitionTables Tables = DefinitionTables.ReadFolder(Folder);
-    private static readonly FreePlayer.Day[] Days = EightWeeks();
+    private static readonly Dictionary<string, string> Names = TranslationFile.Read(File.ReadAllText(Path.Combine(Root, "Languages", "english.txt")));
+    private static readonly FreePlayer.Day[] Days = Play(56, hasAnHour: false), HundredDays = Play(100, hasAnHour: true);
 
-    private static FreePlayer.Day[] EightWeeks()
+    private static FreePlayer.Day[] Play(int days, bool hasAnHour)
     {
-        var player = new FreePlayer(Tables);
-        return [.. Enumerable.Range(1, 56).Select(player.Play)];
+        var player = new FreePlayer(Tables, hasAnHour);
+        return [.. Enumerable.Range(1, days).Select(player.Play)];
     }
 
     [Fact]
     public void Every_day_of_eight_weeks_brings_something_new() =>
         Assert.Empty(Days.Index().Where(day => day.Item.New.Count == 0).Select(day => day.Index + 1));
+
+    [Fact]
+    public void An_hour_a_day_brings_something_new_for_a_hundred_days_and_never_everything_at_once()
+    {
+        Assert.Empty(HundredDays.Index().Where(day => day.Item.New.Count is 0 or > 20).Select(day => (day.Index + 1, day.Item.New.Count)));
+        // The team grows until the last month, the player until the end.
+        Assert.InRange(DayOf(static day => day.Stars == 5), 30, 50);
+        Assert.InRange(HundredDays[^1].Level, 40, 49);
+    }
 
     [Fact]
     public void The_story_takes_about_six_weeks_and_no_more_Pep_than_there_is()
@@ -33,7 +43,7 @@ public sealed partial class EconomyTests
     public void The_document_says_what_the_tables_say()
     {
         var document = File.ReadAllText(Path.Combine(Folder, "economy.md"));
-        foreach (var table in new[] { ADay(), AWish() }) Assert.True(document.Contains(table), "The document should say:\n" + table);
+        foreach (var table in new[] { ADay(), AWish(), AHundredDays() }) Assert.True(document.Contains(table), "The document should say:\n" + table);
     }
 
     [Fact]
@@ -62,13 +72,12 @@ public sealed partial class EconomyTests
     {
         foreach (var stone in Tables.GetDefinitionsList("gatchaCreatureDefinitions").Concat(Tables.GetDefinitionsList("jokerGatchaDefinitions")).Concat(Tables.GetDefinitionsList("exclusiveStoneDefinitions")))
             Assert.Equal(1, Enumerable.Range(1, 5).Sum(rank => stone.GetAsDouble($"chanceRank{rank}")), 6);
-        var texts = TranslationFile.Read(File.ReadAllText(Path.Combine(Root, "Languages", "english.txt")));
         foreach (var size in new[] { "small", "medium", "big" })
         {
             var rows = Tables.GetDefinitionsList(size + "ChestRewardsDefinitions");
             var real = rows.Where(row => row.Has("reward1")).Select(row => row.Get("proba1")).ToList();
             real.AddRange(rows.SelectMany(row => Enumerable.Range(2, 3).Where(i => row.Get($"reward{i}").StartsWith("hc:")).Select(i => row.Get($"proba{i}"))));
-            Assert.Equal(real, Percentage().Matches(texts[$"TID_OPEN_RATES_{size.ToUpperInvariant()}_CHEST"]).Select(match => match.Groups[1].Value));
+            Assert.Equal(real, Percentage().Matches(Names[$"TID_OPEN_RATES_{size.ToUpperInvariant()}_CHEST"]).Select(match => match.Groups[1].Value));
         }
     }
 
@@ -104,6 +113,21 @@ public sealed partial class EconomyTests
         return Table("days for", wishes.Select(wish => (wish.Name, Time(1, wish), Time(3, wish), Time(8, wish))));
 
         static double Time(int week, (string Name, string Good, double Price) wish) => wish.Price / Week(week, day => day.Earned[wish.Good]);
+    }
+
+    /// <summary>The day on which somebody with an hour a day comes to it.</summary>
+    private static int DayOf(Predicate<FreePlayer.Day> isThere) => Array.FindIndex(HundredDays, isThere) + 1;
+
+    private static string AHundredDays()
+    {
+        var regions = Tables.GetDefinitionsList("levelsDefinitions").Where(static level => level.Has("mediumLevel")).GroupBy(static level => level.Get("region")).ToArray();
+        (string, int)[] lines =
+        [
+            .. regions.Select(static region => ($"{Names[Tables.GetDefinition(region.Key)!.Get("name")]} is won", DayOf(day => day.New.Contains(region.Last().Get("easyLevel"))))),
+            .. Enumerable.Range(2, 4).Select(static stars => ($"the team has {stars} stars", DayOf(day => day.Stars == stars))),
+            ("level 20", DayOf(static day => day.Level >= 20)), ("level 30", DayOf(static day => day.Level >= 30)), ("level 40", DayOf(static day => day.Level >= 40)),
+        ];
+        return "| an hour a day | day |\n|---|---|\n" + string.Join("\n", lines.OrderBy(static line => line.Item2).Select(static line => $"| {line.Item1} | {line.Item2} |"));
     }
 
     private static double Week(int week, Func<FreePlayer.Day, double> amount) => Days.Skip(7 * (week - 1)).Take(7).Average(amount);

@@ -6,7 +6,7 @@ namespace Stonewake.Game.Tests.Economy;
 /// <summary>Somebody who pays nothing and plays for half an hour a day: nine battles, three errands out of four, two visits to the
 /// mill, a night's outing, the day's card and parcel. New battles come first, as soon as the team of four is as far as the enemies; helpers are
 /// counted in creatures of one star.</summary>
-public sealed class FreePlayer
+public sealed partial class FreePlayer
 {
     public sealed record Day(int Level, int Stars, int TeamLevel, Goods Earned, Goods Spent, double Pep, List<string> New);
 
@@ -30,9 +30,11 @@ public sealed class FreePlayer
     private int level = 1, stars = 1, teamLevel = 1, sash;
     private double practice, teamPractice, helpers, stamps;
 
-    public FreePlayer(DefinitionTables tables)
+    private readonly bool hasAnHour;
+
+    public FreePlayer(DefinitionTables tables, bool hasAnHour = false)
     {
-        this.tables = tables;
+        (this.tables, this.hasAnHour) = (tables, hasAnHour);
         events = new EventCalendar(JsonNode.Parse(File.ReadAllText(Path.Combine(AssetFolder.Find().Root, "Server", "events.json"))), tables, static fault => throw new FormatException(fault));
         var profile = Rows("defaultPlayerProfileDefinitions").Single();
         purse.Add($"sc:{profile.Get("soft")};hc:{profile.Get("hard")}");
@@ -54,7 +56,8 @@ public sealed class FreePlayer
         var spent = new Goods();
         var news = new List<string>();
         var pep = 0.0;
-        for (var i = 0; i < (day == 1 ? 14 : 9); i++)
+        var most = 2 * Rows("avatarProgressionDefinitions")[level - 1].GetAsInt("energy");
+        for (var i = 0; i < (hasAnHour ? 18 : day == 1 ? 14 : 9) && pep < most; i++)
         {
             // Two of them in the special places, where there is something new.
             var road = (i < 2 ? elsewhere.Where(IsReady).MinBy(road => road.Won) : null) ?? campaign.FirstOrDefault(IsReady);
@@ -69,6 +72,7 @@ public sealed class FreePlayer
             for (; level < 50 && practice >= Rows("avatarProgressionDefinitions")[level].GetAsInt("xpNeeded"); news.Add($"level {level}"))
                 earned.Add(Rows("avatarProgressionDefinitions")[level++].Get("rewards"));
         }
+        if (hasAnHour) MeetOthers(earned, news);
         EndEvents(day, earned);
         WearSash(day, earned);
         purse.Add(earned);
