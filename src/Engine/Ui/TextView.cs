@@ -71,6 +71,9 @@ public class TextView : Graphic, IContent
     /// <summary>Height of the text in an element of this width.</summary>
     public float PreferredHeight(float width) => HeightOf(Letters, width);
 
+    /// <summary>The whole text can be read: it is not cut, and does not run out of its element.</summary>
+    public bool Fits => text.Length == 0 || Layout.Excess <= 1.05f;
+
     public float WidthOf(string other) => Read(other).Sum(letter => letter.Advance);
 
     public float HeightOf(string other, float width) => HeightOf(Read(other), width);

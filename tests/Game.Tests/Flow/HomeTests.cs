@@ -1,3 +1,4 @@
+using Stonewake.Engine.Ui;
 using Stonewake.Engine.Input;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -28,9 +29,13 @@ public sealed class HomeTests : IDisposable
 
     /// <summary>Places that are new to the game take part by themselves.</summary>
     [Fact]
-    public void Escape_leads_from_every_place_back_to_the_town()
+    public void Escape_leads_from_every_place_back_to_the_town_and_no_text_is_cut()
     {
         game.LogIn();
+        // Its words are long: what fits in German fits everywhere.
+        TranslationsManager.Instance.setLanguageFromISOString("de", persist: true);
+        flow.addActionProfileLanguage("de");
+        var cut = new SortedSet<string>();
         var lost = new List<string>();
         var known = new HashSet<eGameState> { E_CITY_BUILDING };
         var open = new Queue<eGameState[]>([[]]);
@@ -42,6 +47,8 @@ public sealed class HomeTests : IDisposable
                 // A sale of glyphs only leads back to what had no room for them.
                 if (known.Contains(next) || (path.LastOrDefault() == E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL && next == E_TRIGGERED_OFFER) || !Opens(next)) continue;
                 known.Add(next);
+                game.Run(0.6);
+                cut.UnionWith(game.Places().SelectMany(static place => place.GetAllBelow<TextView>(inactive: false), static (place, text) => (place, text)).Where(static shown => !shown.text.Fits).Select(static shown => $"{shown.place.Name}: {shown.text.Text}"));
                 open.Enqueue([.. path, next]);
                 GoHome($"{string.Join(" > ", path.Append(next))}");
                 Go(path);
@@ -50,6 +57,7 @@ public sealed class HomeTests : IDisposable
         }
         Assert.True(lost.Count == 0, string.Join('\n', lost));
         Assert.True(known.Count >= 5);
+        Assert.Empty(cut);
 
         void GoHome(string from)
         {

@@ -15,6 +15,9 @@ internal sealed class TextLayout
     public required List<TextLine> Lines { get; init; }
     public required float Factor { get; init; }
 
+    /// <summary>How many times larger than its box the text stays at its smallest.</summary>
+    public float Excess { get; private init; }
+
     public float Width => Lines.Count == 0 ? 0 : Lines.Max(line => line.Width);
 
     /// <summary>Places the letters. A text that is too large becomes smaller, down to the smallest factor.</summary>
@@ -31,7 +34,8 @@ internal sealed class TextLayout
             factor = MathF.Max(least, next / size);
             lines = Break(letters, wraps ? box.X / factor : float.MaxValue);
         }
-        return Align(letters, lines, factor, box, size, lineSpacing, align, level);
+        var left = lines.Count == 0 ? 0 : MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing));
+        return Align(letters, lines, factor, left, box, size, lineSpacing, align, level);
     }
 
     public static float Height(int lines, float size, float lineSpacing) => lines == 0 ? 0 : ((lines - 1) * lineSpacing + 1) * size * LineHeight;
@@ -141,7 +145,7 @@ internal sealed class TextLayout
         return MathF.Max(wide, high);
     }
 
-    private static TextLayout Align(List<Letter> letters, List<TextLine> lines, float factor, Vector2 box, float size, float lineSpacing, TextAlign align, TextLevel level)
+    private static TextLayout Align(List<Letter> letters, List<TextLine> lines, float factor, float excess, Vector2 box, float size, float lineSpacing, TextAlign align, TextLevel level)
     {
         float step = size * factor * LineHeight * lineSpacing, cap = size * factor * CapHeight;
         var free = box.Y - (lines.Count - 1) * step - cap;
@@ -152,6 +156,6 @@ internal sealed class TextLayout
             var left = align switch { TextAlign.Left => 0, TextAlign.Right => box.X - width, _ => (box.X - width) / 2 };
             lines[i] = lines[i] with { Left = left, Baseline = baseline + i * step, Width = width };
         }
-        return new TextLayout { Letters = letters, Lines = lines, Factor = factor };
+        return new TextLayout { Letters = letters, Lines = lines, Factor = factor, Excess = excess };
     }
 }
