@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Runes;
@@ -22,7 +21,7 @@ public sealed class PopupDialogConfirmRuneSell : IPopup
         if (parts.Length < 2) return;
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parts[0], out var state)) prevState = state;
         mRuneIDs = [.. parts.Skip(1).Where(RuneManager.Instance.Obtained.ContainsKey)];
-        UIUtils.setText(amount, mRuneIDs.Sum(RuneManager.Instance.getSCPriceForSellingRune).ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(amount, UIUtils.formatWhole(mRuneIDs.Sum(RuneManager.Instance.getSCPriceForSellingRune)));
     }
 
     public override void forceClose() => __no();

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -19,7 +18,7 @@ public sealed class PopupDialogConfirmRuneUngrave : IPopup
     public override void configure(string parameters)
     {
         mRuneID = parameters;
-        UIUtils.setText(amount, Price.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(amount, UIUtils.formatWhole(Price));
     }
 
     public override void forceClose() => __no();

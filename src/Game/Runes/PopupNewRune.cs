@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Runes;
@@ -31,7 +30,7 @@ public sealed class PopupNewRune : IPopup
     public override void translate()
     {
         info.setRuneSku(mRuneID);
-        mGOAmountSell.Text = RuneManager.Instance.getSCPriceForSellingRune(mRuneID).ToString(CultureInfo.InvariantCulture);
+        mGOAmountSell.Text = UIUtils.formatWhole(RuneManager.Instance.getSCPriceForSellingRune(mRuneID));
         UIUtils.setLimitationInfo(mGOLimitationInfo);
     }
 

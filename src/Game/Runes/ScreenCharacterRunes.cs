@@ -69,6 +69,7 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
     {
         mGOLeftPanel.reload();
         mGORightPanel.reload();
+        mGORightPanel.unselectAll();
         mGOUngravedRunePanel.Visible = mGOEngravedRunePanel.Visible = false;
         UIUtils.setLimitationInfo(mGOLimitationInfo);
     }
@@ -182,12 +183,12 @@ public sealed class ScreenCharacterRunesRightPanel : Component
     {
         mCreatureSku = creatureId;
         hideHighlight();
+        unselectAll();
         reload();
     }
 
     public void reload()
     {
-        unselectAll();
         if (CreatureManager.Instance.get(mCreatureSku) is not { } creature) return;
         foreach (var places in slots.GroupBy(static place => place.Shape))
         {

@@ -47,6 +47,16 @@ public sealed class MotionTests
     }
 
     [Fact]
+    public void Whatever_fades_from_1_to_0_is_gone()
+    {
+        fxs.addAlpha(thing, 1, 1, E_LINEAL, false, false, 1, 0);
+        Run(1.6);
+        Assert.InRange(UIUtils.getAlpha(thing), 0.2f, 0.8f);
+        Run(1);
+        Assert.Equal(0, UIUtils.getAlpha(thing));
+    }
+
+    [Fact]
     public void A_change_waits_runs_and_meets_its_end()
     {
         thing.Node.LocalPosition = new Vector3(100, 0, 0);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using static Stonewake.Game.Ui.Motion.IVisualFX.eVisualFXType;
 
 namespace Stonewake.Game.Ui.Motion;
@@ -60,6 +61,7 @@ public sealed partial class VisualFXManager
         Resize(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), null, to);
 
     /// <summary>For images only.</summary>
+    [OverloadResolutionPriority(1)]
     public void addFillAmount(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, float from, float to, ICrono.eType type = ICrono.eType.E_FIXED) =>
         Fill(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), from, to);
 
@@ -71,6 +73,8 @@ public sealed partial class VisualFXManager
         Window(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), offsets);
 
     /// <summary>From -1 or without a start it begins at the present alpha.</summary>
+    // Or else the 0 of "1, 0" would be taken for the kind of clock.
+    [OverloadResolutionPriority(1)]
     public void addAlpha(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, float from, float to, ICrono.eType type = ICrono.eType.E_FIXED) =>
         Fade(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), from == -1 ? null : from, to);
 
