@@ -1,7 +1,10 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
 namespace Stonewake.Game.Tests;
 
 /// <summary>Stands between the game and its server. Of each kind of question the first one goes wrong, and then every third.</summary>
-public sealed class BadLine : IDisposable
+public sealed partial class BadLine : IDisposable
 {
     public enum eFault { None, AnswerLost, AskedTwice }
 
@@ -9,12 +12,15 @@ public sealed class BadLine : IDisposable
     private readonly HttpClient client = new(new SocketsHttpHandler { UseProxy = false, UseCookies = false, AllowAutoRedirect = false });
     private readonly Dictionary<string, int> asked = [];
 
-    public BadLine(int serverPort) => door.Otherwise = async (request, response) =>
+    /// <param name="about">What the paths of those questions have in them, besides the game's own.</param>
+    public BadLine(int serverPort, string about = "guild") => door.Otherwise = async (request, response) =>
     {
         using var body = new MemoryStream();
         await request.InputStream.CopyToAsync(body);
         var path = request.Url!.AbsolutePath;
-        var isLogin = request.QueryString["cmd"] == "login" || !path.Contains("guild", StringComparison.Ordinal) && !path.EndsWith("game", StringComparison.Ordinal);
+        var isLogin = request.QueryString["cmd"] == "login" || !Regex.IsMatch(path, about) && !path.EndsWith("game", StringComparison.Ordinal);
+        // The chat asks everything at one address.
+        if (path == "/chat") path += Action().Match(request.RawUrl + Encoding.UTF8.GetString(body.ToArray())).Value;
         bool fails;
         lock (asked) fails = !isLogin && Fault != eFault.None && (asked[path] = asked.GetValueOrDefault(path) + 1) % 3 == 1;
         if (fails) lock (Faults) Faults.Add(path);
@@ -46,4 +52,7 @@ public sealed class BadLine : IDisposable
         door.Dispose();
         client.Dispose();
     }
+
+    [GeneratedRegex("(?<=action\"?[=:]\"?)[a-z_]+")]
+    private static partial Regex Action();
 }

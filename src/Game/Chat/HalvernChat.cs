@@ -13,6 +13,7 @@ public sealed class HalvernChat : Component, IChat
 
     /// <summary>Seconds after which the token is replaced.</summary>
     private const double RenewAfter = 3480;
+    private const double AskAgainAfter = 2;
 
     private static readonly int[] Expected = [200, 500];
 
@@ -145,7 +146,7 @@ public sealed class HalvernChat : Component, IChat
         if (JsonReading.Parse(buckets.Result.Body) is not JsonArray list || !list.Any(static bucket => bucket.Text("id") == Bucket))
         {
             rooms.Remove(alias);
-            listener.OnJoinRoomFailed(alias, JoinFailedReason.ROOM_NOT_FOUND);
+            listener.OnJoinRoomFailed(alias, buckets.Result.Status is 200 or Forbidden ? JoinFailedReason.ROOM_NOT_FOUND : JoinFailedReason.SERVER_ERROR);
             yield break;
         }
         (room.IsRead, room.First, room.Next) = (true, 0, 0);
@@ -174,12 +175,21 @@ public sealed class HalvernChat : Component, IChat
     private IEnumerator<Wait?> Fetch(string alias, Room room, int start, CancellationToken run)
     {
         var body = $"action=get&{Token}={Uri.EscapeDataString(accessToken)}&game_session_id={Uri.EscapeDataString(room.Session)}&bucket={Bucket}&start={Text(start)}&end={Text(room.First - 1)}";
-        var lines = Send(config.ServerUrl, new StringContent(body, Encoding.UTF8, "text/string"), run);
+        var lines = Ask();
         yield return Wait.Until(() => lines.IsCompleted);
-        if (run.IsCancellationRequested) yield break;
+        // No answer does not mean that there is nothing older.
+        while (!run.IsCancellationRequested && room.IsRead && lines.Result.Status != 200)
+        {
+            yield return Wait.Seconds(AskAgainAfter);
+            lines = Ask();
+            yield return Wait.Until(() => lines.IsCompleted);
+        }
+        if (run.IsCancellationRequested || !room.IsRead) yield break;
         var read = JsonReading.Parse(lines.Result.Body) as JsonArray ?? [];
         if (read.Count > 0) room.First = read[0].Int("id");
         listener.OnNewArchivedMessages(alias, [.. read.Where(static line => line.At("data") is not null).Select(Message)]);
+
+        Task<Reply> Ask() => Send(config.ServerUrl, new StringContent(body, Encoding.UTF8, "text/string"), run);
     }
 
     private IEnumerator<Wait?> Write(string alias, Room room, ChatMessage message, CancellationToken run)

@@ -154,7 +154,12 @@ public sealed partial class ManagerChat : Component
             if (PersistenceManager.Instance.LastChannelJoined is { Length: > 0 } channel) chat.JoinRoom(NUMERIC, channel);
         }
 
-        public override void OnInitialisationError(string message) => chat.State = Status.NOT_CONNECTED;
+        /// <summary>Whoever connects again gets everything anew.</summary>
+        public override void OnInitialisationError(string message)
+        {
+            chat.State = Status.NOT_CONNECTED;
+            Array.ForEach(chat.rooms, static room => room.Leave());
+        }
 
         public override void OnJoinRoom(string roomAlias)
         {
@@ -168,7 +173,9 @@ public sealed partial class ManagerChat : Component
         {
             if (Find(roomAlias) is not { } room) return;
             room.Leave();
-            chat.refused.Add(roomAlias);
+            // An answer that got lost is no refusal.
+            if (reason != JoinFailedReason.SERVER_ERROR) chat.refused.Add(roomAlias);
+            else if (chat.rejoins.Add(roomAlias)) chat.Run(chat.ComeBack(room, roomAlias));
             chat.OnRoomJoinFailed?.Invoke(room.Type);
         }
 

@@ -2,11 +2,16 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Chat;
 
-/// <summary>The way into the chat on a screen, with the beginning of what was said last. It waits until the first lessons are over.</summary>
+/// <summary>The way into the chat on a screen, with the beginning of what was said last. It waits until the first lessons are over.
+/// Where there is little room, the words stand in a bubble that soon goes.</summary>
 public sealed class PrefabConfiguration(SceneObject panel)
 {
+    private const double SecondsOfBubble = 4;
+
     private readonly TextView? text = panel.Exists() && panel.FindBelow("LastMessage").Exists(out var label) ? label.Get<TextView>() : null;
+    private readonly SceneObject? bubble = panel.Exists() ? panel.FindBelow("Panel") : null;
     private Entry? shown;
+    private double bubbleEnd;
 
     public bool IsValid => panel.Exists();
 
@@ -17,7 +22,14 @@ public sealed class PrefabConfiguration(SceneObject panel)
         if (panel.ActiveSelf != isThere) panel.SetActive(isThere);
         if (!isThere || !text.Exists()) return;
         var newest = new[] { ChatRoom.RoomType.GENERAL, ChatRoom.RoomType.GUILD }.Select(type => chat.GetRoom(type).Messages.LastOrDefault(static entry => !entry.IsBanned)).MaxBy(static entry => entry?.TimeStamp);
+        if (bubble.Exists() && bubble.ActiveSelf && World.Current.Clock.RealTime > bubbleEnd) bubble.SetActive(false);
         if (newest == shown) return;
+        // What was said before the player came here is no news.
+        if (bubble.Exists() && shown is not null)
+        {
+            bubble.SetActive(true);
+            bubbleEnd = World.Current.Clock.RealTime + SecondsOfBubble;
+        }
         shown = newest;
         text.ReadsTags = false;
         text.Text = newest is null ? "" : $"{TranslationsManager.Instance.get(newest.User)}: {newest.Text}";

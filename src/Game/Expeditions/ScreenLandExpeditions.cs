@@ -74,6 +74,8 @@ public sealed class ScreenLandExpeditions : IScreen
 public sealed class LandExpeditionQuest : ILandExpeditionItem
 {
     [Part("Base")] private ImageView mBase = null!;
+    [Part("Sea")] private ImageView sea = null!;
+    [Part("Boat")] private ImageView boat = null!;
     [Part("Trip")] private SceneObject trip = null!;
     [Part("Requirements")] private LandExpeditionRequirements mRequirementsPanel = null!;
     [Part("Buttons")] private SceneObject mButtonsPanel = null!;
@@ -105,6 +107,8 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
         mBlockedText.Text = texts.get("TID_LAND_EXPEDITIONS_SLOT_LOCKED", level.ToString(CultureInfo.InvariantCulture));
         if (slot?.CurrentExpedition is not { } expedition) return;
         ConfigureVisualsFromExpedition(expedition);
+        sea.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/LandExpedition Quests/Sea_" + expedition.Rarity);
+        boat.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/LandExpedition Quests/Boat_" + expedition.Rarity);
         mRequirementsPanel.Show(expedition);
         var waits = expedition.Status == ExpeditionStatus.Unstarted;
         mRequirementsPanel.Owner.SetActive(waits);
@@ -168,6 +172,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     [Part("Quest")] private LandExpeditionHeader mQuest = null!;
 
     private readonly List<CreatureHolder> places = [];
+    private readonly HashSet<string> marked = [];
     private Expedition? mExpedition;
     private UIScrollList? mScrollList;
 
@@ -196,6 +201,24 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
             UIScrollListFilterTypeCreature.eScreenFilter.LAND_EXPEDITION, null, new TLevelFilter(string.Create(CultureInfo.InvariantCulture, $"{trip.Role};Element{trip.Element};creatureLevel{trip.MinLevel}{ranks};rankI"))));
         mScrollList.setCallbackTapElement(element => Tapped(element));
         mScrollList.setCallbackTapDisabledElement(element => Tapped(element));
+    }
+
+    /// <summary>Whoever is aboard glows in the list, as soon as the list has come so far.</summary>
+    public override void update()
+    {
+        var crew = Crew;
+        foreach (var id in marked.Except(crew).ToArray())
+            if (Mark(id, isAboard: false)) marked.Remove(id);
+        foreach (var id in crew.Except(marked))
+            if (Mark(id, isAboard: true)) marked.Add(id);
+    }
+
+    private bool Mark(string id, bool isAboard)
+    {
+        if (mScrollList?.existsElement(id) != true || !mScrollList.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return false;
+        holder.State = isAboard ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
+        holder.GlowEnabled = isAboard;
+        return true;
     }
 
     private void Tapped(SceneObject element)

@@ -70,4 +70,26 @@ public sealed class ChatTests : IDisposable
         game.RunUntil(static () => chat.IsInRoom(NUMERIC) && chat.GetRoom(NUMERIC).Messages.Count > 0);
         Assert.Equal(("007", "Table 007"), (PersistenceManager.Instance.LastChannelJoined, game.Text("ButtonChannelText")));
     }
+
+    /// <summary>Each kind of answer gets lost once, and some again. What was said is there once.</summary>
+    [Fact]
+    public void Lost_answers_cost_neither_a_room_nor_a_word()
+    {
+        using var line = new BadLine(game.Server.Port, "chat|halvern");
+        LaunchSettings.Current.ServerPort = line.Port;
+        game.LogIn();
+        line.Fault = BadLine.eFault.AnswerLost;
+        var addresses = ServerManager.SharedInstance.GetServerAuthBConfig().At("config").At("chat")!;
+        foreach (var name in new[] { "url", "profileConfigUrl" }) addresses[name] = $"http://localhost:{line.Port}/chat";
+        chat.Disconnect();
+        game.RunUntil(static () => chat.IsInRoom(GENERAL) && chat.IsInRoom(GENERAL_ACTIVITY) && chat.GetRoom(GENERAL).Messages.Count > 0);
+
+        chat.SendMessage(GENERAL, "Hello? Hello?");
+        game.RunUntil(static () => Own() > 0);
+        game.RunUntil(() => line.Faults.Count(static fault => fault == "/chatget") > 1 && chat.IsInRoom(GENERAL) && Own() > 0);
+        Assert.Equal(1, Own());
+        Assert.Superset(new HashSet<string> { "/chatregister", "/chatbucket_list", "/chatget", "/chatset" }, line.Faults.ToHashSet());
+
+        static int Own() => chat.GetRoom(GENERAL).Messages.Count(static entry => entry.Text == "Hello? Hello?");
+    }
 }

@@ -14,6 +14,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     [Part("BattleTimer")] private ScreenUIBattleTimer mGOBattleTimer = null!;
     [Part("WaveInfo")] private ScreenUIWaveInfo mGOWaveFlag = null!;
     [Part("Settings")] private PushButton mGOSettingsButton = null!;
+    [Part("ChatPanel")] private SceneObject mGOChatPanel = null!;
     [Part("Progress")] private ImageView mGOProgress = null!;
 
     private CreatureSelection? selection, wantedMark;
@@ -53,6 +54,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         GameScene = new Scene(this);
         mGOSettingsButton.Clicked += openSettings;
         mGOAura.Clicked += __auraTapped;
+        ManagerChat.getThis().AddChatConfiguration(mGOChatPanel);
         setVisibility(false, true);
     }
 
@@ -71,6 +73,8 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     public void loadLevelPVPBattle(IReadOnlyList<string> allies, bool autoBattle, bool revenge) =>
         Begin(() => GameScene.loadLevelPVPBattle(allies, autoBattle, revenge));
+
+    [Tap("ChatPanel")] private void __openChat() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_NEW_CHAT);
 
     /// <summary>Freezes the battle and opens its settings. Not while the end of the battle is shown.</summary>
     public void openSettings()
