@@ -85,5 +85,25 @@ public sealed class CampaignTests
         Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
     }
 
+    /// <summary>A new level fills the Pep, after the shortcut has taken its part.</summary>
+    [Fact]
+    public void A_shortcut_that_brings_a_level_leaves_all_pep()
+    {
+        using var game = new PlayedGame(newPlayer: static account =>
+        {
+            foreach (var (good, amount) in new[] { ("level", 5), ("xp", 155), ("energy", 45), ("instantTicket", 6) }) account["profile"]![good] = amount;
+            account["pve"] = new JsonObject { ["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8).Select(static level => JsonValue.Create($"difficulty_level_{3 * level:0000}"))]) };
+        });
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000,difficulty_level_0021,noOpenTickets");
+        game.Tap("ButtonInstant");
+        game.Tap("ButtonOk");
+        game.RunUntil(static () => PopupManager.Instance.exists("TicketsReward"));
+        Assert.Equal((6, 52, 5), (AvatarManager.Instance.Level, Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_TICKETS)));
+        game.Restart();
+        Assert.Equal((6, 52, 5), (AvatarManager.Instance.Level, Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_TICKETS)));
+    }
+
     private static double Held(Currency.eType currency) => PlayerProfile.Instance.getCurrency(currency);
 }

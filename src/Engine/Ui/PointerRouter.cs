@@ -14,6 +14,9 @@ public sealed class PointerRouter
     /// <summary>Pixels that a held pointer may tremble before it drags, on a window of the reference size.</summary>
     private const float DragStart = 14;
 
+    /// <summary>Seconds in which a second click is still meant for what the first one has hit.</summary>
+    private const double DoubleClick = 0.35;
+
     private readonly PointerEvent pointer = new();
     private readonly List<SceneObject> entered = [];
     private readonly List<SceneObject> hits = [];
@@ -21,6 +24,8 @@ public sealed class PointerRouter
 
     /// <summary>What a click began on. It can lie on a button that was pressed with it.</summary>
     private SceneObject? clickable;
+
+    private (SceneObject? On, Vector2 At, double Time) last = (null, default, double.MinValue);
 
     public static PointerRouter Current => World.Current.Service<PointerRouter>();
 
@@ -45,6 +50,8 @@ public sealed class PointerRouter
 
     /// <summary>The front object under the pointer in this frame.</summary>
     public SceneObject? Under => pointer.Hit.Exists() ? pointer.Hit : null;
+
+    private static float Trembling => DragStart * World.Current.Window.Size.Y / UiCanvas.ReferenceSize.Y;
 
     internal void Route(InputState input)
     {
@@ -90,6 +97,8 @@ public sealed class PointerRouter
         if (pointer.Hit.Exists() && pointer.Hit.GetAbove<ScrollView>() is { } list && list.Stop()) pointer.MayClick = false;
         pointer.Pressed = !pointer.MayClick ? null : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
         clickable = Handler<IPointerClick>(pointer.Hit);
+        // Something else has come under the pointer meanwhile.
+        if (clickable != last.On && World.Current.Clock.RealTime - last.Time < DoubleClick && Vector2.Distance(pointer.Position, last.At) < Trembling) pointer.MayClick = false;
         if (pointer.Pressed.Exists()) Pressed?.Invoke(pointer.Pressed);
     }
 
@@ -97,8 +106,7 @@ public sealed class PointerRouter
     {
         if (mayDrag && !pointer.Dragged.Exists())
         {
-            var trembling = DragStart * World.Current.Window.Size.Y / UiCanvas.ReferenceSize.Y;
-            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < trembling) return;
+            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < Trembling) return;
             mayDrag = false;
             var dragged = Handler<IDrag>(pointer.Pressed.Exists() ? pointer.Pressed : Hit(pointer.PressPosition));
             if (!dragged.Exists()) return;
@@ -122,7 +130,10 @@ public sealed class PointerRouter
             TellOne<IPointerUp>(pointer.Pressed, static (handler, e) => handler.OnPointerUp(e));
             var clicked = Handler<IPointerClick>(pointer.Hit);
             if (pointer.MayClick && clicked.Exists() && clicked == clickable)
+            {
+                last = (clicked, pointer.Position, World.Current.Clock.RealTime);
                 TellOne<IPointerClick>(clicked, static (handler, e) => handler.OnPointerClick(e));
+            }
         }
         if (pointer.Dragged.Exists()) TellOne<IEndDrag>(pointer.Dragged, static (handler, e) => handler.OnEndDrag(e));
         pointer.Pressed = pointer.Dragged = null;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Summoning;
 
 namespace Stonewake.Game.Campaign;
 
@@ -8,6 +9,7 @@ public sealed partial class LimitationsManager
     private sealed record TSettings(int RunesAttached, int SoftRunesInventory, int HardRunesInventory);
 
     private ContentData<TSettings> mSettings = null!;
+    private ContentData<NapstoneLimits> mGatchaManagement = null!;
     private int mGameRunesFree, mGameRunesAttached;
 
     public static LimitationsManager Instance => SingletonManager.Get<LimitationsManager>();
@@ -44,8 +46,22 @@ public sealed partial class LimitationsManager
     public string textFree(int offset) => Write("TID_GLYPH_LIMITATION_INVENTORY", GameRunesFree, SoftRunesInventory, isFreeUnderLimit(0));
     public string textAttached(int offset) => Write("TID_GLYPH_LIMITATION_ENGRAVED", GameRunesAttached, RunesAttached, isAttachedUnderLimit(0));
 
+    /// <summary>Any creature that a small or medium napstone may hold; empty for the others.</summary>
+    public string getGatchaSku(GatchaManager.eRewardSize rewardSize)
+    {
+        var limits = mGatchaManagement.Data;
+        var creatures = rewardSize switch
+        {
+            GatchaManager.eRewardSize.E_SMALL => limits.SmallStoneCreatures,
+            GatchaManager.eRewardSize.E_MEDIUM => limits.MediumStoneCreatures,
+            _ => [],
+        };
+        return creatures.Count == 0 ? "" : creatures[RandomMD5.Instance.nextInt(creatures.Count)];
+    }
+
     public void addContentCategories()
     {
+        mGatchaManagement = GameContentManager.Instance.addContent<NapstoneLimits>(Fill, "Content/gatchaLimitationDefinitions");
         mTicketLimitations = GameContentManager.Instance.addContent<List<TInstantTicketLimitation>>(Fill, "Content/instantTicketLimitationDefinitions");
         mSettings = GameContentManager.Instance.addContent<TSettings>(Fill, "Content/runesLimitationDefinitions");
     }
@@ -64,6 +80,8 @@ public sealed partial class LimitationsManager
         var numbers = string.Create(CultureInfo.InvariantCulture, $"{count}/{cap}");
         return TranslationsManager.Instance.get(label) + (isUnderLimit ? " " + numbers : $"<color=#c10020> {numbers}</color>");
     }
+
+    private static void Fill(string category, ref NapstoneLimits content) => content = DefinitionsManager.SharedInstance.Table<NapstoneLimits>().FirstOrDefault() ?? new("", [], []);
 
     private static void Fill(string category, ref TSettings content)
     {

@@ -6,7 +6,7 @@ namespace Stonewake.Game.City;
 /// <summary>What the town opens by itself when somebody comes: one thing after the other, and never two at once.</summary>
 public sealed partial class ScreenCityBuilding
 {
-    public enum ePopupsState { E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE }
+    public enum ePopupsState { E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_SPECIAL_OFFERS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE }
 
     private const int SWORD_ANIM_COUNT = 2;
     private const double SWORD_ANIM_TIME = 10;
@@ -18,6 +18,7 @@ public sealed partial class ScreenCityBuilding
     private ePopupsState mPopupState;
     private int mBattleSwordAnimPlay;
     private double mBattleSwordAnimPlayTime;
+    private bool knowsOffers;
 
     public bool FinishedPopups => mPopupState == ePopupsState.E_DONE;
 
@@ -34,6 +35,13 @@ public sealed partial class ScreenCityBuilding
             if (!Seen.ShowTutorialSkippedAll) return;
             (Seen.ShowTutorialSkippedAll, Seen.BubbleTaskInfo) = (false, true);
             PopupManager.Instance.enqueue("SkipTutorial", "SkipTutorial", "", UIManager.eUILayer.E_NORMAL_UI);
+            return;
+        }
+        if (mPopupState == ePopupsState.E_SPECIAL_OFFERS)
+        {
+            if (!knowsOffers && ShopManager.Instance.TriggeredOffersEnabled) return;
+            mPopupState++;
+            if (Owner.GetAllBelow<TriggeredOfferIcon>().Find(static icon => icon.AsksForPopup).Exists(out var offer)) offer.open(true);
             return;
         }
         var next = mPopupState switch

@@ -80,7 +80,9 @@ public sealed partial class ScreenCityBuilding : IScreen
     /// <summary>Asks what is on offer, and shows a button for each kind of it.</summary>
     public void refreshTriggeredOffers() => ManagerGameFlow.getThis().addActionSpecialoffersGet(static () =>
     {
-        if (Open.Exists(out var town)) town.Owner.GetAllBelow<TriggeredOfferIcon>().ForEach(static icon => icon.refresh());
+        if (!Open.Exists(out var town)) return;
+        town.Owner.GetAllBelow<TriggeredOfferIcon>().ForEach(static icon => icon.refresh());
+        town.knowsOffers = true;
     }, ComesFromLogin);
 
     public override void translate()

@@ -143,18 +143,25 @@ public sealed class TriggeredOfferIcon : Component
     [TemplateField] public string Popup { get; set; } = "TriggeredOffersTabbed";
     [TemplateField] public string TID { get; set; } = "";
 
+    /// <summary>One of them is worth being shown without a tap.</summary>
+    public bool AsksForPopup { get; private set; }
+
     /// <summary>The server has told what is offered now.</summary>
     public void refresh()
     {
         var offers = ShopManager.Instance.firstSpecialOffersByKey(Key).Values.SelectMany(static groups => groups.Values).SelectMany(static group => group).ToArray();
+        AsksForPopup = Array.Exists(offers, static offer => offer.ShowPopup);
         Owner.SetActive(offers.Length > 0);
         mOffer = offers.Where(static offer => offer.TimeLeftDouble > 0).MinBy(static offer => offer.TimeLeftDouble);
         Write();
     }
 
+    /// <param name="auto">Nobody has tapped.</param>
+    public void open(bool auto) => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER, null, Popup, Key, auto.ToString());
+
     protected override void OnCreated()
     {
-        if (Get<PushButton>().Exists(out var button)) button.Clicked += () => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER, null, Popup, Key, bool.FalseString);
+        if (Get<PushButton>().Exists(out var button)) button.Clicked += () => open(false);
     }
 
     protected override void OnFrame() => Write();

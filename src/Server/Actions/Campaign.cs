@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
@@ -37,6 +38,9 @@ internal static class Campaign
         player.Purse.Pay(dungeon.Price, times);
         player.Purse.Take("instantTicket", times);
         player.Grant(arguments.Items("rewards"));
+        // A level that this experience brings was told before it, and had filled the energy before the price was taken.
+        var profile = player.State("profile");
+        if (profile.Number("xp") < player.Content.Table<TAvatarProgressionNode>()[profile.Int("level", 1) - 1].XPNeeded) player.Purse.Set("energy", Math.Max(player.Purse.Count("energy"), player.Regeneration.Cap("energy")));
         player.Grant([Battles.AvatarXP(player, dungeon.RewardsInstant, PrizePurpose.Default, -1, times)]);
         InstantLimits.Use(player, name, times);
         if (player.Counting.Place(sku) is not { } place) return null;

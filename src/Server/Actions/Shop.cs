@@ -104,10 +104,14 @@ internal static class Offers
             var state = Of(player, row);
             state["lastShow"] = player.Now;
             var (first, bought) = (state.Long("firstShow"), state.Int("purchasedTimes"));
+            // Once, to whoever comes back in its last days.
+            var calls = row.Days > 0 && bought == 0 && !state.Flag("called") && arguments.Text("trigger") == "GAME_ENTER"
+                && first + row.Days * TimeSpan.MillisecondsPerDay - player.Now is > 0 and < 2 * TimeSpan.MillisecondsPerDay;
+            if (calls) state["called"] = true;
             var offer = new JsonObject
             {
                 ["sku"] = row.Sku, ["firstShow"] = first, ["lastShow"] = player.Now, ["purchased"] = bought > 0, ["purchasedTimes"] = bought, ["limit"] = row.Limit,
-                ["group"] = row.Group, ["tier"] = row.Tier, ["showPopUp"] = false, ["isStarterPack"] = row.Key == "starter", ["discount"] = row.Discount, ["icon"] = row.Icon,
+                ["group"] = row.Group, ["tier"] = row.Tier, ["showPopUp"] = calls, ["isStarterPack"] = row.Key == "starter", ["discount"] = row.Discount, ["icon"] = row.Icon,
             };
             if (row.Days > 0) offer["expiresIn"] = first + row.Days * TimeSpan.MillisecondsPerDay;
             ((JsonArray)offers[bought > 0 ? "purchased" : "specialOffers"]!).Add((JsonNode)offer);

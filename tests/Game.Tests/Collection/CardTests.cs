@@ -40,6 +40,22 @@ public sealed class CardTests
     }
 
     [Fact]
+    public void Of_two_buttons_only_the_other_one_does_something()
+    {
+        foreach (var name in (string[])["ButtonFirst", "ButtonSecond"])
+        {
+            var button = new SceneObject(name, rect: true);
+            button.Node.SetParent(root.Node, false);
+            button.Add<ImageView>();
+            button.Add<PushButton>();
+        }
+        var (heard, two) = ("", root.Add<CreaturesSwitch>());
+        two.configure(() => heard += "1", () => heard += "2", "", "");
+        foreach (var name in (string[])["ButtonFirst", "ButtonSecond", "ButtonSecond", "ButtonFirst"]) root.FindBelow(name)!.Get<PushButton>()!.Click();
+        Assert.Equal("21", heard);
+    }
+
+    [Fact]
     public void A_card_tells_taps_from_long_presses_and_says_what_matters()
     {
         var (heard, creature) = (new List<string>(), CreatureManager.Instance.get(CreatureManager.Instance.addCreature("creature_0000"))!);

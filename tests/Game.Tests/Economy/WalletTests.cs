@@ -141,6 +141,17 @@ public sealed class WalletTests : IDisposable
         Assert.False(PopupManager.Instance.PopupsOpen);
         Assert.Equal(before + reward.Amount, TSingleReward.createReward(reward.Type, 1)!.CurrentAmount);
 
+        // An offer that ends soon is shown once.
+        game.Pass(TimeSpan.FromDays(6));
+        foreach (var next in (string[])["TriggeredOffersTabbed", "AnnouncementExclusiveStone"])
+        {
+            game.Restart();
+            game.RunUntil(static () => PopupManager.Instance.exists("DailyReward"));
+            Leave("DailyReward");
+            game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
+            Assert.True(PopupManager.Instance.exists(next));
+        }
+
         void Leave(string popup)
         {
             game.Run(0.5);
