@@ -104,6 +104,7 @@ public sealed class PopupDialogRunesLimitation : IPopup
         ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL, () =>
         {
             CloseUnder(Mode.Under);
+            if (Mode.Under.Length > 0 && PopupManager.Instance.get("RuneMassSell").Exists(out var sale)) ScreenBackground.Show(sale.Node);
             close();
         }, parameters);
     }

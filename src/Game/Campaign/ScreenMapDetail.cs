@@ -94,7 +94,7 @@ public sealed class ScreenMapDetail : IScreen
         {
             runesPlate.SetActive(mRunesBox.Count > 0);
             // The plate is as long as what lies on it.
-            if (mRunesBox.Box.Exists(out var box)) runes.SetSize(runes.Rect.Size with { X = Math.Max(1, box.mArea.X) });
+            if (mRunesBox.Box.Exists(out var box) && mRunesBox.First.Exists(out var rune)) runes.SetSize(runes.Rect.Size with { X = MathF.Min(runes.Rect.Size.X, box.SizeFor(mRunesBox.Count, ((RectNode)rune.Node).Rect.Size).X) });
         });
     }
 

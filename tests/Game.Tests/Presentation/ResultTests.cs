@@ -36,6 +36,34 @@ public sealed class ResultTests
         static float Learned(string id) => CreatureManager.Instance.get(id)!.XP;
     }
 
+    /// <summary>Three or more are one picture, and its list sells them one by one.</summary>
+    [Fact]
+    public void Runes_of_a_battle_can_be_sold_before_going_on()
+    {
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
+        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
+        const string rune = "runePattern:pattern_rune_low:1";
+        LevelManager.Instance.getDifficultyLevel("difficulty_level_0000")!.Rewards = $"victory[{rune},{rune},{rune}]";
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        var result = Open("VictoryNavNew", ":victory", team);
+        var (free, coins) = (LimitationsManager.Instance.GameRunesFree, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
+        Assert.Equal(3, free);
+
+        Click(result.Owner.GetAllBelow<Reward>().Single(static reward => reward.Owner.ActiveSelf && reward.Owner.FindBelow("ButtonInfo") is { ActiveSelf: true }).Owner, "ButtonInfo");
+        var list = PopupManager.Instance.get("SellGlyphs")!;
+        game.Host.RunSeconds(1);
+        var cards = list.GetAllBelow<RewardCard>();
+        Assert.Equal(3, cards.Count);
+        for (var tap = 0; tap < 2; tap++) Click(cards[0].Owner, "SellButton");
+        Assert.Equal((2, true), (LimitationsManager.Instance.GameRunesFree, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) > coins));
+        Assert.Contains("2/", list.FindBelow("LimitationInfo")!.GetBelow<TextView>()!.Text);
+        Click(list, "ButtonCollect");
+        Assert.Equal(2, TRewardPack.FromString(result.Rewards).OnlyRunes().Count);
+
+        static void Click(SceneObject place, string name) => place.FindBelow(name)!.GetBelow<PushButton>()!.Click();
+    }
+
     /// <summary>Another try costs 2 energy.</summary>
     [Theory]
     [InlineData(2, 5, false)]

@@ -97,7 +97,7 @@ public class Reward : IScrollBoxItem
         SetAmount(layout, reward.Amount.ToString(CultureInfo.InvariantCulture));
         var many = reward.Type == TSingleReward.eRewardType.multiRune;
         Show(layout, "FieldSold", many && reward.Amount == 0);
-        Show(layout, "ButtonInfo", many && reward.Amount != 0);
+        Show(layout, "ButtonInfo", many && reward.Amount != 0 && PopupManager.Instance.exists("VictoryNavNew"));
         Show(layout, "SellButton", reward is TSingleReward_Rune { ID: not -1 });
     }
 

@@ -13,10 +13,13 @@ public sealed class ScreenBackground : Component
     public bool Loaded { get; private set; }
 
     /// <summary>Puts the screen's picture behind everything that it has.</summary>
-    public static void Show(IScreen screen)
+    public static void Show(IScreen screen) => Show(screen.Node, screen.BackgroundImage);
+
+    /// <summary>The same for a popup that no screen lies under.</summary>
+    public static void Show(Node place, string picture = "")
     {
-        var wanted = screen.BackgroundImage.Length > 0 ? screen.BackgroundImage : NoPicture;
-        var background = UIManager.Instance.PopLastScreenBackgroundBuffer(screen.Node);
+        var wanted = picture.Length > 0 ? picture : NoPicture;
+        var background = UIManager.Instance.PopLastScreenBackgroundBuffer(place);
         if (background.Exists() && background.ImageFileName != wanted)
         {
             background.Owner.DestroyNow();
@@ -24,7 +27,7 @@ public sealed class ScreenBackground : Component
         }
         if (background == null)
         {
-            background = screen.Node.Make<ScreenBackground>(Template);
+            background = place.Make<ScreenBackground>(Template);
             background.ImageFileName = wanted;
             background.Run(background.Load());
         }
