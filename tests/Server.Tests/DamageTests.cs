@@ -52,14 +52,14 @@ public sealed class DamageTests : IDisposable
 
     /// <summary>Once there is nothing left to do in the first weeks, the game still asks what is to be done.</summary>
     [Fact]
-    public void After_the_last_task_none_is_wanted() => Play(static client =>
+    public void After_the_last_task_none_is_wanted()
     {
-        for (var tasks = 0; client.Do("bubbles/status").At("bubbles").Text("currentTask") is { Length: > 0 } task; tasks++)
+        var tasks = System.Xml.Linq.XDocument.Load(Path.Combine(PlayedGame.Assets.Root, "Content", "bubblesTasksDefinitions.xml")).Root!.Elements();
+        Play(static client => Assert.Equal("", client.Do("bubbles/status").At("bubbles").Text("currentTask")), account => account["bubbles"] = new JsonObject
         {
-            Assert.InRange(tasks, 0, 100);
-            client.Do("bubbles/task/claim", new() { ["task"] = task });
-        }
-    });
+            ["completedTasks"] = new JsonObject(tasks.GroupBy(static task => task.Attribute("chapterSku")!.Value).Select(static chapter => KeyValuePair.Create<string, JsonNode?>(chapter.Key, new JsonArray([.. chapter.Select(static task => (JsonNode)task.Attribute("sku")!.Value)])))),
+        });
+    }
 
     [Fact]
     public void A_damaged_game_without_a_copy_is_kept_and_a_new_one_begins()
@@ -133,9 +133,9 @@ public sealed class DamageTests : IDisposable
         }
     }
 
-    private Storage.Recovery? Play(Action<WireClient> play)
+    private Storage.Recovery? Play(Action<WireClient> play, Action<JsonObject>? newPlayer = null)
     {
-        var server = Task.Run(() => LocalServer.Start(new() { DataFile = DataFile, AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock })).Result;
+        var server = Task.Run(() => LocalServer.Start(new() { DataFile = DataFile, AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock, NewPlayer = newPlayer })).Result;
         using (var client = new WireClient(server.Port, ServerProcess.Secret))
         {
             client.LogIn();

@@ -24,14 +24,14 @@ public sealed class RandomPlayTests
         using var game = new PlayedGame(newPlayer: MakeRich);
         game.LogIn();
         var random = new Random(seed);
-        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, FightOn, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Harvest };
+        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, FightOn, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Errand, Harvest };
         var played = new List<string>();
         for (var move = 0; move < Moves; move++)
         {
             var chosen = moves[random.Next(moves.Count)];
             if (chosen(random)) played.Add(chosen.Method.Name);
             // The interface is locked while some of them wait for their answer.
-            if (random.Next(3) == 0 || chosen == Evolve || chosen == OpenStone || chosen == TryAgain || chosen == Bubble || chosen == Gauge) game.Settle();
+            if (random.Next(3) == 0 || chosen == Evolve || chosen == OpenStone || chosen == TryAgain || chosen == Bubble || chosen == Gauge || chosen == Errand) game.Settle();
         }
         game.Settle();
         var before = Holdings.Now();
@@ -107,7 +107,7 @@ public sealed class RandomPlayTests
     private static bool Bubble(Random random)
     {
         var missions = MissionsManager.Instance;
-        if (missions.getCurrentBubbleChapterSku().Length == 0) return false;
+        if (missions.getBubbleTaskStatus(missions.getCurrentBubbleChapterSku(), missions.getCurrentBubbleTaskSku()) != MissionsManager.eBubbleStatus.E_COMPLETED) return false;
         Flow.addActionBubblesTaskClaim(missions.getCurrentBubbleChapterSku(), missions.getCurrentBubbleTaskSku(), null, null);
         return true;
     }
@@ -115,8 +115,16 @@ public sealed class RandomPlayTests
     private static bool Gauge(Random random)
     {
         var missions = MissionsManager.Instance;
-        if (Any(random, missions.getBubbleChapters().SelectMany(chapter => missions.getBubbleGaugesByChapterSku(chapter.Sku) ?? []).Where(gauge => !missions.ClaimedBubbleGauges.Contains(gauge.Sku))) is not { } gauge) return false;
+        if (Any(random, missions.getBubbleChapters().SelectMany(chapter => missions.getBubbleGaugesByChapterSku(chapter.Sku) ?? []).Where(gauge => missions.getBubbleGaugeStatus(gauge.ChapterSku, gauge.Sku) == MissionsManager.eBubbleStatus.E_COMPLETED)) is not { } gauge) return false;
         Flow.addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, null);
+        return true;
+    }
+
+    private static bool Errand(Random random)
+    {
+        var missions = MissionsManager.Instance;
+        if (Any(random, missions.Achievements.All.Concat(missions.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, "", false)).Where(mission => missions.getStatus(mission.Sku) == MissionStatus.eStatus.E_CAN_BE_GRANTED)) is not { } errand) return false;
+        ManagerEventsHelper.collect(errand, static () => { });
         return true;
     }
 

@@ -110,13 +110,35 @@ public sealed class WireTests : IDisposable
 
     [Theory]
     [InlineData("daily/grant", "daily_win_0001", 2)]
-    [InlineData("achievement/grant", "achv_wake_0001", 10)]
-    public void A_mission_pays_once(string action, string mission, int marbles)
+    [InlineData("daily/grant", "daily_win_0002", 0)]
+    [InlineData("daily/grant", "daily_all_0001", 0)]
+    [InlineData("achievement/grant", "achv_alone_0_0001", 5)]
+    [InlineData("bubbles/task/claim", "bubble_task_01_01", 3)]
+    [InlineData("bubbles/task/claim", "bubble_task_01_02", 0)]
+    public void A_mission_pays_once_when_it_is_done(string action, string mission, int prize)
     {
-        var before = client.Do("universe").At("profile").Int("hc");
-        for (var time = 0; time < 2; time++) client.Do(action, new() { ["sku"] = mission });
-        client.LogIn();
-        Assert.Equal(before + marbles, client.Do("universe").At("profile").Int("hc"));
+        client.Do("bubbles/status");
+        var before = Goods();
+        Claim();
+        Assert.Equal(before, Goods());
+        for (var i = 0; i < 3; i++)
+        {
+            client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
+            client.Do("dungeon/end", new() { ["dungeonDifficultyLevel"] = Level, ["success"] = true, ["creatures"] = new JsonArray("1", "2") });
+        }
+        before = Goods();
+        Claim();
+        Claim();
+        Assert.Equal(before + prize, Goods());
+
+        void Claim() => client.Do(action, new() { [action.StartsWith("bubbles", StringComparison.Ordinal) ? "task" : "sku"] = mission });
+
+        int Goods()
+        {
+            client.LogIn();
+            var profile = client.Do("universe").At("profile");
+            return profile.Int("hc") + profile.At("potions").Int("potion_small");
+        }
     }
 
     [Fact]

@@ -18,15 +18,14 @@ public sealed class IMission
     }
 
     private readonly Func<RewardsParser.IOption?, TRewardPack> rewards;
+    private readonly DailyMission? daily;
     private readonly int minAvatarLevel;
-    private readonly string[] regions;
+    private readonly IReadOnlyList<string> regions;
 
-    private IMission(eMissionType type, string sku, MissionGoal goal, MissionCount count, string trigger, Func<RewardsParser.IOption?, TRewardPack> rewards)
+    private IMission(eMissionType type, string sku, MissionGoal goal, MissionCount count, Mission? row, Func<RewardsParser.IOption?, TRewardPack> rewards)
     {
         (MissionType, Sku, Group, Goal, Count, this.rewards) = (type, sku, sku, goal, count, rewards);
-        var triggers = trigger.Split(',').Select(static one => one.Split(':')).Where(static one => one.Length == 2).ToLookup(static one => one[0], static one => one[1]);
-        minAvatarLevel = triggers["minAvatarLevel"].Select(static level => DefinitionNode.ParseValue(level, 0)).DefaultIfEmpty().Max();
-        regions = [.. triggers["regionUnlocked"]];
+        (daily, minAvatarLevel, regions) = (row as DailyMission, row?.MinAvatarLevel ?? 0, row?.Regions ?? []);
     }
 
     public eMissionType MissionType { get; }
@@ -48,9 +47,6 @@ public sealed class IMission
     /// <summary>What it weighs in its guild quest.</summary>
     public int Weight { get; init; } = 1;
 
-    /// <summary>A mission of the day is meant for players of these levels.</summary>
-    public (int From, int To)? AvatarLevels { get; private init; }
-
     /// <summary>To look at: where chance decides, one stands for all that there may be.</summary>
     public TRewardPack Rewards
     {
@@ -71,13 +67,13 @@ public sealed class IMission
     public float Progress => (float)Missions.getCurrent(Sku) / TotalAsInt;
 
     /// <summary>The player has what he needs for it.</summary>
-    public bool IsActive => AvatarManager.Instance.Level >= minAvatarLevel && Array.TrueForAll(regions, static region => LevelManager.Instance.getRegion(region)?.CanBePlayed == true);
+    public bool IsActive => AvatarManager.Instance.Level >= minAvatarLevel && regions.All(static region => LevelManager.Instance.getRegion(region)?.CanBePlayed == true);
 
     /// <summary>The region that it belongs to; empty for most.</summary>
     public string RegionSku => regions is [var first, ..] ? first : "";
 
     /// <summary>Missions of the day are chosen by the level at which the player began it.</summary>
-    public bool FitsAvatarLevel => AvatarLevels is not var (from, to) || AvatarManager.Instance.LevelWhenStartedDailyMissions is var level && from <= level && level <= to;
+    public bool FitsAvatarLevel => daily?.IsFor(AvatarManager.Instance.LevelWhenStartedDailyMissions) ?? true;
 
     private static MissionsManager Missions => MissionsManager.Instance;
 
@@ -85,13 +81,12 @@ public sealed class IMission
     public static IMission? Of(eMissionType type, Mission row)
     {
         if (MissionCount.Of(row.Goal, DefinitionsManager.SharedInstance) is not { } count) return null;
-        return new(type, row.Sku, row.Goal, count, row.Trigger, option => RewardsParser.getRewards(row.Rewards, option))
+        return new(type, row.Sku, row.Goal, count, row, option => RewardsParser.getRewards(row.Rewards, option))
         {
             Group = row.Group,
             Order = row.Order,
             Shortcut = row.Shortcut,
             IsTutorial = row is Achievement { Tutorial: true } or DailyMission { Tutorial: true },
-            AvatarLevels = row is DailyMission { AvatarLevel: var levels } && levels.Split('-') is [var from, var to] ? (DefinitionNode.ParseValue(from, 0), DefinitionNode.ParseValue(to, int.MaxValue)) : null,
         };
     }
 
@@ -104,7 +99,7 @@ public sealed class IMission
         {
             var wanted = MissionGoal.Read(words);
             var formula = string.Join(';', goods.Select(static good => $"{good.Key}:{good.Value.AsText()}"));
-            return MissionCount.Of(wanted, DefinitionsManager.SharedInstance) is { } count ? new(type, sku, wanted, count, "", option => RewardsParser.getRewards(formula, option)) { Shortcut = words.Text("gameLink") } : null;
+            return MissionCount.Of(wanted, DefinitionsManager.SharedInstance) is { } count ? new(type, sku, wanted, count, null, option => RewardsParser.getRewards(formula, option)) { Shortcut = words.Text("gameLink") } : null;
         }
         catch (FormatException)
         {

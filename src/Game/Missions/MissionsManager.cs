@@ -30,6 +30,7 @@ public sealed partial class MissionsManager
         AwaitNextDay();
         ManagerGameFlow.getThis().addActionDailyReload(() =>
         {
+            AvatarManager.Instance.LevelWhenStartedDailyMissions = AvatarManager.Instance.Level;
             resetMissions(false);
             DailyMissions.Count(new("dailyConnection"));
             foreach (var running in RunningEvents) running.Count(new("dailyConnectionInEvent"));

@@ -23,10 +23,11 @@ internal static class Missions
     }
 
     [GameAction("achievement/grant")]
-    public static JsonObject? GrantAchievement(ServerPlayer player, JsonObject arguments) => Grant<Achievement>(player, "achievements", "achievement/grant", arguments.Text("sku"));
+    public static JsonObject? GrantAchievement(ServerPlayer player, JsonObject arguments) =>
+        Grant<Achievement>(player, "achievements", "achievement/grant", arguments.Text("sku"), mission => IsDone(player, mission, player.State("achievements")));
 
     [GameAction("daily/grant")]
-    public static JsonObject? GrantDaily(ServerPlayer player, JsonObject arguments) => Grant<DailyMission>(player, "dailyMissions", "daily/grant", arguments.Text("sku"));
+    public static JsonObject? GrantDaily(ServerPlayer player, JsonObject arguments) => Grant<DailyMission>(player, "dailyMissions", "daily/grant", arguments.Text("sku"), mission => IsReady(player, mission));
 
     [GameAction("daily/reload")]
     public static JsonObject Reload(ServerPlayer player, JsonObject arguments)
@@ -47,7 +48,7 @@ internal static class Missions
     public static JsonObject? ClaimTask(ServerPlayer player, JsonObject arguments)
     {
         var (sku, state) = (arguments.Text("task"), player.State("bubbles"));
-        if (player.Content.Table<BubbleTask>()[sku] is not { } task || !Add(Group(state, "completedTasks", task.ChapterSku), sku)) return null;
+        if (player.Content.Table<BubbleTask>()[sku] is not { } task || sku != state.Text("currentTask") || !IsDone(player, task) || !Add(Group(state, "completedTasks", task.ChapterSku), sku)) return null;
         Claims.Open(player, "bubbles/task/claim", task.Rewards, "ach");
         MoveOn(player, state);
         return null;
@@ -56,18 +57,41 @@ internal static class Missions
     [GameAction("bubbles/gauge/claim")]
     public static JsonObject? ClaimGauge(ServerPlayer player, JsonObject arguments)
     {
-        var sku = arguments.Text("gauge");
-        if (player.Content.Table<BubbleGauge>()[sku] is { } gauge && Add(Group(player.State("bubbles"), "claimedGauges", gauge.ChapterSku), sku)) Claims.Open(player, "bubbles/gauge/claim", gauge.Rewards, "ach");
+        var (sku, state) = (arguments.Text("gauge"), player.State("bubbles"));
+        if (player.Content.Table<BubbleGauge>()[sku] is not { } gauge) return null;
+        var done = Group(state, "completedTasks", gauge.ChapterSku);
+        var points = player.Content.Table<BubbleTask>().Where(task => Holds(done, task.Sku)).Sum(static task => task.Points);
+        if (points >= gauge.Points && Add(Group(state, "claimedGauges", gauge.ChapterSku), sku)) Claims.Open(player, "bubbles/gauge/claim", gauge.Rewards, "ach");
         return null;
     }
 
-    private static JsonObject? Grant<T>(ServerPlayer player, string group, string action, string sku) where T : Mission
+    private static JsonObject? Grant<T>(ServerPlayer player, string group, string action, string sku, Func<T, bool> isReady) where T : Mission
     {
-        if (player.Content.Table<T>()[sku] is not { } mission || !Add(player.List(group, "completed"), sku)) return null;
+        if (player.Content.Table<T>()[sku] is not { } mission || !isReady(mission) || !Add(player.List(group, "completed"), sku)) return null;
         if (mission.Goal.Type == "completeAllDaily") player.Counting.Add(MissionCounters.CompleteAllDailies());
         Claims.Open(player, action, mission.Rewards, group == "achievements" ? "ach" : "dmi");
         return null;
     }
+
+    /// <summary>It stands on today's list and is done. One of them asks for all others.</summary>
+    private static bool IsReady(ServerPlayer player, DailyMission mission)
+    {
+        var (today, level) = (player.State("dailyMissions"), player.State("profile").Int("level", 1));
+        var first = today.Int("level", level);
+        if (!mission.IsFor(first)) return false;
+        if (player.Content.CountOf(mission.Goal) is not { CountsOthers: true }) return IsDone(player, mission, today);
+        var paid = player.List("dailyMissions", "completed");
+        var others = player.Content.Table<DailyMission>().Where(other => player.Content.CountOf(other.Goal) is not null).GroupBy(static other => other.Group).Where(group => group.Key != mission.Group)
+            .Select(static group => group.MaxBy(static other => other.Order)!).Where(other => other.Regions.Count == 0 && other.MinAvatarLevel <= level && other.IsFor(first)).ToArray();
+        return others.Length > 0 && Array.TrueForAll(others, other => Holds(paid, other.Sku));
+    }
+
+    private static bool IsDone(ServerPlayer player, BubbleTask task) =>
+        player.Content.Table<BubbleMission>().Where(mission => mission.Group == task.Sku && player.Content.CountOf(mission.Goal) is not null)
+            .All(mission => IsDone(player, mission, player.State("bubbles").Members("tasksProgress").Members(task.Sku)));
+
+    private static bool IsDone(ServerPlayer player, Mission mission, JsonObject? counted) =>
+        player.Content.CountOf(mission.Goal) is { Total: > 0 } count && count.Count(counted.At("progress"), new MissionPlayer(player)) >= count.Total;
 
     /// <summary>The first task that is not claimed, along the chains of chapters and tasks.</summary>
     private static void MoveOn(ServerPlayer player, JsonObject state)

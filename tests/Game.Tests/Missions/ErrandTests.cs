@@ -9,6 +9,8 @@ namespace Stonewake.Game.Tests.Missions;
 /// <summary>Errands, from what the player does to what they pay.</summary>
 public sealed class ErrandTests : IDisposable
 {
+    private const string Level = "difficulty_level_0000";
+
     private readonly PlayedGame game = new(rich: true);
 
     public void Dispose() => game.Dispose();
@@ -63,8 +65,13 @@ public sealed class ErrandTests : IDisposable
         for (var task = 1; task <= 2; task++)
         {
             // What counts for a later task, too, counts for the current one alone.
-            for (var win = 0; win < 3 && task == 1; win++) Missions.winPVE("difficulty_level_0000", 3);
-            if (task == 2) Missions.useGatcha(chest: false, "gatcha_creature_0000");
+            for (var win = 0; win < 3 && task == 1; win++)
+            {
+                ManagerGameFlow.getThis().addActionDungeonStart(Level, false, false, null);
+                ManagerGameFlow.getThis().addActionDungeonEnd(Level, 1, true, [.. CreatureManager.Instance.Obtained.items().Take(3).Select(static creature => creature.ID)], null, []);
+            }
+            if (task == 2) ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", eOpenType.E_NONE, false, false, null);
+            game.Settle();
             var card = game.Find("BubbleTasks")!.GetAllBelow<ListBubbleTaskItem>().Single(static item => item.Id == Missions.getCurrentBubbleTaskSku());
             card.setUp(Missions.getBubbleTask("bubble_chapter_01", card.Id)!, task);
             game.Tap(card.Owner.FindBelow("ClaimButton")!);
