@@ -22,7 +22,7 @@ internal static class Holdings
 
         foreach (var creature in CreatureManager.Instance.Obtained.items())
             all["creature " + creature.ID] = string.Create(CultureInfo.InvariantCulture,
-                $"{creature.Sku} rank {creature.Rank} level {creature.Level} xp {creature.XP:0} heroic {creature.HeroicRank} {creature.HeroicStat} skin {creature.SkinSku} favourite {creature.IsFavorite} spells {string.Join(',', creature.AllSpells().Select(spell => spell.Level))} runes {string.Join(',', creature.getNonEmptyRunes().Order())}");
+                $"{creature.Sku} rank {creature.Rank} level {creature.Level} xp {creature.XP:0} heroic {creature.HeroicRank} {creature.HeroicStat} skin {creature.SkinSku} favourite {creature.IsFavorite} spells {string.Join(',', creature.AllSpells().Select(spell => spell.Level))} runes {string.Join(',', creature.getNonEmptyRunes())}");
         foreach (var (id, rune) in RuneManager.Instance.Obtained)
             all["rune " + id] = string.Create(CultureInfo.InvariantCulture,
                 $"{rune.Sku} level {rune.Level} seed {rune.seed} stats {string.Join(' ', rune.SecondaryStats.Select(stat => string.Create(CultureInfo.InvariantCulture, $"{stat.Stat}:{stat.Value:0.###}")).Order())}");

@@ -1,11 +1,12 @@
 using Stonewake.Rules.Economy;
+using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
 namespace Stonewake.Server.Tests;
 
 /// <summary>Plays at random through the game's own actions. Whatever the client says that the player has, the server must say at the next login.</summary>
 public sealed class RandomPlayTests
 {
-    private const int Moves = 80;
+    private const int Moves = 500;
 
     private static readonly string[] Starters = ["creature_0000", "creature_0106", "creature_0330", "creature_0200", "creature_0003", "creature_0109", "creature_0400", "creature_0500"];
 
@@ -24,7 +25,7 @@ public sealed class RandomPlayTests
         using var game = new PlayedGame(newPlayer: MakeRich);
         game.LogIn();
         var random = new Random(seed);
-        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, FightOn, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Errand, Harvest };
+        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, Replace, SellWorn, SellMany, Boost, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, FightOn, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Errand, Harvest };
         var played = new List<string>();
         for (var move = 0; move < Moves; move++)
         {
@@ -46,6 +47,7 @@ public sealed class RandomPlayTests
     {
         var creatures = new JsonArray();
         foreach (var sku in Starters.Concat(Starters).Concat(Starters)) creatures.Add((JsonNode)new JsonObject { ["sku"] = sku, ["rank"] = 1, ["level"] = 1, ["xp"] = 0 });
+        for (var strong = 0; strong < 4; strong++) creatures.Add((JsonNode)new JsonObject { ["sku"] = Starters[0], ["rank"] = 5, ["level"] = 35, ["xp"] = 250_000 });
         account["creatures"] = creatures;
         var profile = account["profile"]!;
         foreach (var good in new[] { "sc", "hc", "spellPoint", "crimsonStone", "skinCell", "instantTicket", "essence", "books" }) profile[good] = 500_000;
@@ -144,6 +146,46 @@ public sealed class RandomPlayTests
         if (!Pay($"sc:{RuneManager.Instance.getRarity(RuneManager.Instance.getRune(rune)!.RaritySku)!.UngraveSC}")) return false;
         Flow.addActionCreatureRuneDecouple(rune, creature.ID);
         creature.removeRuneSku(rune);
+        return true;
+    }
+
+    /// <summary>The worn rune breaks for the new one.</summary>
+    private static bool Replace(Random random)
+    {
+        if (Any(random, Creatures.Obtained.items().Where(static creature => creature.CountEquippedRunes > 0)) is not { } creature) return false;
+        var worn = creature.getNonEmptyRunes()[0];
+        if (Any(random, FreeRunes.Where(rune => rune.ShapeSku == RuneManager.Instance.getRune(worn)!.ShapeSku)) is not { } rune) return false;
+        Flow.addActionCreatureRuneDestroy(worn);
+        creature.addRuneSku(rune.ID);
+        Flow.addActionCreatureRuneCouple(rune.ID, creature.ID);
+        return true;
+    }
+
+    private static bool SellWorn(Random random)
+    {
+        if (Any(random, Creatures.Obtained.items().Where(static creature => creature.CountEquippedRunes > 0)) is not { } creature) return false;
+        var rune = creature.getNonEmptyRunes()[0];
+        creature.removeRuneSku(rune);
+        Flow.addActionRuneSell([rune], null);
+        return true;
+    }
+
+    private static bool SellMany(Random random)
+    {
+        string[] runes = [.. FreeRunes.Take(10).Select(static rune => rune.ID)];
+        if (runes.Length < 10) return false;
+        Flow.addActionRuneSell(runes, null);
+        return true;
+    }
+
+    /// <summary>Past the last star one of its own kind helps.</summary>
+    private static bool Boost(Random random)
+    {
+        if (Any(random, Creatures.Obtained.items().Where(static creature => creature.IsMaxLevel && creature.Rank >= 5)) is not { } creature) return false;
+        if (Creatures.Obtained.items().FirstOrDefault(other => other != creature && other.Rank >= 5 && other.Family == creature.Family) is not { } helper) return false;
+        if (RankManager.Instance.getPriceForInfinite(creature.RankBase) is not { } price || !price.getCloned().spend(TrackingStatesManager.eWhere.Rank_Up, "")) return false;
+        Flow.addActionBoost(helper.ID, creature.ID, null);
+        creature.rankUp();
         return true;
     }
 
@@ -348,6 +390,7 @@ public sealed class RandomPlayTests
     private static bool ClearAtOnce(Random random)
     {
         var (level, times) = (LevelManager.Instance.getDifficultyLevel("difficulty_level_0003")!, random.Next(1, 3));
+        if (LimitationsManager.Instance.getTickets(eDifficultyLevel.E_EASY) < times) return false;
         for (var time = 0; time < times; time++)
             if (!Pay(level.Price + ";instantTicket:1")) return false;
         var rewards = new TRewardPack();

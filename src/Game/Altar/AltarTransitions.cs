@@ -73,6 +73,7 @@ internal static class AltarTransitions
         E_GOD_ALTAR_HEROIC_SELECT_STAT => Back(to),
         E_GOD_ALTAR_RESULT => ToResult(to, $"{to.mParam1},{to.mParam2}").Then(ClosePopups),
         E_GOD_ALTAR => Back(to, "HeroicSelectStat"),
+        E_CHARACTER_DETAIL => ToCharacterDetail(to),
         _ => Reject,
     };
 

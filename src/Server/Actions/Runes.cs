@@ -17,8 +17,10 @@ internal static class Runes
         var id = arguments.Text("creatureId");
         if (player.Rune(arguments.Text("runeId")) is not { } rune || rune.Long("creature") != 0 || player.Creature(id) is not { } creature) return null;
         var shape = Kind(player, rune).Shape;
-        if (player.Documents.All("rune").Count(other => other.Value.Text("creature") == id && Kind(player, other.Value).Shape == shape) >= PlacesOfShape) return null;
+        int[] taken = [.. player.Documents.All("rune").Where(other => other.Value.Text("creature") == id && Kind(player, other.Value).Shape == shape).Select(static other => other.Value.Int("place"))];
+        if (taken.Length >= PlacesOfShape) return null;
         rune["creature"] = arguments.Long("creatureId");
+        rune["place"] = taken.Contains(0) ? 1 : 0;
         player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.EquipRune(kind, Kind(player, rune)));
         var type = Kind(player, rune).Type;
         if (player.Documents.All("rune").Count(other => other.Value.Text("creature") == id && Kind(player, other.Value).Type == type) % SetSize == 0)
@@ -30,6 +32,7 @@ internal static class Runes
     public static JsonObject? TakeOff(ServerPlayer player, JsonObject arguments)
     {
         if (player.Rune(arguments.Text("runeId")) is not { } rune || !rune.Remove("creature")) return null;
+        rune.Remove("place");
         player.Purse.Take("sc", player.Content.Table<RuneRarity>()[RarityOf(player, rune)]?.UngraveSC ?? 0);
         return null;
     }

@@ -28,6 +28,9 @@ public sealed class FamilyTests
     {
         Load("""{ "id": 17, "sku": "creature_0001" }""");
         Assert.Equal(["creature_0000", "17", "creature_0002"], creatures.findEvolutionSkus("17"));
+        Load("""{ "id": 17, "sku": "creature_0277" }""");
+        Assert.Equal(["creature_0275", "17"], creatures.findEvolutionSkus("17"));
+        Load("""{ "id": 17, "sku": "creature_0001" }""");
         Assert.True(creatures.areSameFamily("17", "creature_0002"));
         Assert.False(creatures.areSameFamily("17", "creature_0024") || creatures.areSameFamily("17", ""));
     }
