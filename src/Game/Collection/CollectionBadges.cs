@@ -6,4 +6,7 @@ internal static class CollectionBadges
 {
     [Badge(E_HAVE_NEW_CREATURES)]
     private static BadgeSign NewCreatures() => CreatureManager.Instance.Obtained.countNewCreatures();
+
+    [Badge(E_NEW_SKIN)]
+    private static BadgeSign NewSkins() => SkinsManager.Instance.IsThereNewSkin();
 }

@@ -30,8 +30,8 @@ public static class GlobalConfiguration
     public static int ANTIALIAS { get => Get(0); set => Set(value); }
     public static bool ANTIALIAS_ENABLED { get => Get(false); set => Set(value); }
     public static bool SCENE_OPTIMISER_ENABLED { get => Get(true); set => Set(value); }
-    /// <summary>Settings may write it, but the game always keeps to 30 frames a second.</summary>
-    public static bool FIXED_TO_30_FPS { get => true; set { } }
+    /// <summary>Always so while power is saved.</summary>
+    public static bool FIXED_TO_30_FPS { get => POWER_SAVING_MODE || Get(false); set => Set(value); }
     public static bool SCREEN_FXS_ENABLED { get => Get(false); set => Set(value); }
     public static bool EXTRA_GEOMETRY_ENABLED { get => Get(false); set => Set(value); }
     public static bool POWER_SAVING_MODE { get => Get(false); set => Set(value); }

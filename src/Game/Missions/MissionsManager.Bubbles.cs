@@ -158,6 +158,9 @@ public sealed partial class MissionsManager
     /// <summary>Something can be claimed, or there is a task that the player has not seen.</summary>
     public bool areBubbleNotifications() => getBubbleChapters().Any(chapter => areBubbleNotificationsByChapter(chapter.Sku)) || areBubbleNotificationsByTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku);
 
+    /// <summary>Work remains in the current chapter.</summary>
+    public bool areBubbleTasksNotifications() => getBubbleTasksByChapterSku(mBubblesCurrentChapterSku)?.Any(task => getBubbleTaskStatus(mBubblesCurrentChapterSku, task.Sku) is eBubbleStatus.E_IN_PROGRESS or E_LOCKED) == true;
+
     private bool IsDone(string taskSku) => mClaimedBubbleTasks.Contains(taskSku) || !getBubbleMissionsByTaskSku(taskSku).Any(mission => getStatus(mission.Sku) == MissionStatus.eStatus.E_IN_PROGRESS);
 
     /// <summary>Only the current chapter counts, and one task after the other.</summary>

@@ -45,6 +45,9 @@ public sealed partial class ShopManager
     /// <summary>By their key, like "normal" or "starter", and the group in it.</summary>
     private OrderedDictionary<string, OrderedDictionary<string, List<TSpecialOffer>>> mSpecialOffers = [];
 
+    /// <summary>The player has looked at the offers of these keys since the game began.</summary>
+    public HashSet<string> SeenOffers { get; } = [];
+
     public bool TriggeredOffersEnabled => ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("specialOffersEnabled", true);
 
     /// <summary>The item that an offer sells; empty for an unknown offer.</summary>

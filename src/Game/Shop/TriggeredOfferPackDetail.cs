@@ -157,7 +157,12 @@ public sealed class TriggeredOfferIcon : Component
     }
 
     /// <param name="auto">Nobody has tapped.</param>
-    public void open(bool auto) => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER, null, Popup, Key, auto.ToString());
+    public void open(bool auto)
+    {
+        ShopManager.Instance.SeenOffers.Add(Key);
+        GameNotificationsManager.Instance.forceExecute();
+        ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER, null, Popup, Key, auto.ToString());
+    }
 
     protected override void OnCreated()
     {
