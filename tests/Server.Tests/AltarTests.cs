@@ -78,6 +78,9 @@ public sealed class AltarTests
         game.Tap("ButtonHeroicAction");
         game.Tap("ButtonSelect");
         game.Run(1);
+        game.Go(E_CHARACTER_DETAIL, id, "OWN");
+        game.Press(Engine.Input.Key.Back);
+        Assert.Equal(E_GOD_ALTAR_HEROIC, ManagerGameFlow.getThis().CurrentState);
         game.Tap(game.Find("CBox")!.GetBelow<ListCreatureCircularCard>()!.Owner);
         game.Tap("ButtonBless");
         Continue();
