@@ -3,13 +3,14 @@ using Stonewake.Engine.Ui;
 namespace Stonewake.Game.Avatars;
 
 /// <summary>A ring of colour with a handle. Where the handle passes, the ring takes on a little of the wanted colour.</summary>
-public sealed class ColorSelector : Component, IBeginDrag, IDrag
+public sealed class ColorSelector : Component, IPointerDown, IBeginDrag, IDrag
 {
     private const float Width = 0.2f, SmallestTurn = 3, Mixed = 0.05f;
 
     [Part("MixerGradient")] private TextureView ring = null!;
     [Part("SelectedColor")] private ImageView chosen = null!;
     [Part("PickerController")] private RectNode handle = null!;
+    [Part("Paint")] private ImageView paint = null!;
 
     private Picture picture = new(1, 1, new byte[4]);
     private Action<Colour>? mCallbackWhenColorChanged;
@@ -19,7 +20,8 @@ public sealed class ColorSelector : Component, IBeginDrag, IDrag
     /// <param name="callbackWhenColorChanged">Hears each colour that the handle comes to.</param>
     public void configure(Colour baseColor, Colour toColor, Action<Colour>? callbackWhenColorChanged)
     {
-        (mNewColor, mCallbackWhenColorChanged) = (toColor, callbackWhenColorChanged);
+        mCallbackWhenColorChanged = callbackWhenColorChanged;
+        setColor(toColor);
         var size = (int)ring.RectNode.Rect.Width;
         picture = new Picture(size, size, new byte[size * size * 4]);
         for (var y = 0; y < size; y++)
@@ -34,14 +36,17 @@ public sealed class ColorSelector : Component, IBeginDrag, IDrag
     }
 
     /// <summary>What is mixed in from now on.</summary>
-    public void setColor(Colour toColor) => mNewColor = toColor;
+    public void setColor(Colour toColor) => mNewColor = paint.Colour = toColor;
 
+    public void OnPointerDown(PointerEvent pointer) => Turn(pointer);
     public void OnBeginDrag(PointerEvent pointer) { }
+    public void OnDrag(PointerEvent pointer) => Turn(pointer);
 
-    public void OnDrag(PointerEvent pointer)
+    private void Turn(PointerEvent pointer)
     {
         var area = ring.RectNode.WorldRect;
         var way = pointer.Position - (new Vector2(area.X, area.Y) + area.Size / 2);
+        if (way.Length() < 1) return;
         var angle = MathF.Atan2(way.X, way.Y) * 180 / MathF.PI;
         if (Math.Abs(angle - mLastAngle) <= SmallestTurn) return;
         mLastAngle = angle;

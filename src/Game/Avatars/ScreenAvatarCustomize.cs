@@ -17,8 +17,8 @@ public sealed class ScreenAvatarCustomize : IScreen
     /// <param name="IsNear">The camera goes up to the head.</param>
     private sealed record Tab(string Button, string Title, bool IsShape, bool IsNear, bool IsFromSide, Func<UIScrollListFilterClass> List);
 
-    private const float ZoomTime = 0.2f;
-    private const float SmallScale = 0.75f;
+    private const float ZoomTime = 0.2f, GrowTime = 0.2f, BobTime = 1, BobWay = 6;
+    private const float SmallScale = 0.75f, WheelScale = 0.8f;
 
     private static TAvatarData Look => AvatarManager.Instance.AvatarTempData;
 
@@ -38,10 +38,15 @@ public sealed class ScreenAvatarCustomize : IScreen
     [Part("RightPanelContent")] private SceneObject right = null!;
     [Part("ButtonConfirm")] private PushButton confirm = null!;
     [Part("ButtonRandom")] private PushButton random = null!;
+    [Part("ColorOptionsExpander")] private SceneObject colourOptions = null!;
+    [Part("ColorPickerAnchor")] private SceneObject wheelPlace = null!;
+    [Part("ComingSoon")] private SceneObject comingSoon = null!;
 
+    private readonly VisualFXManager mFXs = new(), mArrowsFXs = new();
     private readonly SceneObject?[] buttons = new SceneObject?[Tabs.Length];
     private Canvas3DAvatar mCanvas3D = null!;
     private UIScrollList? mLeftScrollBox, mRightScrollBox;
+    private ColorSelector? mColorPicker;
     private eTab open = eTab.E_GENRE;
     private bool mChangesMade;
 
@@ -62,7 +67,9 @@ public sealed class ScreenAvatarCustomize : IScreen
         for (var i = 0; i < Tabs.Length; i++)
         {
             var tab = (eTab)i;
-            if ((buttons[i] = Owner.FindBelow(Tabs[i].Button)).Exists(out var thing) && thing.Get<PushButton>().Exists(out var button)) button.Clicked += () => Select(tab);
+            if (!(buttons[i] = Owner.FindBelow(Tabs[i].Button)).Exists(out var thing)) continue;
+            if (thing.Get<PushButton>().Exists(out var button)) button.Clicked += () => Select(tab);
+            mArrowsFXs.addMovementOffsetRT(thing.FindBelow("Arrow"), BobTime, 0, IEaseFunction.eType.E_ABS_SIN_2_PI, true, true, new Vector3(Tabs[i].IsShape ? -BobWay : BobWay, 0, 0));
         }
         Select(eTab.E_SKIN);
     }
@@ -72,27 +79,36 @@ public sealed class ScreenAvatarCustomize : IScreen
         __setTitleTID(AvatarManager.Instance.Name);
         var tab = Tabs[(int)open];
         if ((tab.IsShape ? left : right).FindBelow("ListTitle").Exists(out var title)) UIUtils.setText(title, TranslationsManager.Instance.get(tab.Title));
+        UIUtils.setText(colourOptions.FindBelow("Text"), TranslationsManager.Instance.get(mColorPicker.Exists() ? "TID_BASIC_OPTIONS" : "TID_ADVANCED_OPTIONS"));
         Current?.translate();
     }
 
     public override void update()
     {
         confirm.Interactable = random.Interactable = mCanvas3D.Loaded;
-        if (mCanvas3D.Initialized) mCanvas3D.configure();
+        mFXs.update();
+        mArrowsFXs.update();
+        if (!mCanvas3D.Initialized) return;
+        mCanvas3D.configure();
+        // A new model starts to turn by itself.
+        mCanvas3D.AutoRotationBlocked = true;
+        Frame(0);
     }
 
     private void Select(eTab tab)
     {
         open = tab;
+        mFXs.clear();
         var chosen = Tabs[(int)tab];
         for (var i = 0; i < buttons.Length; i++)
         {
             if (!buttons[i].Exists(out var button)) continue;
-            button.Node.LocalScale = new Vector3(i == (int)tab ? 1 : SmallScale);
+            mFXs.addScale(button, GrowTime, 0, IEaseFunction.eType.E_LINEAL, false, false, new Vector3(i == (int)tab ? 1 : SmallScale));
             if (button.FindBelow("Arrow").Exists(out var arrow)) UIUtils.setAlpha(arrow, i == (int)tab ? 1 : 0);
         }
         UIUtils.setGOVisible(left, chosen.IsShape);
         UIUtils.setGOVisible(right, !chosen.IsShape);
+        UIUtils.setGOVisible(comingSoon, tab == eTab.E_HEAD, interactable: false);
         mCanvas3D.AutoRotationBlocked = true;
         Frame(ZoomTime);
         Fill();
@@ -111,6 +127,7 @@ public sealed class ScreenAvatarCustomize : IScreen
 
     private void Fill()
     {
+        ShowWheel(false);
         mLeftScrollBox?.clean();
         mRightScrollBox?.clean();
         var tab = Tabs[(int)open];
@@ -124,18 +141,64 @@ public sealed class ScreenAvatarCustomize : IScreen
 
     private void changeAvatar(IScreenAvatarMainCustomizeItem item)
     {
+        // Beside the wheel, the colours of the list are paint for it: the avatar keeps what the wheel shows.
+        if (mColorPicker.Exists(out var wheel) && item is ColourItem paint)
+        {
+            wheel.setColor(paint.Worn);
+            Mark(entry => entry == item);
+            return;
+        }
         item.Wear(Look);
         mChangesMade = true;
-        for (var i = 0; i < Current!.Count; i++)
-            if (Current.getAt(i).Exists(out var other) && other.Get<IScreenAvatarMainCustomizeItem>().Exists(out var entry)) entry.setEnabled(entry.IsWorn(Look));
+        Mark(entry => entry.IsWorn(Look));
         if (item is ShapeItem) Remake();
         else Dye();
+    }
+
+    private void Mark(Func<IScreenAvatarMainCustomizeItem, bool> isChosen)
+    {
+        for (var i = 0; i < (Current?.Count ?? 0); i++)
+            if (Current!.getAt(i).Exists(out var other) && other.Get<IScreenAvatarMainCustomizeItem>().Exists(out var entry)) entry.setEnabled(isChosen(entry));
+    }
+
+    [Tap("ColorOptionsExpander")]
+    private void __switchColorMode()
+    {
+        ShowWheel(!mColorPicker.Exists());
+        Mark(static entry => entry.IsWorn(Look));
+        translate();
+    }
+
+    private void ShowWheel(bool isShown)
+    {
+        if (mColorPicker.Exists(out var old)) old.Owner.Destroy();
+        mColorPicker = null;
+        UIUtils.setAlpha(colourOptions.FindBelow("IconPositive"), isShown ? 0 : 1);
+        UIUtils.setAlpha(colourOptions.FindBelow("IconNegative"), isShown ? 1 : 0);
+        if (!isShown) return;
+        mColorPicker = wheelPlace.Node.Make<ColorSelector>("UI/Prefabs/Screens & Popups/ColorPicker");
+        mColorPicker.Node.LocalScale = new Vector3(WheelScale);
+        var colour = open switch { eTab.E_SKIN => Look.SkinColor, eTab.E_HAIR_COLOR => Look.HairColor, eTab.E_EYES_COLOR => Look.EyesColor, _ => Look.SecondaryColor };
+        mColorPicker.configure(colour, colour, Wear);
+    }
+
+    /// <summary>A colour from the wheel.</summary>
+    private void Wear(Colour colour)
+    {
+        switch (open)
+        {
+            case eTab.E_SKIN: Look.SkinColor = colour; break;
+            case eTab.E_HAIR_COLOR: Look.HairColor = colour; break;
+            case eTab.E_EYES_COLOR: Look.EyesColor = colour; break;
+            default: Look.SecondaryColor = colour; break;
+        }
+        mChangesMade = true;
+        Dye();
     }
 
     private void Remake()
     {
         mCanvas3D.configureScene(Look, 0);
-        Frame(0);
     }
 
     private void Dye()
@@ -160,6 +223,7 @@ public sealed class ScreenAvatarCustomize : IScreen
         Look.Head = looks.getHeadAt(Look.Genre, dice.Range(0, looks.countHeadsForGenre(Look.Genre)))?.Model ?? "1";
         mChangesMade = true;
         Fill();
+        translate();
         Remake();
     }
 

@@ -1,0 +1,38 @@
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Avatars;
+using Stonewake.Game.Flow;
+
+namespace Stonewake.Server.Tests;
+
+/// <summary>The avatar's wardrobe, by hand.</summary>
+public sealed class LookTests
+{
+    /// <summary>Half a turn of the wheel is enough to see the paint. What is seen is what is kept, and it is still there after a restart.</summary>
+    [Fact]
+    public void A_mixed_colour_is_worn_and_kept()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_AVATAR);
+        game.Go(ManagerGameFlow.eGameState.E_AVATAR_CUSTOMIZE);
+        game.Tap("HairColorButton");
+        var before = AvatarManager.Instance.HairColor;
+        game.Tap("ColorOptionsExpander");
+        var paint = game.Find("BasicRightScroll")!.GetAllBelow<ScreenAvatarMainCustomizeItemHairColor>().First(item => item.Worn != before);
+        game.Tap(paint.Owner);
+        Assert.Equal(before, AvatarManager.Instance.AvatarTempData.HairColor);
+
+        var ring = ((RectNode)game.Find("MixerGradient")!.Node).WorldRect;
+        for (var angle = 0f; angle < MathF.PI; angle += 0.1f) game.Tap(ring.Center + new Vector2(MathF.Sin(angle), MathF.Cos(angle)) * ring.Width * 0.4f);
+        var mixed = AvatarManager.Instance.AvatarTempData.HairColor;
+        Assert.True(Distance(mixed, paint.Worn) < Distance(before, paint.Worn) / 2);
+
+        game.Tap("ButtonConfirm");
+        game.Settle();
+        game.Restart();
+        game.LogIn();
+        Assert.Equal(mixed, AvatarManager.Instance.HairColor);
+
+        static float Distance(Colour one, Colour other) => Vector4.Distance(one.ToVector(), other.ToVector());
+    }
+}
