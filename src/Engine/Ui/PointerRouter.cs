@@ -14,8 +14,9 @@ public sealed class PointerRouter
     /// <summary>Pixels that a held pointer may tremble before it drags, on a window of the reference size.</summary>
     private const float DragStart = 14;
 
-    /// <summary>Seconds in which a second click is still meant for what the first one has hit.</summary>
+    /// <summary>Seconds, and on a slow machine frames, in which a second click is still meant for what the first one has hit.</summary>
     private const double DoubleClick = 0.35;
+    private const long Unseen = 2;
 
     private readonly PointerEvent pointer = new();
     private readonly List<SceneObject> entered = [];
@@ -25,7 +26,7 @@ public sealed class PointerRouter
     /// <summary>What a click began on. It can lie on a button that was pressed with it.</summary>
     private SceneObject? clickable;
 
-    private (SceneObject? On, Vector2 At, double Time) last = (null, default, double.MinValue);
+    private (SceneObject? On, Vector2 At, double Time, long Frame) last = (null, default, double.MinValue, long.MinValue / 2);
 
     public static PointerRouter Current => World.Current.Service<PointerRouter>();
 
@@ -98,7 +99,8 @@ public sealed class PointerRouter
         pointer.Pressed = !pointer.MayClick ? null : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
         clickable = Handler<IPointerClick>(pointer.Hit);
         // Something else has come under the pointer meanwhile.
-        if (clickable != last.On && World.Current.Clock.RealTime - last.Time < DoubleClick && Vector2.Distance(pointer.Position, last.At) < Trembling) pointer.MayClick = false;
+        var clock = World.Current.Clock;
+        if (clickable != last.On && (clock.RealTime - last.Time < DoubleClick || clock.Frame - last.Frame <= Unseen) && Vector2.Distance(pointer.Position, last.At) < Trembling) pointer.MayClick = false;
         if (pointer.Pressed.Exists()) Pressed?.Invoke(pointer.Pressed);
     }
 
@@ -131,8 +133,9 @@ public sealed class PointerRouter
             var clicked = Handler<IPointerClick>(pointer.Hit);
             if (pointer.MayClick && clicked.Exists() && clicked == clickable)
             {
-                last = (clicked, pointer.Position, World.Current.Clock.RealTime);
                 TellOne<IPointerClick>(clicked, static (handler, e) => handler.OnPointerClick(e));
+                // What it does may take its time.
+                last = (clicked, pointer.Position, World.Current.Clock.RealTime, World.Current.Clock.Frame);
             }
         }
         if (pointer.Dragged.Exists()) TellOne<IEndDrag>(pointer.Dragged, static (handler, e) => handler.OnEndDrag(e));

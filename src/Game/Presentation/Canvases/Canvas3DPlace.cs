@@ -51,7 +51,11 @@ public abstract class Canvas3DPlace : ICanvas3D
 
     protected override void OnAnimate()
     {
-        if (mGOCam.Exists() && IsSeen) BattleCameraManager.SharedInstance.SetPositionAndRotation(mGOCam.Node.Position, mGOCam.Node.Rotation);
+        if (!mGOCam.Exists() || !IsSeen) return;
+        var main = BattleCameraManager.SharedInstance;
+        main.SetPositionAndRotation(mGOCam.Node.Position, mGOCam.Node.Rotation);
+        // Names and touches are reckoned with this one, but a narrow window makes the main one see more.
+        if (main.SceneCam.Exists(out var eye)) mGOCam.FieldOfView = eye.FieldOfView;
     }
 
     /// <summary>There is no picture: what lies there instead lets the window's own be seen.</summary>

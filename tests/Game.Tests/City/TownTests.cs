@@ -1,0 +1,24 @@
+using Stonewake.Game.City;
+
+namespace Stonewake.Game.Tests.City;
+
+public sealed class TownTests : IDisposable
+{
+    private readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>Whoever makes the window narrower sees as much of the town's width as before, and the names stay with their houses.</summary>
+    [Fact]
+    public void Names_stay_over_their_houses_in_a_narrow_window()
+    {
+        game.LogIn();
+        var wide = Place();
+        ((NoWindow)game.World.Window).Size = new Vector2(1024, 768);
+        game.Run(0.5);
+        Assert.Equal(wide, Place(), 0.01);
+        Assert.InRange(wide, 0.1, 0.45);
+
+        double Place() => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!.getProjected(CityBuildingManager.eBuildingType.gatcha, out var place) ? place.X / game.World.Window.Size.X : 0;
+    }
+}
