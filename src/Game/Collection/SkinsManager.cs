@@ -10,7 +10,7 @@ public sealed partial class SkinsManager
 
     public List<string> ObtainedSkins { get; private set; } = [];
 
-    private IEnumerable<TSkin> All => mSkins.Data.Values;
+    internal IEnumerable<TSkin> All => mSkins.Data.Values;
 
     public void addContentCategories() => mSkins = GameContentManager.Instance.addContent<OrderedDictionary<string, TSkin>>(Fill, "Content/creaturesSkinsDefinitions");
 

@@ -20,6 +20,19 @@ public sealed class PopupSettingsItemUserID : IPopupSettingsItem
     }
 }
 
+/// <summary>How many regions have a medal, and which.</summary>
+public sealed class PopupSettingsItemSocial : IPopupSettingsItem
+{
+    [Part("Status")] private TextView status = null!;
+
+    public override void configure() => GameCenterManager.SharedInstance.RequestAchievementsInfo(medals =>
+    {
+        if (status.Exists()) UIUtils.setText(status, $"{UIUtils.formatWhole(medals.Count(static medal => medal.IsUnlocked))}/{UIUtils.formatWhole(medals.Count)}");
+    });
+
+    [Tap("ButtonOpen")] private void __open() => GameCenterManager.SharedInstance.ShowAchievements();
+}
+
 public sealed class PopupSettingsItemSupport : IPopupSettingsItem
 {
     public override void configure() { }

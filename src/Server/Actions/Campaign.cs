@@ -68,7 +68,7 @@ internal static class Campaign
     private static (CampaignLevel Level, int Difficulty)? LevelOf(ServerPlayer player, string difficultyLevel) =>
         player.Content.Table<CampaignLevel>().FirstOrDefault(level => level.Has(difficultyLevel)) is { } found ? (found, found.Difficulties.IndexOf(difficultyLevel)) : null;
 
-    private static bool IsWonThroughout(ServerPlayer player, string region, int difficulty) =>
+    public static bool IsWonThroughout(ServerPlayer player, string region, int difficulty) =>
         player.Content.Table<CampaignLevel>().Where(level => level.Region == region).All(level => IsWon(player, level.Difficulties[difficulty]));
 
     private static bool IsWon(ServerPlayer player, string difficultyLevel) => player.List("pve", "dungeonsDifficultyLevels").Any(won => won.AsText() == difficultyLevel);

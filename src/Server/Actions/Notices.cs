@@ -10,6 +10,9 @@ namespace Stonewake.Server.Actions;
 /// <summary>What hangs on the notice board of the town: what begins, what ends, and what is new.</summary>
 internal static class Notices
 {
+    /// <summary>What a new version brings hangs this long from the player's first look at it.</summary>
+    private const int DaysNew = 14;
+
     private const int DaysBefore = 3;
 
     [PlayerRequest("/api/announcements/list", Failure = 500)]
@@ -26,6 +29,13 @@ internal static class Notices
         Pin(season.End.AddDays(-DaysBefore), season.End, texts.InAll("The season's sash is folded up soon. Collect what is yours."));
         var news = player.Content.News;
         if (news.Count > 0) Pin(season.Begin, season.End, texts.InAll(news[season.Number % news.Count].AsText()));
+        if (player.Content.Changes is var (version, text))
+        {
+            var board = player.State("notices");
+            if (board.Text("version") != version) (board["version"], board["seen"]) = (version, Moment(now));
+            var since = DateTime.UnixEpoch.AddMilliseconds(board.Number("seen"));
+            Pin(since, since.AddDays(DaysNew), texts.InAll(text));
+        }
         return new JsonArray([.. notices.Where(notice => notice.Number("start") <= Moment(now) && Moment(now) < notice.Number("end"))]);
 
         void Pin(DateTime start, DateTime end, JsonObject message) =>

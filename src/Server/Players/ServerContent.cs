@@ -57,6 +57,9 @@ internal sealed class ServerContent
     /// <summary>Something for the notice board each month.</summary>
     public JsonArray News => goods.Items("news") ?? [];
 
+    /// <summary>What this version of the game has that the one before had not.</summary>
+    public (string Version, string Text)? Changes => goods.Members("changes") is { } changes ? (changes.Text("version"), changes.Text("text")) : null;
+
     /// <summary>The goods for a code; empty for a wrong one.</summary>
     public string Voucher(string code) => goods.Members("vouchers").Text(code);
 

@@ -76,3 +76,73 @@ public sealed class BadgeTests
         Assert.Contains(place.GetAllBelow<NotificationGlobe>(), static globe => globe.Get<AlphaGroup>()!.Alpha == 1);
     }
 }
+
+/// <summary>Every kind of badge, from what the game knows to what the player sees.</summary>
+public sealed class BadgeKindTests
+{
+    /// <summary>What stands there when something of everything waits. The others show only by a check of their own.</summary>
+    private static readonly Dictionary<eNotificationType, string> Waiting = new()
+    {
+        [E_FREE_LOTTERY] = "1", [E_MISSIONS_OR_ACHIEVEMENTS_TO_GRANT] = "4", [E_MISSIONS_TO_GRANT] = "!", [E_ACHIEVEMENTS_TO_GRANT] = "4",
+        [E_HAVE_GATCHA] = "99+", [E_HAVE_GATCHA_CHEST] = "99+", [E_HAVE_GATCHA_STONE] = "99+", [E_HAVE_GATCHA_ELEMENTAL_STONE] = "99+", [E_HAVE_GATCHA_JOKER] = "99+",
+        [E_HAVE_NEW_CREATURES] = "1", [E_HAVE_NEW_INBOX_ITEM] = "2", [E_HAVE_INBOX_ENERGY] = "1", [E_HAVE_INBOX_NOT_ENERGY] = "1",
+        [E_HAVE_SPELL_POINTS] = "99+", [E_HAVE_PVP_PENDING_REWARDS] = "1", [E_HAVE_NEW_EVENTS] = "2", [E_GUILDS_CHANGED] = "!", [E_MAGICAL_SHOP] = "!", [E_GUILD_RAIDS] = "!",
+        [E_NEW_SKIN] = "!", [E_BUBBLE_COMPLETED] = "!", [E_BUBBLE_COMPLETED_BUTTON] = "!", [E_BATTLE_PASS_REWARD_AVAILABLE] = "13", [E_FREE_SHOP_ITEMS] = "2", [E_FREE_SHOP_ITEMS_INSIDE] = "!",
+        [E_HAVE_SD_NOTIFICATIONS] = "!", [E_HAVE_CHAT_MESSAGE] = "!", [E_AUTOFOCUS_UNLOCKED] = "!",
+        [E_HAVE_TRIGGERED_OFFERS] = "!", [E_HAVE_STARTER_OFFERS] = "!", [E_HAVE_EVOLUTION_OFFERS] = "!", [E_EXPEDITION_COLLECT] = "!",
+    };
+
+    private static PersistenceManager Seen => PersistenceManager.Instance;
+
+    [Fact]
+    public void Nothing_shows_where_nothing_waits()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        game.Settle();
+        foreach (var type in Enum.GetValues<FreebiesManager.eType>()) FreebiesManager.Instance.setRemainingTime(type, 3600);
+        foreach (var skin in SkinsManager.Instance.All) Seen.addSeenSkin(skin.Sku);
+        for (var group = 0; group <= ScreenShop.TABS_COUNT; group++)
+            foreach (var gift in ShopManager.Instance.getItemsForGroup(group, ShopManager.EShopType.E_NORMAL).Where(static item => item.IsGift)) FreebiesManager.Instance.setRemainingTimeShop(gift.Sku, 3600);
+        foreach (var offers in (string[])["", "starter", "evolution", "appliesToAll"]) ShopManager.Instance.SeenOffers.Add(offers);
+        (Seen.SeenDailyMissions, Seen.SeenGuildChatNewMessages, Seen.UnlockedAutofocus, Seen.SeenCurrentBubbleMission) = (true, true, true, MissionsManager.Instance.getCurrentBubbleTaskSku());
+        ManagerLiveEvents.getThis().allEventsSeen();
+        Assert.Equal("", string.Join(' ', Shown().Select(static badge => $"{badge.Key}:{badge.Value}")));
+    }
+
+    [Fact]
+    public void Each_kind_shows_what_waits()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Settle();
+        game.RunUntil(static () => LandExpeditionsManager.Instance.Slots.Count > 0);
+        game.Go(ManagerGameFlow.eGameState.E_BATTLE_PASS);
+        game.Pass(TimeSpan.FromDays(2));
+        LandExpeditionsManager.Instance.Slots[0].CurrentExpedition.StartTime = 1;
+        CreatureManager.Instance.Obtained.creaturesViewed();
+        CreatureManager.Instance.addCreature("creature_0000");
+        InboxManager.Instance.loadPersistence(JsonNode.Parse("""
+            { "inbox": [{ "id": "gift#1", "src": "ach", "type": "energy", "qty": 1, "creation": 0, "validUntil": 99999999999999 }, { "id": "gift#2", "src": "ach", "type": "sc", "qty": 1, "creation": 0, "validUntil": 99999999999999 }] }
+            """));
+        PVPManager.Instance.PendingRewards["last"] = [];
+        ManagerGuilds.getThis().UserRequests["hall"] = new("hall", ManagerGuilds.eRequestStatus.REJECTED);
+        RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "" };
+        Seen.SeenGuildChatNewMessages = false;
+        Assert.Equal(Write(Waiting), Write(Shown()));
+    }
+
+    private static string Write(Dictionary<eNotificationType, string> badges) => string.Join('\n', badges.OrderBy(static badge => badge.Key).Select(static badge => $"{badge.Key}: {badge.Value}"));
+
+    private static Dictionary<eNotificationType, string> Shown()
+    {
+        var shown = new Dictionary<eNotificationType, string>();
+        foreach (var kind in Enum.GetValues<eNotificationType>())
+        {
+            var place = new SceneObject(kind.ToString(), rect: true);
+            Instance.addNotification(kind, place, NotificationGlobeType.RED);
+            if (place.GetBelow<NotificationGlobe>() is { } globe && globe.Get<AlphaGroup>()!.Alpha > 0) shown[kind] = globe.Get<TextView>()!.Text;
+        }
+        return shown;
+    }
+}

@@ -17,6 +17,20 @@ public sealed class NoticeTests
     }
 
     [Fact]
+    public void What_a_version_brings_hangs_for_two_weeks()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        Assert.True(TellsNews());
+        game.Pass(TimeSpan.FromDays(13));
+        Assert.True(TellsNews());
+        game.Pass(TimeSpan.FromDays(2));
+        Assert.False(TellsNews());
+
+        bool TellsNews() => Read(game).Exists(static notice => notice.Text.StartsWith("New in this version"));
+    }
+
+    [Fact]
     public void Notices_hang_in_the_chat()
     {
         using var game = new PlayedGame(rich: true);

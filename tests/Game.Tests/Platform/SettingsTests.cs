@@ -38,6 +38,7 @@ public sealed class SettingsTests : IDisposable
     {
         var own = Shown();
         game.Tap(Line("Power").FindBelow("CheckBox")!);
+        Assert.Equal(30, game.World.Window.TargetFrameRate);
         Assert.Equal((false, 0), (GlobalConfiguration.ANTIALIAS_ENABLED, GlobalConfiguration.SHADOW_TYPE));
         Assert.False(Line("Antialiasing").Get<AlphaGroup>()!.Interactable);
         game.Run(0.2);
@@ -45,7 +46,7 @@ public sealed class SettingsTests : IDisposable
         game.Go(E_CITY_BUILDING_SETTINGS);
         Assert.True(GlobalConfiguration.POWER_SAVING_MODE);
         game.Tap(Line("Power").FindBelow("CheckBox")!);
-        Assert.Equal(own, Shown());
+        Assert.Equal((own, 60), (Shown(), game.World.Window.TargetFrameRate));
     }
 
     [Fact]
@@ -56,6 +57,19 @@ public sealed class SettingsTests : IDisposable
         var letters = Letters();
         Assert.Equal(["Code not accepted", "Code accepted", "Not possible now"], new[] { "nonsense", "goodnap", "GOODNAP" }.Select(Say));
         game.RunUntil(() => Letters() == letters + 2);
+    }
+
+    [Fact]
+    public void Won_regions_have_their_medals()
+    {
+        game.Tap("ButtonTabConnect");
+        game.RunUntil(() => Line("GooglePlayGames").FindBelow("Status")!.GetBelow<TextView>()!.Text == "3/5");
+        game.Tap("ButtonOpen");
+        game.RunUntil(static () => PopupManager.Instance.exists("Medals"));
+        game.Run(0.5);
+        Assert.Equal([1, 1, 1, 0, 0], game.Find("Medals")!.GetAllBelow<ImageView>().Where(static view => view.Owner.Name == "Icon").Select(static icon => UIUtils.getAlpha(icon.Owner) == 1 ? 1 : 0));
+        game.Press(Stonewake.Engine.Input.Key.Back);
+        Assert.False(PopupManager.Instance.exists("Medals"));
     }
 
     [Fact]

@@ -38,6 +38,10 @@ public sealed class SocialPlatformManager
     private static GameSessionManager Session => GameSessionManager.SharedInstance;
 
     public void Add(string platformId, ISocialPlatform service) => services[platformId] = service;
+
+    /// <summary>The player could sign in and has not.</summary>
+    public bool IsSignInMissing() => Find(ServerManager.SharedInstance.GetSocialPlatform()) is not null && !Session.CheckIfSocialPlatformAuthenticated();
+
     public ISocialPlatform? Find(string platformId) => services.GetValueOrDefault(platformId);
     public bool CheckIfAuthenticated(string platformId) => Find(platformId)?.IsSignedIn ?? false;
 
