@@ -27,6 +27,11 @@ public sealed class LookTests
         var mixed = AvatarManager.Instance.AvatarTempData.HairColor;
         Assert.True(Distance(mixed, paint.Worn) < Distance(before, paint.Worn) / 2);
 
+        // He is not sure yet.
+        game.Press(Engine.Input.Key.Back);
+        game.Tap("ButtonNo");
+        Assert.Equal((true, mixed, before), (ScreenManager.Instance.IAmIn("AvatarCustomize"), AvatarManager.Instance.AvatarTempData.HairColor, AvatarManager.Instance.HairColor));
+
         game.Tap("ButtonConfirm");
         game.Settle();
         game.Restart();

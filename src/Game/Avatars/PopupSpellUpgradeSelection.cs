@@ -67,6 +67,8 @@ public sealed class PopupSpellUpgradeSelection : IPopup
     {
         var avatar = AvatarManager.Instance;
         if (mSelectedItem >= mSkus.Length || avatar.getMainNode(mSkus[mSelectedItem]) is not { } way || avatar.getFirst(way.Position) is not { } first) return;
+        // A second tap in the same frame.
+        if (avatar.countObtained(way.Column) > 0) return;
         ManagerGameFlow.getThis().spend(first.Sku, () => ManagerGameFlow.getThis().addActionAvatarBuySpell(first.Sku, () =>
         {
             forceClose();

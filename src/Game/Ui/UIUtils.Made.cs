@@ -38,9 +38,9 @@ public static partial class UIUtils
     public static void BattlePassShowPopupTierUnlocked() => showBannerText("TID_BATTLE_PASS_NEW_TIER");
 
     /// <summary>Good news, over whatever the player does.</summary>
-    public static void showBannerText(string tid)
+    public static void showBannerText(string text, string secondLine = "")
     {
-        if (Float<ScreenCityBuildingFeedback>(Banner, UIManager.eUILayer.E_FRONT_UI).Exists(out var banner)) banner.configure(tid, "");
+        if (Float<ScreenCityBuildingFeedback>(Banner, UIManager.eUILayer.E_FRONT_UI).Exists(out var banner)) banner.configure(text, secondLine);
     }
 
     /// <summary>Several of these may be open at the same time.</summary>
