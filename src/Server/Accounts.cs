@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
+using Stonewake.Server.Actions;
 using Stonewake.Server.Players;
 using Stonewake.Server.Storage;
 using Stonewake.Server.Wire;
@@ -31,7 +32,13 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
         routes.Add("/fakeAuth", request => Authenticate(request.Parameter("platformUserId"), otherwise: null));
     }
 
-    public ServerPlayer Player(long uid) => player?.Uid == uid ? player : player = new ServerPlayer(uid, database, content, settings);
+    public ServerPlayer Player(long uid)
+    {
+        if (player?.Uid == uid) return player;
+        player = new ServerPlayer(uid, database, content, settings);
+        Events.Recall(player);
+        return player;
+    }
 
     /// <summary>The player for whom a request speaks; none without the token of his newest session.</summary>
     public ServerPlayer? Asker(Request request) =>

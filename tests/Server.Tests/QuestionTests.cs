@@ -7,7 +7,6 @@ public sealed partial class QuestionTests
     /// <summary>Whoever builds one of these on the server strikes it here.</summary>
     private static readonly string[] NotYet =
     [
-        "/api/popup/accept", "/api/popup/checkViews", "/api/popup/syncViews", "/api/popup/view",
         "rune/upgrade/finish",
     ];
 

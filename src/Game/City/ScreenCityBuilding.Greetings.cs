@@ -6,7 +6,7 @@ namespace Stonewake.Game.City;
 /// <summary>What the town opens by itself when somebody comes: one thing after the other, and never two at once.</summary>
 public sealed partial class ScreenCityBuilding
 {
-    public enum ePopupsState { E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_SPECIAL_OFFERS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE }
+    public enum ePopupsState { E_PENDING_TRANSACTIONS, E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_SPECIAL_OFFERS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE }
 
     private const int SWORD_ANIM_COUNT = 2;
     private const double SWORD_ANIM_TIME = 10;
@@ -27,8 +27,21 @@ public sealed partial class ScreenCityBuilding
     private void StepGreetings()
     {
         var flow = ManagerGameFlow.getThis();
-        if (FinishedPopups || !LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0 || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
+        if (!LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0 || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
             || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !TutorialManager.Instance.IsFullyLoaded() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        // Its picture may come late.
+        if (mPopupState >= ePopupsState.E_BUBBLE_TASK && ManagerEvents.getThis().takePopup())
+        {
+            flow.changeState(E_CUSTOMIZER, null, nameof(PopupCustomizer.eCustomizerType.E_EVENT));
+            return;
+        }
+        if (FinishedPopups) return;
+        if (mPopupState == ePopupsState.E_PENDING_TRANSACTIONS)
+        {
+            mPopupState++;
+            if (ShopManager.Instance.PendingTransactions is { Count: > 0 }) flow.changeState(E_CUSTOMIZER, null, nameof(PopupCustomizer.eCustomizerType.E_PENDING_TRANSACTION));
+            return;
+        }
         if (mPopupState == ePopupsState.E_TUTORIAL_SKIPPED)
         {
             mPopupState++;

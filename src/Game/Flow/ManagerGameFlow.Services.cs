@@ -8,6 +8,7 @@ public sealed partial class ManagerGameFlow
         public override void onCustomizationFinished() => flow.initializeAPIs();
         public override void onCustomizationChangedFiles(IReadOnlyCollection<string> files) => GameContentManager.Instance.addFilesToReload(files);
         public override void onCustomizerPopupAccepted() => flow.addActionTransaction(null);
+        public override void onPopupIsPrepared(CustomiserPopupConfig popup) => ManagerEvents.getThis().setPopupConfig();
         public override void onTimeToEndReceived(long seconds) => ManagerEvents.getThis().setTimeToEnd(seconds);
         public override void onTimeToNextReceived(long seconds) => ManagerEvents.getThis().setTimeToNext(seconds);
         public override void onCustomizerApplies() => ManagerEvents.getThis().callCustomizerNeeded();
@@ -103,6 +104,7 @@ public sealed partial class ManagerGameFlow
         if (!IsWaitingForMktId || GameSessionManager.SharedInstance.GetDeviceMarketingID().Length == 0) return;
         mLoginStatus = eLoginStatus.E_LOGGED;
         ReloadingContent = false;
+        ManagerEvents.getThis().askPopup();
         this.addActionRNGPrevisualize(null);
     }
 }

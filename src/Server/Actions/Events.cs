@@ -12,25 +12,40 @@ namespace Stonewake.Server.Actions;
 /// <summary>Events that run for some days, by the calendar and the clock.</summary>
 internal static class Events
 {
+    private const string Memory = "customised";
+
     /// <summary>What is different today, and which events there are. Until the client asks again, the server's tables differ in the same way.</summary>
     public static JsonObject Customise(ServerPlayer player)
     {
         var (now, events) = (player.UtcNow, player.Content.Events);
         var runs = events.Around(now, player.Created).ToArray();
-        var rules = runs.Where(run => run.IsRunning(now)).Select(static run => run.Event.Rules).OfType<JsonObject>().ToList();
         var customisations = new JsonArray();
-        if (events.Weekday(now) is { } missions)
-        {
-            var today = new JsonObject { ["dailyMissionsDefinitions"] = missions.DeepClone() };
-            rules.Add(today);
+        if (Today(player, now) is { } today)
             customisations.Add((JsonNode)new JsonObject
             {
-                ["code"] = Period.DayOf(now).Number, ["timeToEnd"] = Seconds(Period.DayOf(now).End, now), ["content"] = new JsonArray(new JsonObject { ["rules"] = today.DeepClone() }),
+                ["code"] = Period.DayOf(now).Number, ["timeToEnd"] = Seconds(Period.DayOf(now).End, now), ["content"] = new JsonArray(new JsonObject { ["rules"] = today }),
             });
-        }
-        player.Content.Customise(rules);
+        foreach (var run in runs)
+            if (run.IsRunning(now) && Popups.Greet(player, run) is { } popup) customisations.Add((JsonNode)new JsonObject { ["code"] = run.Code, ["popups"] = new JsonArray(popup) });
+        player.State(Memory)["at"] = player.Now;
+        Recall(player);
         return new() { ["configs"] = new JsonObject { ["isOnline"] = true }, ["customizations"] = customisations, ["liveEvents"] = new JsonArray([.. runs.Select(run => Announce(run, now))]) };
     }
+
+    /// <summary>Lets the tables differ as the client was last told.</summary>
+    public static void Recall(ServerPlayer player)
+    {
+        var rules = new List<JsonObject>();
+        if (player.Documents.Find("state", Memory) is { } memory)
+        {
+            var then = DateTimeOffset.FromUnixTimeMilliseconds(memory.Long("at")).UtcDateTime;
+            rules.AddRange(player.Content.Events.Around(then, player.Created).Where(run => run.IsRunning(then)).Select(static run => run.Event.Rules).OfType<JsonObject>());
+            if (Today(player, then) is { } today) rules.Add(today);
+        }
+        player.Content.Customise(rules);
+    }
+
+    private static JsonObject? Today(ServerPlayer player, DateTime now) => player.Content.Events.Weekday(now) is { } missions ? new() { ["dailyMissionsDefinitions"] = missions.DeepClone() } : null;
 
     [PlayerRequest("/api/geventm/detail", Failure = 500)]
     public static Answer Details(ServerPlayer player, JsonObject arguments)

@@ -56,6 +56,9 @@ internal static class Shop
         NoteSale(player, item);
     }
 
+    /// <summary>Waits with the purchases, and costs nothing.</summary>
+    public static void Give(ServerPlayer player, string item, string order) => player.Documents.Put(Transactions, order, new() { ["source"] = "reward/custo", ["productId"] = item });
+
     /// <summary>A limited item has been bought as often as it can be for now.</summary>
     public static bool IsSoldOut(ServerPlayer player, ShopItem item) => item.Limit is not null && Limits(player).Items(item.Sku)?.Count >= item.Amount;
 

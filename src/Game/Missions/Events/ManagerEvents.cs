@@ -1,10 +1,12 @@
+using Stonewake.Game.Content.Customiser;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Missions.Events;
 
-/// <summary>Asks for the content of a new day, as soon as that disturbs nobody.</summary>
+/// <summary>Keeps the popup that the server wants to be seen, and asks for the content of a new day as soon as that disturbs nobody.</summary>
 public sealed class ManagerEvents : Component
 {
+    private readonly HashSet<long> shown = [];
     private DateTime? mEndDate, mNextDate;
     private bool mCallCustomizerNeeded;
 
@@ -13,6 +15,51 @@ public sealed class ManagerEvents : Component
     /// <summary>Nobody is in the middle of something.</summary>
     public static bool CanReload => TutorialManager.Instance.IsMainTutorialComplete() && !ManagerGameFlow.getThis().ReloadingContent
         && ManagerGameFlow.getThis().CurrentState is E_CITY_BUILDING or E_VICTORY or E_FAILURE or E_FAILURE_NAV or E_PLAY_INSTANT_TICKETS_REWARDS;
+
+    public CustomiserPopupConfig? PopupConfig { get; private set; }
+
+    /// <summary>The popup's rewards to look at.</summary>
+    public TRewardPack Rewards
+    {
+        get
+        {
+            var pack = new TRewardPack();
+            if (PopupConfig?.m_kReward is not { } reward) return pack;
+            foreach (var (currency, amount) in reward.m_kCurrencyRewards)
+                if (ShopManager.Instance.translateCurrencyItem(currency) is { Length: > 0 } good) pack.join(RewardsParser.getRewards(FormattableString.Invariant($"{good}:{amount}")));
+            if (reward.m_kCurrencyRewards.Count > 0) return pack;
+            foreach (var (sku, count) in reward.m_kStoreItemRewards)
+                for (var i = 0; i < count && ShopManager.Instance.get(sku) is { } item; i++) pack.join(RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_All()));
+            pack.joinRewards();
+            return pack;
+        }
+    }
+
+    /// <summary>The popup comes at once or when its picture is there.</summary>
+    public void askPopup() => PopupConfig = CustomizerManager.SharedInstance.PrepareOrGetCustomiserPopup(TranslationsManager.Instance.ISO.ToString());
+
+    /// <summary>Its picture has come.</summary>
+    public void setPopupConfig()
+    {
+        if (PopupConfig is null) askPopup();
+    }
+
+    /// <summary>True once for each popup that can be shown.</summary>
+    public bool takePopup() => PopupConfig is { } popup && PopupCustomizer.TabOf(popup).Length > 0 && shown.Add(popup.m_iCustomizerCode);
+
+    public void popupViewed(bool destroy)
+    {
+        if (PopupConfig is not { } popup) return;
+        CustomizerManager.SharedInstance.DiscardPopupResourcesAndSayToServer(popup, destroy);
+        if (destroy) PopupConfig = null;
+    }
+
+    /// <summary>The player takes what it offers.</summary>
+    public void popupTransaction()
+    {
+        if (PopupConfig is { } popup) CustomizerManager.SharedInstance.DiscardPopupResourcesAndStartTransaction(popup);
+        PopupConfig = null;
+    }
 
     /// <summary>The first of several dates counts.</summary>
     public void setTimeToEnd(long seconds) => mEndDate = First(mEndDate, seconds);

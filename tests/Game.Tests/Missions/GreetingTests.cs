@@ -1,0 +1,26 @@
+using Stonewake.Game.Economy;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Missions.Events;
+
+namespace Stonewake.Game.Tests.Missions;
+
+public sealed class GreetingTests
+{
+    /// <summary>On the second day of The Borrowed Light.</summary>
+    [Fact]
+    public void A_festival_greets_with_a_basket_once()
+    {
+        using var game = new PlayedGame(rich: true, now: new DateTime(2027, 1, 7, 12, 0, 0, DateTimeKind.Utc));
+        game.LogIn();
+        game.RunUntil(static () => ManagerEvents.getThis().PopupConfig is not null);
+        var marbles = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+        game.Go(ManagerGameFlow.eGameState.E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_EVENT));
+        game.Tap("ButtonCollect");
+        game.RunUntil(() => PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD) == marbles + 5);
+        game.Settle();
+        game.Restart();
+        game.Run(2);
+        Assert.Equal(marbles + 5, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
+        Assert.Null(ManagerEvents.getThis().PopupConfig);
+    }
+}
