@@ -141,9 +141,9 @@ public sealed class WalletTests : IDisposable
         Assert.False(PopupManager.Instance.PopupsOpen);
         Assert.Equal(before + reward.Amount, TSingleReward.createReward(reward.Type, 1)!.CurrentAmount);
 
-        // An offer that ends soon is shown once.
+        // An offer that ends soon is shown once. After it comes the festival that has begun meanwhile.
         game.Pass(TimeSpan.FromDays(6));
-        foreach (var next in (string[])["TriggeredOffersTabbed", "AnnouncementExclusiveStone"])
+        foreach (var next in (string[])["TriggeredOffersTabbed", "Customizer"])
         {
             game.Restart();
             game.RunUntil(static () => PopupManager.Instance.exists("DailyReward"));
@@ -151,6 +151,9 @@ public sealed class WalletTests : IDisposable
             game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
             Assert.True(PopupManager.Instance.exists(next));
         }
+        Leave("Customizer");
+        game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
+        Assert.True(PopupManager.Instance.exists("AnnouncementExclusiveStone"));
 
         void Leave(string popup)
         {

@@ -33,6 +33,7 @@ public sealed class AgreementTests : IDisposable
         """ "type":"purchaseShop","amount":1 """, """ "type":"purchaseMagicalShop","amount":1 """, """ "type":"purchaseMagicalShopCounter","amount":1 """,
         """ "type":"rename" """, """ "type":"selectHouse" """, """ "type":"completeRegion","region":"region_0000","difficulty":"easy" """, """ "type":"reachDungeon","region":"region_0000","level":"2","location":"dungeon" """,
         """ "type":"obtainCurrencyDungeon","amount":1,"category":"sc","location":"dungeon","region":"region_0000" """,
+        """ "type":"obtainCreatureDungeon","amount":1,"item":"creature_0000","location":"dungeon","region":"region_0000" """, """ "type":"obtainRuneDungeon","amount":1,"location":"dungeon","region":"region_0000" """,
         """ "type":"completeRuneSet","amount":1 """, """ "type":"joinGuild" """, """ "type":"reachLevel","category":"toe","level":"2" """,
     ];
 
@@ -120,11 +121,13 @@ public sealed class AgreementTests : IDisposable
             },
             () =>
             {
-                var loot = RewardsParser.getRewards("sc:10");
+                var loot = RewardsParser.getRewards("sc:10;rune:rune_01_1_3;creature:" + Enemy);
                 Pay(Level);
                 Flow.addActionDungeonStart(Level, false, false, null);
-                Missions.obtainCurrencyDungeon(Level, "sc", 10);
+                foreach (var reward in loot.Rewards) Missions.obtainCurrencyDungeon(Level, reward.CurrencyName, reward.Amount);
                 Flow.addActionDungeonEnd(Level, 1, true, loot, [], null, []);
+                Missions.obtainRuneDungeon("rune_01_1_3", Level);
+                Missions.obtainCreatureDungeon(Creatures.First(static creature => creature.Sku == Enemy).ID, Level);
             },
             () =>
             {

@@ -2,6 +2,7 @@ using Stonewake.Game.Economy;
 using Stonewake.Game.Flow;
 using Stonewake.Game.Missions;
 using Stonewake.Game.Summoning;
+using Stonewake.Rules.Json;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
 namespace Stonewake.Game.Tests.Missions;
@@ -16,6 +17,7 @@ public sealed class ErrandTests : IDisposable
     public void Dispose() => game.Dispose();
 
     private static MissionsManager Missions => MissionsManager.Instance;
+    private static int Visits => Missions.DailyProgress.Int("dailyConnection");
     private static int Keys => GatchaManager.Instance.obtainedKeys(GatchaManager.eRewardSize.E_SMALL);
 
     [Fact]
@@ -35,9 +37,9 @@ public sealed class ErrandTests : IDisposable
 
         game.Go(ManagerGameFlow.eGameState.E_MISSIONS);
         game.Pass(TimeSpan.FromDays(1));
-        Assert.Equal((E_IN_PROGRESS, 0), (Missions.getStatus(card), Missions.getCurrent(card)));
+        Assert.Equal((E_IN_PROGRESS, 0, 1), (Missions.getStatus(card), Missions.getCurrent(card), Visits));
         game.Restart();
-        Assert.Equal((E_IN_PROGRESS, keys + 1), (Missions.getStatus(card), Keys));
+        Assert.Equal((E_IN_PROGRESS, keys + 1, 1), (Missions.getStatus(card), Keys, Visits));
     }
 
     [Fact]
