@@ -7,7 +7,7 @@ namespace Stonewake.Benchmarks;
 /// <summary>The way from the splash screen to the first turn. It has a process of its own, in which nothing else has got the same code ready.</summary>
 internal static class OpeningFigures
 {
-    private static readonly Lazy<double[]> Measured = new(Measure);
+    private static readonly Lazy<double[]> Measured = new(static () => Run("opening"));
 
     public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] :
     [
@@ -18,9 +18,10 @@ internal static class OpeningFigures
     /// <summary>What the process runs.</summary>
     public static void Print() => Console.WriteLine(string.Join(' ', Play().Select(static value => value.ToString(CultureInfo.InvariantCulture))));
 
-    private static double[] Measure()
+    /// <summary>Figures that a process of its own prints.</summary>
+    internal static double[] Run(string what)
     {
-        var start = new ProcessStartInfo("dotnet", [typeof(OpeningFigures).Assembly.Location, "opening"]) { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo("dotnet", [typeof(OpeningFigures).Assembly.Location, what]) { RedirectStandardOutput = true };
         // As in the game.
         start.Environment["DOTNET_TieredCompilation"] = "1";
         using var game = Process.Start(start)!;

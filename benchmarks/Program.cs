@@ -14,7 +14,13 @@ if (args is ["opening"])
     return;
 }
 
-Figure[] figures = [.. OpeningFigures.All, .. EngineFigures.All, .. InterfaceFigures.All, .. WindowFigures.All, .. SceneFigures.All, .. ContentFigures.All, .. CreatureFigures.All, .. BattleFigures.All, .. TimelineFigures.All, .. ServerFigures.All, .. SoundFigures.All];
+if (args is ["town"])
+{
+    TownFigures.Print();
+    return;
+}
+
+Figure[] figures = [.. OpeningFigures.All, .. TownFigures.All, .. EngineFigures.All, .. InterfaceFigures.All, .. WindowFigures.All, .. SceneFigures.All, .. ContentFigures.All, .. CreatureFigures.All, .. BattleFigures.All, .. TimelineFigures.All, .. ServerFigures.All, .. SoundFigures.All];
 
 foreach (var figure in figures)
     if (args.Length == 0 || args.Any(word => figure.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))

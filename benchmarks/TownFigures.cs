@@ -1,0 +1,81 @@
+using System.Diagnostics;
+using System.Globalization;
+using Stonewake.Server;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Benchmarks;
+
+/// <summary>A later start, and the way from the town into its screens and back, in a process of its own.</summary>
+internal static class TownFigures
+{
+    private static readonly ManagerGameFlow.eGameState[] Places =
+        [E_MAP, E_GATCHA, E_CHARACTER_MANAGEMENT, E_CHARACTER_COLLECTION, E_MISSIONS, E_EVENTS, E_BATTLE_PASS, E_AVATAR, E_ARENA, E_INVENTORY, E_MAGICAL_SHOP, E_SKINS_MANAGEMENT, E_GUILDS_MAIN, E_LAND_EXPEDITIONS, E_CITY_BUILDING_SETTINGS];
+
+    private static readonly Lazy<double[]> Measured = new(static () => OpeningFigures.Run("town"));
+
+    public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] :
+    [
+        new("start to the town", "ms", static () => Measured.Value[0]),
+        new("a screen opens, usually", "ms", static () => Measured.Value[1]),
+        new("the slowest screen opens", "ms", static () => Measured.Value[2]),
+        new("longest frame while screens open", "ms", static () => Measured.Value[3]),
+        new("memory after all screens, twice", "MB", static () => Measured.Value[4]),
+    ];
+
+    /// <summary>What the process runs.</summary>
+    public static void Print() => Console.WriteLine(string.Join(' ', Play().Select(static value => value.ToString(CultureInfo.InvariantCulture))));
+
+    private static double[] Play()
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-town-").FullName;
+        var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "town", HasRichPlayers = true }));
+        double town, memory;
+        var opened = new List<double>();
+        var longest = 0.0;
+        using (var host = WindowFigures.Open("Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"))
+        {
+            host.World.Device.DataFolder = folder;
+            LaunchSettings.Current.ApplicationSecret = "town";
+            LaunchSettings.Current.ServerPort = server.Result.Port;
+            LaunchSettings.Current.GreetsPlayer = false;
+            host.World.Scenes.Open("Init");
+            Rehearsal.Begin(host.World.Assets);
+            PersistenceManager.Instance.AcceptedLegal = true;
+            Until(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished && ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash") && IsStill());
+            town = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+            for (var round = 0; round < 2; round++)
+                foreach (var place in Places)
+                {
+                    var start = Stopwatch.GetTimestamp();
+                    if (!ManagerGameFlow.getThis().changeState(place)) throw new InvalidOperationException($"{place} does not open.");
+                    var frame = Until(IsStill);
+                    if (round == 0)
+                    {
+                        opened.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                        longest = Math.Max(longest, frame);
+                    }
+                    ManagerGameFlow.getThis().changeState(E_CITY_BUILDING);
+                    Until(IsStill);
+                }
+            memory = Process.GetCurrentProcess().WorkingSet64 / 1e6;
+
+            double Until(Func<bool> isReached)
+            {
+                var worst = 0.0;
+                do
+                {
+                    var start = Stopwatch.GetTimestamp();
+                    host.World.Loop.RunFrame();
+                    worst = Math.Max(worst, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                }
+                while (!isReached());
+                return worst;
+            }
+        }
+        Task.Run(async () => await server.Result.DisposeAsync()).Wait();
+        Directory.Delete(folder, recursive: true);
+        return [town, opened.Order().ElementAt(opened.Count / 2), opened.Max(), longest, memory];
+    }
+
+    private static bool IsStill() => ManagerGameFlow.getThis().CanChangeState && !FadeBlocker.Instance.isFading && UIManager.Instance.UIIsLoaded;
+}
