@@ -41,7 +41,13 @@ public sealed class TranslationsManager
     public eISO ISO => toIso(Language);
 
     public static eISO toIso(eLanguage language) => (eISO)language;
-    public static bool isEnabled(eLanguage language) => language is >= 0 and < eLanguage.E_COUNT;
+
+    /// <summary>A language is offered while none of its texts is missing.</summary>
+    public static bool isEnabled(eLanguage language) => language is >= 0 and < eLanguage.E_COUNT && MissingIn(language).Count == 0;
+
+    /// <summary>Texts that it would show in English.</summary>
+    public static IReadOnlyCollection<string> MissingIn(eLanguage language) => language == eLanguage.english ? [] : [.. Read(eLanguage.english).Keys.Except(Read(language).Keys)];
+
     public static bool isValid(string code) => IndexOf(code) >= 0;
     public static string NameOf(eLanguage language) => Names[(int)language];
 

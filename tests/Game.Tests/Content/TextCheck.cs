@@ -48,6 +48,15 @@ public sealed partial class TextCheck
         }
     }
 
+    /// <summary>One missing text takes a language out of the settings.</summary>
+    [Fact]
+    public void Every_language_is_whole()
+    {
+        _ = new HeadlessHost();
+        for (var language = TranslationsManager.eLanguage.french; language < TranslationsManager.eLanguage.E_COUNT; language++)
+            Assert.True(TranslationsManager.isEnabled(language), $"{language} lacks {string.Join(' ', TranslationsManager.MissingIn(language))}");
+    }
+
     private static IEnumerable<string> Values(string text) => Placeholder().Matches(text).Select(static match => match.Value).Order();
 
     private static IEnumerable<(string Table, string Column, string Id)> Used() =>
