@@ -29,6 +29,9 @@ internal sealed partial class ChatAnswers(ServerContent content, TownSpeech spee
     /// <summary>Without signs, and with a space at both ends.</summary>
     public static string Words(string text) => $" {NoWord().Replace(text.ToLowerInvariant(), " ").Trim()} ";
 
+    /// <summary>How the name is found among the words. Where there are no spaces between words, anything may stand beside it.</summary>
+    public static string Sought(string name) => Words(name) is var words && words[1] >= '\u2E80' ? words.Trim() : words;
+
     /// <summary>Words begin after a space where there are spaces between words.</summary>
     private static bool Holds(string words, string word) => words.Contains(word[0] < '\u2E80' ? " " + word : word, StringComparison.Ordinal);
 

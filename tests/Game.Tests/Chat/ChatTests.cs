@@ -30,6 +30,21 @@ public sealed class ChatTests : IDisposable
         game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry is { Type: Entry.EntryType.I_SAY, Text: "How do I beat <b>Old Toll Gate</b>?" }));
     }
 
+    [Theory]
+    [InlineData("de", "Ist Glimmdachs gut?", "Glimmdachs")]
+    [InlineData("ja", "ポカグマは強い？", "ポカグマ")]
+    public void Townsfolk_speak_the_language_of_the_player(string language, string question, string name)
+    {
+        game.LogIn();
+        TranslationsManager.Instance.setLanguageFromISOString(language, true);
+        game.Restart();
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Count > 0);
+        chat.SendMessage(GENERAL, question);
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Type == Entry.EntryType.I_SAY));
+        game.Pass(TimeSpan.FromMinutes(1));
+        game.RunUntil(() => chat.GetRoom(GENERAL).Messages.SkipWhile(static entry => entry.Type != Entry.EntryType.I_SAY).Skip(1).Any(entry => entry.Text.Contains(name, StringComparison.Ordinal)));
+    }
+
     /// <summary>Nobody sees what somebody shouts ten times, and who shouted may go on a little later.</summary>
     [Fact]
     public void Too_much_at_once_is_heard_by_nobody()
