@@ -123,6 +123,8 @@ public sealed class LandExpeditionsManager
 
     public void InitialiseIfNecessary()
     {
+        // There are new trips, and the town says so until the player has seen them.
+        if (PersistenceManager.Instance.TimeRefreshExpeditions <= TimeUtils.NowServer) PersistenceManager.Instance.ShowNotifRefreshExpeditions = true;
         if (!_expeditionsDataReady || TimeUtils.NowServerDouble > _nextRefreshAt) RequestExpeditionData();
     }
 
@@ -194,6 +196,7 @@ public sealed class LandExpeditionsManager
         _expeditionsDataReady = status == 200 && reply.Has("slots") && !ManagerGameFlow.getThis().isAwaiting<IFerryAction>();
         if (!_expeditionsDataReady) return;
         _nextRefreshAt = TimeUtils.NowServerDouble + reply.Number("secondsUntilRefresh");
+        PersistenceManager.Instance.TimeRefreshExpeditions = TimeUtils.NowServer.AddSeconds(reply.Number("secondsUntilRefresh"));
         PlayerProfile.Instance.setCurrency(Currency.eType.E_EXPEDITION_XP, reply.Number("xp"));
         Slots = [.. reply.Items("slots")!.Where(static slot => slot.Has("expedition")).Select(static slot => Read(slot!))];
         _lockedCreatures.Clear();
