@@ -1,3 +1,4 @@
+using Stonewake.Engine;
 using System.Text.RegularExpressions;
 
 namespace Stonewake.Game.Tests.Content;
