@@ -29,6 +29,18 @@ public sealed partial class Currency
     public static string get2DAsset(eType type) => Templates.TryGetValue(type, out var names) ? Counters + names.Counter.TrimEnd('*') : "";
     public static string get2DAssetNoTouchable(eType type) => Templates.TryGetValue(type, out var names) && names.Counter.EndsWith('*') ? Counters + "ScrollList/" + names.Counter.TrimEnd('*') : "";
 
+    /// <summary>What lies in a battle for the player to pick up.</summary>
+    public static string get3DAsset(eType type) => type switch
+    {
+        eType.E_SOFT => Pickup("SoftCurrency"),
+        eType.E_HARD => Pickup("HardCurrency"),
+        eType.E_BUDDY_POINTS => Pickup("BuddyPoints"),
+        eType.E_ENERGY or eType.E_PVP_ENERGY or eType.E_TICKETS or eType.E_GUILD_COIN => Pickup("Energy"),
+        _ => "",
+    };
+
+    private static string Pickup(string name) => $"Scene/Rewards/{name}/{name}";
+
     /// <summary>Where screens that place counters themselves have one of this currency.</summary>
     public static string getAnchorName(eType type) => Templates.TryGetValue(type, out var names) ? names.Anchor : "";
 }
