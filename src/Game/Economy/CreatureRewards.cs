@@ -41,7 +41,10 @@ public abstract class ICreatureReward : Component
         else if (World.Current.Clock.RealTime >= mCrono || IsTouched()) collect();
     }
 
-    protected override void OnDestroyed() => PlayerProfile.Instance.incCurrency(Type, mAmount);
+    protected override void OnDestroyed()
+    {
+        if (mAmount > 0 && ManagerGameFlow.getThis().Exists(out var flow)) flow.__postAction(new ManagerGameFlowActionGameActionPickup(Type, mAmount));
+    }
 
     private bool IsTouched() =>
         InputState.Current.IsHeld && BattleCameraManager.SharedInstance.SceneCam.Exists(out var camera)
@@ -66,4 +69,18 @@ public sealed class CreatureRewardBuddyPoints : ICreatureReward
 public sealed class CreatureRewardEnergy : ICreatureReward
 {
     protected override Currency.eType Type => Currency.eType.E_ENERGY;
+}
+
+public sealed class ManagerGameFlowActionGameActionPickup(Currency.eType type, int amount) : ManagerGameFlowActionGameAction("local/pickup", IManagerGameFlowAction.eActionType.E_NOOP, "pick up what lies in a battle")
+{
+    private double balance;
+
+    protected override void __applyAction()
+    {
+        PlayerProfile.Instance.incCurrency(type, amount);
+        balance = PlayerProfile.Instance.getCurrency(type);
+    }
+
+    protected override JsonObject getData() => new() { ["type"] = Currency.nameEnumToStr(type), ["quantity"] = amount };
+    protected override bool __check(JsonObject response) => __agrees(response, Currency.nameEnumToStr(type), balance);
 }

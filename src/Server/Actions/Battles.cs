@@ -14,11 +14,16 @@ internal static class Battles
     /// <summary>What the avatar gets of the experience of one creature.</summary>
     private const double AvatarShare = 0.3;
 
+    private const int MostPickups = 2;
+
     private static readonly string[] Reported = ["duration", "time", "durationChecksum", "battleChecksum", "battleStats"];
 
     public static void Begin(ServerPlayer player, JsonObject arguments, Fight? dungeon, string difficultyLevel)
     {
-        player.State("battle")["level"] = difficultyLevel;
+        var battle = player.State("battle");
+        battle["level"] = difficultyLevel;
+        // What lies there may reach the player when the next battle has begun.
+        battle["pickups"] = Math.Min(battle.Int("pickups") + 1, MostPickups);
         var (place, price) = (player.Counting.Place(difficultyLevel), dungeon?.Price ?? "");
         if (arguments.Flag("retry")) player.Purse.Take("hc", player.Content.Table<Prices>().FirstOrDefault()?.HcLevelRetry ?? 0);
         else
@@ -52,6 +57,19 @@ internal static class Battles
         if (success && dungeon is not null) Won(player, dungeon.Sku, won);
         Count(player, place, success, arguments.Items("creatures")?.Count ?? 0);
         return success;
+    }
+
+    /// <summary>Each battle has one thing to pick up, and it is always the same.</summary>
+    [GameAction("local/pickup")]
+    public static JsonObject? PickUp(ServerPlayer player, JsonObject arguments)
+    {
+        var battle = player.State("battle");
+        if (battle.Int("pickups") > 0 && arguments.Text("type") == Pickup.Good && arguments.Int("quantity") == Pickup.Amount)
+        {
+            battle["pickups"] = battle.Int("pickups") - 1;
+            player.Purse.Add(Pickup.Good, Pickup.Amount);
+        }
+        return player.Purse.Balances();
     }
 
     /// <summary>Shared among the creatures; the avatar gets something beside.</summary>

@@ -44,6 +44,9 @@ public abstract class BattleMode(string levelSku, string difficultyLevelSku)
     /// <summary>Errands count what falls.</summary>
     public virtual void CountKill(string sku) { }
 
+    /// <summary>Something lies about for the player to pick up.</summary>
+    public virtual bool LeavesGoods => false;
+
     // Where the player goes.
 
     /// <summary>What the flow is asked for when the battle is decided.</summary>

@@ -24,6 +24,7 @@ public sealed class CampaignMode(string levelSku, string difficultyLevelSku) : D
     public override DungeonContent Content => LevelManager.Instance;
     public override int AuraLocation => SceneAurasManager.LOCATION_PVE;
     public override bool HasSecondTry => Region is { } region && region.Retry != false;
+    public override bool LeavesGoods => true;
     public override TPlace? Home => Region is { } region ? new(E_MAP_DETAIL, region.Sku) : null;
 
     public override void Begin(bool retry, Action? begun) => ManagerGameFlow.getThis().addActionDungeonStart(DifficultyLevelSku, retry, false, begun);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Campaign;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Battle.Scenes;
@@ -6,6 +7,8 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>The next wave, another try, and the end.</summary>
 public sealed partial class Scene
 {
+    private const float PickupHeight = 0.6f;
+
     private bool mCurrentWaveFromRestart, mIsCurrentWaveBossWave;
 
     /// <summary>Where the game goes after the battle, with the ids of the creatures that fought.</summary>
@@ -158,6 +161,14 @@ public sealed partial class Scene
         if (sku == "") return;
         DeadEnemies.Add(sku);
         if (!IsSimulator) Mode.CountKill(sku);
+    }
+
+    /// <summary>The first who falls leaves something for the player to pick up.</summary>
+    internal void LeaveGood(Creature fallen)
+    {
+        if (View is null || IsSimulator || !Mode.LeavesGoods || DeadEnemies.Count != 1 || fallen.Model == null || fallen.Model.Node.Parent == null) return;
+        if (!World.Current.Assets.Load<ObjectTemplate>(Currency.get3DAsset(Currency.nameStrToEnum(Pickup.Good))).Exists(out var good)) return;
+        if (good.Create(fallen.Model.Node.Parent).Get<ICreatureReward>().Exists(out var pickup)) pickup.setUp(Pickup.Amount, PickupHeight);
     }
 
     /// <summary>What a creature did in the running battle; the last value is the mean of the others.</summary>

@@ -34,7 +34,9 @@ public static class DeathAndRevival
         {
             unit.die();
             Scene.Current?.onCreatureKilled(unit);
-            if (unit.IsEnemy && !unit.IsCreatureSummonedAfterStart) Scene.Current?.addDeadEnemy(unit.CreatureSku);
+            if (!unit.IsEnemy || unit.IsCreatureSummonedAfterStart) return;
+            Scene.Current?.addDeadEnemy(unit.CreatureSku);
+            Scene.Current?.LeaveGood(unit);
         }
 
         /// <summary>The saved unit may become a hero for some turns.</summary>
