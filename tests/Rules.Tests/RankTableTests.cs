@@ -59,6 +59,17 @@ public sealed class RankTableTests
     }
 
     [Fact]
+    public void A_damaged_level_is_named_and_left_out()
+    {
+        List<string> reports = [];
+        var tables = new DefinitionTables();
+        tables.Add("rankUpConstantsDefinitions", "ranks", $"<Definitions>{Rank(1)}</Definitions>");
+        tables.Add("xpNeededDefinitions", "levels", """<Definitions><Definition sku="xp_1" rank1="0"/><Definition sku="bad" rank1=";;:,"/><Definition sku="xp_2" rank1="100"/></Definitions>""");
+        Assert.Equal(100, RankTable.Read(tables, reports.Add).getRank(1)!.getMaxXPForLevel(2));
+        Assert.Contains("rank1", Assert.Single(reports));
+    }
+
+    [Fact]
     public void After_the_last_rank_with_levels_a_creature_rises_without_end()
     {
         var table = Table(Rank(1) + Rank(2, ""));

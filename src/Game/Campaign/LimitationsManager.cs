@@ -6,7 +6,8 @@ namespace Stonewake.Game.Campaign;
 /// <summary>How many runes the player may carry.</summary>
 public sealed partial class LimitationsManager
 {
-    private sealed record TSettings(int RunesAttached, int SoftRunesInventory, int HardRunesInventory);
+    /// <summary>With the limits of a game whose table cannot be read.</summary>
+    private sealed record TSettings(int RunesAttached = 600, int SoftRunesInventory = 300, int HardRunesInventory = 350);
 
     private ContentData<TSettings> mSettings = null!;
     private ContentData<NapstoneLimits> mGatchaManagement = null!;
@@ -87,5 +88,6 @@ public sealed partial class LimitationsManager
     {
         var row = DefinitionsManager.SharedInstance.GetDefinitionsList(category).FirstOrDefault(static row => row.Has("runesAttached") && row.Has("softRunesInventory") && row.Has("hardRunesInventory"));
         if (row is not null) content = new TSettings(row.GetAsInt("runesAttached"), row.GetAsInt("softRunesInventory"), row.GetAsInt("hardRunesInventory"));
+        else content ??= new TSettings();
     }
 }

@@ -114,7 +114,13 @@ public sealed partial class TutorialManager
         var made = new OrderedDictionary<string, TutorialGroupInfo>();
         foreach (var row in DefinitionsManager.SharedInstance.Table<Row>())
         {
-            made.TryAdd(row.Group, new(row.Group));
+            var group = new TutorialGroupInfo(row.Group);
+            if (!group.IsMainTutorial && !group.IsSideTutorial)
+            {
+                World.Current.Log.Error($"The step {row.Sku} is left out: group=\"{row.Group}\" is no lesson.");
+                continue;
+            }
+            made.TryAdd(row.Group, group);
             made[row.Group].Add(row);
         }
         return [.. made.Values];
@@ -150,6 +156,7 @@ public sealed partial class TutorialManager
         step.Execute();
         group.NextStep();
         Track(group, step, skipped: false);
+        if (group.IsComplete) RemoveHighlights(group);
         if (group is { IsComplete: true, MustPersist: true }) SetGroupComplete(group.Sku, true);
     }
 

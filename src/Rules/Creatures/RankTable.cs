@@ -46,7 +46,9 @@ public sealed class RankTable
             for (var number = 1; number < INFINITE_RANK_MIN; number++)
             {
                 if (!row.Has($"rank{number}")) continue;
-                getRank(number)?.setXPForLevel(row.GetAsFloat($"rank{number}", 1), level);
+                // Read also without the rank: that is how a damaged row is noticed.
+                var xp = row.GetAsFloat($"rank{number}", 1);
+                getRank(number)?.setXPForLevel(xp, level);
                 isLevel = true;
             }
             if (isLevel) level++;

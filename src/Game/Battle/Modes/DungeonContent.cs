@@ -90,6 +90,8 @@ public abstract class DungeonContent
                 if (Array.TrueForAll(needed, row.Has)) content[row.sku] = make(row);
         }, Array.ConvertAll(tables, static table => "Content/" + table));
 
+    // Numbers and flags are read with the row, so that a damaged one is left out there and never met on the map.
+
     public sealed class TRegion(DefinitionNode row, DungeonContent content)
     {
         private TLevelFilter? filter;
@@ -97,8 +99,8 @@ public abstract class DungeonContent
         public string Sku => row.sku;
         public string Name => row.Get("name");
         public string Path => row.Get("path");
-        public bool InGame => row.GetAsBool("inGame");
-        public bool Enabled => row.GetAsBool("enabled");
+        public bool InGame { get; } = row.GetAsBool("inGame");
+        public bool Enabled { get; } = row.GetAsBool("enabled");
 
         public IEnumerable<TLevel> Levels => content.Levels.Where(level => level.Region == Sku);
 
@@ -117,8 +119,8 @@ public abstract class DungeonContent
         public string[] Icons => row.Get("icons").Split(',', StringSplitOptions.RemoveEmptyEntries);
 
         /// <summary>Won once a day, or once a week.</summary>
-        public bool IsDaily => row.GetAsBool("dailyCompletion");
-        public bool IsWeekly => row.GetAsBool("weeklyCompletion");
+        public bool IsDaily { get; } = row.GetAsBool("dailyCompletion");
+        public bool IsWeekly { get; } = row.GetAsBool("weeklyCompletion");
         public bool IsWonOnce => IsDaily || IsWeekly;
 
         /// <summary>When it is open.</summary>
@@ -142,10 +144,10 @@ public abstract class DungeonContent
         public bool ShowLeaderboard => row.Get("leaderboard") is not ("" or "none");
 
         /// <summary>Lost battles may be fought again. The campaign says where not, dungeons say where.</summary>
-        public bool? Retry => row.Has("retry") ? row.GetAsBool("retry") : null;
+        public bool? Retry { get; } = row.Has("retry") ? row.GetAsBool("retry") : null;
 
         /// <summary>Chance, in percent, to flee from a raid.</summary>
-        public float EscapeSuccessRate => row.GetAsFloat("escape");
+        public float EscapeSuccessRate { get; } = row.GetAsFloat("escape");
     }
 
     public sealed class TLevel(DefinitionNode row)
@@ -181,7 +183,7 @@ public abstract class DungeonContent
         public string Rewards { get; set; } = row.Get("rewards");
         public string RewardsInstant => row.Get("rewardsInstant");
         public string Price => row.Get("price");
-        public bool UseEnemyAvatar => row.GetAsBool("enemyAvatar");
+        public bool UseEnemyAvatar { get; } = row.GetAsBool("enemyAvatar");
 
         /// <summary>Groups of scripted events, ";" between them.</summary>
         public string EventsGroup => row.Get("eventsGroup");
