@@ -17,13 +17,19 @@ public sealed class AddressablesManager
             if (entry.Text("id") is { Length: > 0 } id && (bundle is null ? entry.Text("locationType") == "Resources" && asset.Length > 0 : bundle.Length > 0))
                 m_catalog.TryAdd((id, entry.Text("variant")), new Entry(bundle, asset));
         }
-        Bundles.Initialize(Catalog("assetBundlesCatalog"), null);
-        if (Bundles.Catalog.Ids.Count > 0) Bundles.LoadAssetBundleList(Bundles.Catalog.Ids);
+        Offer(null);
     }
 
     public static AddressablesManager Instance => SingletonManager.Get<AddressablesManager>();
 
     private static AssetBundlesManager Bundles => AssetBundlesManager.Instance;
+
+    /// <param name="downloads">Files that a server has, see <see cref="Downloadables.Manager"/>.</param>
+    public void Offer(JsonNode? downloads)
+    {
+        Bundles.Initialize(Catalog("assetBundlesCatalog"), downloads);
+        if (Bundles.Catalog.Ids.Count > 0) Bundles.LoadAssetBundleList(Bundles.Catalog.Ids);
+    }
 
     /// <summary>From its bundle, else from the program's own assets; null if nobody has it.</summary>
     public T? LoadAsset<T>(string id, string variant = "") where T : Asset

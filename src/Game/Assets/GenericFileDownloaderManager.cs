@@ -52,11 +52,13 @@ public sealed class GenericFileDownloaderManager
         void Tell(eResult fault) => done(File.Exists(file) ? fault : eResult.E_ERROR, path);
     }
 
-    /// <summary>For a file that is read at once. Files of different addresses may bear the same name. Nothing is told if there is no file.</summary>
-    public void DownloadFile(string url, Action<byte[]> done) =>
+    /// <summary>For a file that is read at once. Files of different addresses may bear the same name.</summary>
+    /// <param name="done">Gets null if the file did not come.</param>
+    public void DownloadFile(string url, Action<byte[]?> done) =>
         DownloadFile(url, "versioned/" + StringUtils.CRC32(Encoding.UTF8.GetBytes(url)).ToString(CultureInfo.InvariantCulture), (result, file) =>
         {
-            if (result == eResult.E_OK) done(File.ReadAllBytes(FileUtils.GetDeviceStoragePath(file)));
+            if (result != eResult.E_OK) Debug.TaggedLogWarning(LogManager.CACHE, $"{url} was not downloaded: {result}");
+            done(result == eResult.E_OK ? File.ReadAllBytes(FileUtils.GetDeviceStoragePath(file)) : null);
         });
 
     private static DateTime? DateOf(string headers) =>

@@ -80,6 +80,8 @@ public sealed class TabCheats : ITab
 
     [Tap("Capture")] private void TakePictures() => Leave(static () => PopupManager.Instance.open<PopupCapture>(layer: UIManager.eUILayer.E_DEBUG_UI));
 
+    [Tap("Downloads")] private void TryDownloads() => Leave(static () => PopupManager.Instance.open<PopupDownloads>(layer: UIManager.eUILayer.E_DEBUG_UI));
+
     private Action Done(string message) => () =>
     {
         if (Parent.Exists()) Parent.setAction(message);

@@ -146,13 +146,13 @@ public sealed class DownloadTests : IDisposable
                 lock (sent) sent.Add(path);
                 response.OutputStream.WriteByte(content);
             };
-        foreach (var path in new[] { "spring/event.png", "summer/event.png", "spring/event.png" })
+        foreach (var path in new[] { "spring/event.png", "summer/event.png", "spring/event.png", "autumn/event.png" })
         {
             var before = got.Count;
-            GenericFileDownloaderManager.SharedInstance.DownloadFile(server.Address + path, bytes => got.AddRange(bytes));
+            GenericFileDownloaderManager.SharedInstance.DownloadFile(server.Address + path, bytes => got.AddRange(bytes ?? [99]));
             game.RunUntil(() => got.Count > before);
         }
-        Assert.Equal([1, 2, 1], got);
+        Assert.Equal([1, 2, 1, 99], got);
         Assert.Equal(["spring/event.png", "summer/event.png"], sent);
     }
 }

@@ -58,4 +58,29 @@ public sealed class DebugMenuTests : IDisposable
             game.RunUntil(() => game.Text("TestSpeedNetTime").EndsWith(expected, StringComparison.Ordinal) && game.Text("TestSpeedHDTime").EndsWith(expected, StringComparison.Ordinal));
         }
     }
+
+    [Fact]
+    public void Downloads_ask_show_their_errors_and_repair_themselves()
+    {
+        game.Press(Key.F1);
+        game.Tap("Downloads");
+        Wait("NOT_STARTED");
+        var connection = game.Find("Connection")!.Get<Dropdown>()!;
+        connection.Value = (int)NetworkReachability.CarrierData;
+        game.Tap("Forbid");
+        Wait("ERROR NO_WIFI");
+        connection.Value = (int)NetworkReachability.None;
+        Wait("ERROR NO_CONNECTION");
+        connection.Value = (int)NetworkReachability.CarrierData;
+        game.Tap("Allow");
+        game.Tap("Fetch");
+        Wait("DOWNLOADING");
+        Wait("SUCCESSFUL");
+        game.Tap("Spoil");
+        Wait("ERROR UNKNOWN");
+        game.Tap("Fetch");
+        Wait("SUCCESSFUL");
+
+        void Wait(string status) => game.RunUntil(() => game.Find("PopupDownloads")?.FindBelow("Status")?.Get<TextView>()?.Text == status);
+    }
 }

@@ -6,7 +6,7 @@ public sealed class Manager : IDisposable
 {
     internal const string Folder = "Downloadables";
     private const string Downloads = Folder + "/Downloads";
-    private const string GROUPS_DEFAULT_ID = "internalDefault";
+    public const string GROUPS_DEFAULT_ID = "internalDefault";
     private const double SecondsAfterError = 10, SecondsBetweenChecks = 180;
 
     /// <summary>Whose checksum was wrong so often is downloaded only when somebody asks again.</summary>

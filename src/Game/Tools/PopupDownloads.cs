@@ -1,0 +1,66 @@
+using System.Globalization;
+using System.Text;
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Assets.Downloadables;
+
+namespace Stonewake.Game.Tools;
+
+/// <summary>Fetches the server's pictures ahead, over a connection of the developer's choice, and shows how the download does.</summary>
+public sealed class PopupDownloads : PopupInGameEditor
+{
+    private const double Megabyte = 1024 * 1024;
+
+    [Part("Connection")] private Dropdown connection = null!;
+    [Part("Status")] private TextView status = null!;
+    [Part("Progress")] private TextView progress = null!;
+
+    private NetworkReachability usual;
+    private Handle? handle;
+
+    private static Manager Files => AssetBundlesManager.Instance.DownloadablesManager;
+
+    public override void configure(string parameters)
+    {
+        base.configure(parameters);
+        usual = World.Current.Device.Network;
+        connection.Value = (int)usual;
+        connection.Changed += static value => World.Current.Device.Network = (NetworkReachability)value;
+        GenericFileDownloaderManager.SharedInstance.DownloadFile(ServerManager.SharedInstance.GetServerConfig()!.GetServerURLComplete(false) + "pictures/catalog.json", catalog =>
+        {
+            if (!this.Exists()) return;
+            if (catalog is null)
+            {
+                setAction("The server's list did not come");
+                return;
+            }
+            AddressablesManager.Instance.Offer(JsonReading.Parse(Encoding.UTF8.GetString(catalog)));
+            handle = AddressablesManager.Instance.CreateDownloadablesHandle(Manager.GROUPS_DEFAULT_ID);
+        });
+    }
+
+    public override void update()
+    {
+        base.update();
+        if (handle is null) return;
+        UIUtils.setText(status, handle.GetError() is var error and not Handle.EError.NONE ? $"{handle.State} {error}" : handle.State.ToString());
+        UIUtils.setText(progress, string.Create(CultureInfo.InvariantCulture, $"{handle.DownloadedBytes / Megabyte:0.0} of {handle.TotalBytes / Megabyte:0.0} MB"));
+    }
+
+    protected override void OnDestroyed() => World.Current.Device.Network = usual;
+
+    [Tap("Allow")] private void Allow() => handle?.SetPermissions(overCarrier: true);
+    [Tap("Forbid")] private void Forbid() => handle?.SetPermissions(overCarrier: false);
+    [Tap("Fetch")] private void Fetch() => handle?.Request();
+
+    /// <summary>Cuts a file, which the next download repairs.</summary>
+    [Tap("Spoil")]
+    private void Spoil()
+    {
+        if (Files.Groups.SelectMany(static group => group.EntryIds).FirstOrDefault(static id => Files.IsIdAvailable(id)) is not { } spoilt) return;
+        File.WriteAllText(Files.Catalog_GetEntryStatus(spoilt)!.FilePath, "");
+        Files.IsIdAvailable(spoilt, checkDisk: true);
+        setAction(spoilt + " is damaged");
+    }
+
+    [Tap("Clear")] private void Clear() => Files.ClearCache();
+}
