@@ -42,7 +42,7 @@ public sealed class PopupDownloads : PopupInGameEditor
     {
         base.update();
         if (handle is null) return;
-        UIUtils.setText(status, handle.GetError() is var error and not Handle.EError.NONE ? $"{handle.State} {error}" : handle.State.ToString());
+        UIUtils.setText(status, handle.State == Handle.DownloadState.ERROR ? $"ERROR {handle.GetError()}" : handle.State.ToString());
         UIUtils.setText(progress, string.Create(CultureInfo.InvariantCulture, $"{handle.DownloadedBytes / Megabyte:0.0} of {handle.TotalBytes / Megabyte:0.0} MB"));
     }
 
