@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Text;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Assets.Downloadables;
@@ -17,6 +18,9 @@ public sealed class PopupDownloads : PopupInGameEditor
     private NetworkReachability usual;
     private Handle? handle;
 
+    /// <summary>Empty if it did not come.</summary>
+    private StrongBox<byte[]?>? list;
+
     private static Manager Files => AssetBundlesManager.Instance.DownloadablesManager;
 
     public override void configure(string parameters)
@@ -25,25 +29,30 @@ public sealed class PopupDownloads : PopupInGameEditor
         usual = World.Current.Device.Network;
         connection.Value = (int)usual;
         connection.Changed += static value => World.Current.Device.Network = (NetworkReachability)value;
-        GenericFileDownloaderManager.SharedInstance.DownloadFile(ServerManager.SharedInstance.GetServerConfig()!.GetServerURLComplete(false) + "pictures/catalog.json", catalog =>
-        {
-            if (!this.Exists()) return;
-            if (catalog is null)
-            {
-                setAction("The server's list did not come");
-                return;
-            }
-            AddressablesManager.Instance.Offer(JsonReading.Parse(Encoding.UTF8.GetString(catalog)));
-            handle = AddressablesManager.Instance.CreateDownloadablesHandle(Manager.GROUPS_DEFAULT_ID);
-        });
+        // The question may outlive the popup, so it must not hold it.
+        var answer = list = new();
+        GenericFileDownloaderManager.SharedInstance.DownloadFile(ServerManager.SharedInstance.GetServerConfig()!.GetServerURLComplete(false) + "pictures/catalog.json", catalog => answer.Value = catalog ?? []);
     }
 
     public override void update()
     {
         base.update();
+        if (list?.Value is { } catalog) Offer(catalog);
         if (handle is null) return;
         UIUtils.setText(status, handle.State == Handle.DownloadState.ERROR ? $"ERROR {handle.GetError()}" : handle.State.ToString());
         UIUtils.setText(progress, string.Create(CultureInfo.InvariantCulture, $"{handle.DownloadedBytes / Megabyte:0.0} of {handle.TotalBytes / Megabyte:0.0} MB"));
+    }
+
+    private void Offer(byte[] catalog)
+    {
+        list = null;
+        if (catalog.Length == 0)
+        {
+            setAction("The server's list did not come");
+            return;
+        }
+        AddressablesManager.Instance.Offer(JsonReading.Parse(Encoding.UTF8.GetString(catalog)));
+        handle = AddressablesManager.Instance.CreateDownloadablesHandle(Manager.GROUPS_DEFAULT_ID);
     }
 
     protected override void OnDestroyed() => World.Current.Device.Network = usual;
