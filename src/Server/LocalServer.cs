@@ -47,11 +47,13 @@ public sealed class LocalServer : IAsyncDisposable
         reserve.Take();
         copies = new SafetyCopies(settings.DataFile, reserve, () => settings.UtcNow, settings.Log);
         database.Committed += copies.Changed;
-        var accounts = new Accounts(database, new ServerContent(settings.AssetFolder, settings.Log), settings, () => $"http://127.0.0.1:{Port}{ChatEndpoint.Path}");
+        var content = new ServerContent(settings.AssetFolder, settings.Log);
+        var accounts = new Accounts(database, content, settings, () => $"http://127.0.0.1:{Port}{ChatEndpoint.Path}");
         accounts.AddTo(routes);
         new ChatEndpoint(database, accounts, settings).AddTo(routes);
         new PlayerRequests(database, accounts, settings).AddTo(routes);
         new RecordEndpoint(database, accounts, settings).AddTo(routes);
+        new HelpEndpoint(content, settings).AddTo(routes);
         new GameEndpoint(database, accounts, reserve, settings).AddTo(routes);
 
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
@@ -120,7 +122,7 @@ public sealed class LocalServer : IAsyncDisposable
         if (answer.ConnectedUsers is { } users) context.Response.Headers["Connected-Users"] = users.ToString(CultureInfo.InvariantCulture);
         if (answer.Status == StatusCodes.Status204NoContent) return;
         var text = encrypted && answer.Body.Length > 0 ? vault.Encrypt(answer.Body) : answer.Body;
-        context.Response.ContentType = "text/plain; charset=utf-8";
+        context.Response.ContentType = answer.IsPage ? "text/html; charset=utf-8" : "text/plain; charset=utf-8";
         await context.Response.WriteAsync(text, context.RequestAborted).ConfigureAwait(false);
     }
 

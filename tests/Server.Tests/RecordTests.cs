@@ -50,6 +50,18 @@ public sealed class RecordTests : IDisposable
 
     private string[] Events() => [.. Stored().Items("record")!.Select(static happened => happened.Text("event"))];
 
+    [Theory]
+    [InlineData("?page=stored&language=de", "de", "Was gespeichert wird")]
+    [InlineData("?page=nowhere&language=../english", "en", "Help")]
+    public void Help_is_a_page_for_any_browser(string query, string language, string title)
+    {
+        using var reply = http.GetAsync(new Uri($"http://127.0.0.1:{server.Port}/help{query}")).Result;
+        var page = reply.Content.ReadAsStringAsync().Result;
+        Assert.Equal("text/html", reply.Content.Headers.ContentType!.MediaType);
+        Assert.Contains($"<html lang=\"{language}\">", page);
+        Assert.Contains($"<h1>{title}</h1>", page);
+    }
+
     [Fact]
     public void Only_players_who_have_said_yes_are_recorded()
     {

@@ -37,9 +37,9 @@ public sealed class PopupSettingsItemSupport : IPopupSettingsItem
 {
     public override void configure() { }
 
-    [Tap("ButtonFAQ")] private void __questions() => PopupHelpPage.Open("faq");
-    [Tap("ButtonSupport")] private void __support() => PopupHelpPage.Open("support");
-    [Tap("ButtonStored")] private void __stored() => PopupHelpPage.Open("stored");
+    [Tap("ButtonFAQ")] private void __questions() => HLPXManager.OpenView("faq");
+    [Tap("ButtonSupport")] private void __support() => HLPXManager.OpenView("support");
+    [Tap("ButtonStored")] private void __stored() => HLPXManager.OpenView("stored");
 }
 
 public sealed class PopupSettingsItemLegal : IPopupSettingsItem

@@ -3,13 +3,9 @@ using Stonewake.Rules.Platform;
 
 namespace Stonewake.Game.Platform;
 
-/// <summary>A page of questions and answers, which needs no internet. Its parameter is the page.</summary>
+/// <summary>A page of questions and answers that the game brings along, for those who have no server yet. Its parameter is the page.</summary>
 public sealed class PopupHelpPage : IPopup
 {
-    private const string Stored = "stored", ExportCode = "/api/export/code", ExportUserData = "/api/export/userdata?code=";
-
-    [Part("ButtonExportUserData")] private SceneObject export = null!;
-
     private string page = "";
 
     /// <summary>False if the game brings no such page.</summary>
@@ -25,44 +21,52 @@ public sealed class PopupHelpPage : IPopup
     public override void configure(string parameters)
     {
         page = parameters;
-        export.SetActive(page == Stored);
-        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Page", scrollBar: true, UIScrollListFilterClass.idHelpPage(page));
+        var texts = TranslationsManager.Instance;
+        HelpLists.Show(Owner, [.. DefinitionsManager.SharedInstance.Table<HelpPage>().Where(row => row.Page == page).Select(row => new WebPage.Block(WebPage.eKind.E_HEADING, texts.get(row.Question), texts.get(row.Answer)))]);
     }
-
-    /// <summary>In the browser. The address holds for one opening and says nothing about the session.</summary>
-    [Tap("ButtonExportUserData")]
-    private void __export() => ServerManager.SharedInstance.Ask(ExportCode, null, [200], static (status, reply) =>
-    {
-        if (status == 200) DeviceUtilsManager.SharedInstance.OpenExternalURL(ServerManager.SharedInstance.GetServerConfig().GetServerURLComplete(false).TrimEnd('/') + ExportUserData + reply.Text("code"));
-    });
 
     public override void translate() => __setTitleTID("TID_HELP_PAGE_" + page.ToUpperInvariant());
 }
 
 public static class HelpLists
 {
-    extension(UIScrollListFilterClass)
-    {
-        public static UIScrollListFilterClass idHelpPage(string page) => new(new UIScrollListFilterTypeHelpPage(page));
-    }
+    /// <summary>Fills the place "Page" with what there is to read.</summary>
+    public static void Show(SceneObject owner, IReadOnlyList<WebPage.Block> blocks, Action<string>? follow = null) =>
+        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, owner, multiple: false, center: false, canPick: false, "", "Page", scrollBar: true, new UIScrollListFilterClass(new UIScrollListFilterTypeHelpPage(blocks, follow)));
 }
 
-public sealed class UIScrollListFilterTypeHelpPage(string page) : IUIScrollListFilterType
+public sealed class UIScrollListFilterTypeHelpPage(IReadOnlyList<WebPage.Block> blocks, Action<string>? follow) : IUIScrollListFilterType
 {
     private const float Edge = 18;
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        foreach (var row in DefinitionsManager.SharedInstance.Table<HelpPage>().Where(row => row.Page == page))
+        foreach (var block in blocks)
         {
-            var item = box.Content.Make("UI/Popups/PopupHelpItems/HelpItem");
-            UIUtils.setText(item.FindBelow("Title"), TranslationsManager.Instance.get(row.Question));
-            var body = item.FindBelow("Body")!;
-            UIUtils.setText(body, TranslationsManager.Instance.get(row.Answer));
-            var place = (RectNode)item.Node;
-            place.SetSize(place.Rect.Size with { Y = Math.Max(place.Rect.Size.Y, body.Get<TextView>()!.PreferredHeight(((RectNode)body.Node).Rect.Size.X) + 2 * Edge) });
-            box.add(item);
+            box.add(Make(box.Content, block));
             yield return null;
         }
+    }
+
+    private SceneObject Make(RectNode content, WebPage.Block block)
+    {
+        var item = content.Make("UI/Popups/PopupHelpItems/" + block switch
+        {
+            { Kind: WebPage.eKind.E_LINK } => "HelpLink",
+            { Kind: WebPage.eKind.E_TEXT } => "HelpItemNoTitle",
+            { More: "" } => "HelpSectionTitle",
+            _ => "HelpItem",
+        });
+        if (block.Kind == WebPage.eKind.E_LINK) item.GetBelow<PushButton>()!.Clicked += () => follow?.Invoke(block.More);
+        if (!item.FindBelow("Body").Exists(out var body))
+        {
+            UIUtils.setText(item.GetBelow<TextView>(), block.Text);
+            return item;
+        }
+        UIUtils.setText(item.FindBelow("Title"), block.Text);
+        UIUtils.setText(body, block.Kind == WebPage.eKind.E_TEXT ? block.Text : block.More);
+        var place = (RectNode)item.Node;
+        place.SetSize(place.Rect.Size with { Y = Math.Max(place.Rect.Size.Y, body.Get<TextView>()!.PreferredHeight(((RectNode)body.Node).Rect.Size.X) + 2 * Edge) });
+        return item;
     }
 }

@@ -17,17 +17,15 @@ internal static class SettingsTransitions
         E_CITY_BUILDING_SETTINGS_LANGUAGE => ToPopup(to, "LanguageSelection"),
         E_LEGAL_TERMS_MORE_INFO => ToPopup(to, "DialogConfirmLegalCheck", Here),
         E_LINKING_DEVICE => ToPopup(to, "LinkingDevice"),
+        E_CITY_BUILDING_SETTINGS_HLPX => ToPopup(to, HLPXManager.NAME, to.mParam1).Then(TrackingStatesManager.Instance.TrackGameCS),
         _ => Reject,
     };
 
     [From(E_CITY_BUILDING_SETTINGS_LANGUAGE)]
     private static Outcome Language(TTransition to) => to.mTo is E_CITY_BUILDING_SETTINGS ? ToPopup(to, Settings) : Reject;
 
-    [From(E_CITY_BUILDING_SETTINGS_HLPX)]
-    private static Outcome Support(TTransition to) => to.mTo is E_CITY_BUILDING_SETTINGS ? ToPopupOver(to, "CityBuilding", Settings) : Reject;
-
-    [From(E_LINKING_DEVICE)]
-    private static Outcome Linking(TTransition to) => to.mTo is E_CITY_BUILDING_SETTINGS ? Back(to) : Reject;
+    [From(E_LINKING_DEVICE, E_CITY_BUILDING_SETTINGS_HLPX)]
+    private static Outcome Return(TTransition to) => to.mTo is E_CITY_BUILDING_SETTINGS ? Back(to) : Reject;
 
     [From(E_FRIENDS_MANAGEMENT)]
     private static Outcome Friends(TTransition to) => to.mTo is E_CITY_BUILDING ? Back(to) : Reject;

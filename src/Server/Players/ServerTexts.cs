@@ -16,6 +16,9 @@ internal sealed class ServerTexts(string assetFolder)
 
     private readonly Dictionary<string, Dictionary<string, string>> said = [];
 
+    /// <summary>The code itself, or English if the game does not speak that.</summary>
+    public static string Known(string code) => Files.ContainsKey(code) ? code : English;
+
     public static string NameOf(string code) => Files.GetValueOrDefault(code, Files[English]);
 
     public string Say(string code, string english) => In(code).GetValueOrDefault(english, english);

@@ -14,6 +14,9 @@ internal readonly record struct Answer(int Status, string Body = "{}")
     /// <summary>How many people are in the room that was asked for.</summary>
     public int? ConnectedUsers { get; init; }
 
+    /// <summary>To be read in a browser.</summary>
+    public bool IsPage { get; init; }
+
     /// <summary>Seconds for which the asker wants to wait for a better answer.</summary>
     public double Patience { get; init; }
 

@@ -1,0 +1,54 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Platform.WebPage;
+
+namespace Stonewake.Game.Tests.Platform;
+
+public sealed class HelpTests
+{
+    [Fact]
+    public void A_page_is_read_without_its_scripts()
+    {
+        var page = Read("""
+            <!DOCTYPE html><html><head><title>No</title></head><body><!-- <p>no</p> -->
+            <h1>Tea &amp; <b>cake</b></h1> <script>alert("<p>no</p>")</script>
+            <h3>When?</h3><p>At
+               five.<br>Sharp.</p><p>Bring <a href='/cups?a=1&amp;b=2'>cups</a>.</p>
+            <ul><li>Sugar<li><a href="milk">Milk</a></ul>The <i>end
+            """);
+        Assert.Equal<Block>([
+            new(eKind.E_HEADING, "Tea & cake"), new(eKind.E_HEADING, "When?", "At five.\nSharp.") { IsSmall = true }, new(eKind.E_TEXT, "Bring cups."), new(eKind.E_LINK, "cups", "/cups?a=1&b=2"),
+            new(eKind.E_TEXT, "• Sugar"), new(eKind.E_LINK, "Milk", "milk"), new(eKind.E_TEXT, "The end")], page);
+    }
+
+    [Fact]
+    public void Support_is_read_page_by_page_and_left_by_the_way_it_was_entered()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(E_CITY_BUILDING_SETTINGS);
+        game.Tap("ButtonTabConnect");
+        game.Run(0.1);
+        game.Tap("ButtonStored");
+        game.RunUntil(() => Shows("What is stored"));
+        Assert.True(Shows(game.Folder) && game.Find("ButtonExportUserData").Exists());
+        game.Run(0.5);
+        game.Tap(Link("Report a fault"));
+        game.RunUntil(() => Shows("Whom to tell"));
+        Assert.False(game.Find("ButtonExportUserData").Exists());
+        game.Press(Key.Back);
+        game.RunUntil(() => Shows(game.Folder));
+        game.Press(Key.Back);
+        Assert.Equal((E_CITY_BUILDING_SETTINGS, false), (ManagerGameFlow.getThis().CurrentState, HLPXManager.IsViewOpened));
+
+        game.Tap("ButtonFAQ");
+        game.RunUntil(() => Shows("How do creatures grow?"));
+        game.Run(0.5);
+        game.Tap("ButtonClose");
+        Assert.False(HLPXManager.IsViewOpened);
+
+        bool Shows(string text) => game.Find("Page").Exists(out var page) && page.GetAllBelow<TextView>().Any(view => view.Text.Contains(text));
+        SceneObject Link(string text) => game.Find("Page")!.GetAllBelow<TextView>().First(view => view.Text == text && view.Owner.Name == "ItemName").Node.Parent!.Owner;
+    }
+}
