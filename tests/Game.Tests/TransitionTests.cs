@@ -22,7 +22,7 @@ public sealed partial class TransitionTests : IDisposable
     /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
     private const string StillToCome = """
         PopupRareReward
-        PopupDialogLoginReminder PopupFriendManagement
+        PopupFriendManagement
         ScreenTradeSystem
         """;
 

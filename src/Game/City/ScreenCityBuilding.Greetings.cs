@@ -6,7 +6,10 @@ namespace Stonewake.Game.City;
 /// <summary>What the town opens by itself when somebody comes: one thing after the other, and never two at once.</summary>
 public sealed partial class ScreenCityBuilding
 {
-    public enum ePopupsState { E_PENDING_TRANSACTIONS, E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_SPECIAL_OFFERS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE }
+    public enum ePopupsState
+    {
+        E_PENDING_TRANSACTIONS, E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_RATE_APP, E_SPECIAL_OFFERS, E_LOGIN, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE,
+    }
 
     private const int SWORD_ANIM_COUNT = 2;
     private const double SWORD_ANIM_TIME = 10;
@@ -50,6 +53,14 @@ public sealed partial class ScreenCityBuilding
             PopupManager.Instance.enqueue("SkipTutorial", "SkipTutorial", "", UIManager.eUILayer.E_NORMAL_UI);
             return;
         }
+        if (mPopupState == ePopupsState.E_RATE_APP)
+        {
+            mPopupState++;
+            if (!SurveyManager.canOpenSurvey(SurveyManager.eType.E_LIKE_GAME)) return;
+            SurveyManager.openSurveyPopup(SurveyManager.eType.E_LIKE_GAME);
+            SurveyManager.tweakSurvey(SurveyManager.eType.E_LIKE_GAME);
+            return;
+        }
         if (mPopupState == ePopupsState.E_SPECIAL_OFFERS)
         {
             if (!knowsOffers && ShopManager.Instance.TriggeredOffersEnabled) return;
@@ -60,6 +71,7 @@ public sealed partial class ScreenCityBuilding
         var next = mPopupState switch
         {
             ePopupsState.E_DAILY_REWARDS when DailyRewardsManager.Instance.CanOpenPopup => E_DAILY_REWARDS,
+            ePopupsState.E_LOGIN when !ComesFromLogin && PopupDialogLoginReminder.IsDue => E_REMIND_CONNECT,
             ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo && Exists("BubbleTaskInfo") => E_BUBBLE_INFO,
             ePopupsState.E_EXCLUSIVE_STONE when ComesFromLogin && IsNewWeek() => E_ANNOUNCEMENT_EXCLUSIVE_STONE,
             ePopupsState.E_CREATURE_OF_THE_MONTH when ComesFromLogin && IsNewGuest() => E_ANNOUNCEMENT_COTM,
@@ -68,6 +80,7 @@ public sealed partial class ScreenCityBuilding
         mPopupState++;
         if (next == E_CITY_BUILDING) return;
         if (next == E_BUBBLE_INFO) Seen.BubbleTaskInfo = false;
+        if (next == E_REMIND_CONNECT) Seen.RemindConnectPopupShown = true;
         flow.changeState(next);
     }
 

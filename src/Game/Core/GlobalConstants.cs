@@ -28,12 +28,10 @@ public static class GlobalConstants
     public const string SURVEY_SPLASH = WEB_SITE + "survey/start";
     public const string SURVEY_DAILY = WEB_SITE + "survey/daily";
     public const string SURVEY_HARD = WEB_SITE + "survey/hard";
-    public const string SURVEY_OB = WEB_SITE + "survey/beta?UID=";
     public const string INBOX_FACEBOOK = WEB_SITE + "community/facebook";
     public const string INBOX_TWITTER = WEB_SITE + "community/twitter";
     public const string INBOX_YOUTUBE = WEB_SITE + "community/youtube";
     public const string INBOX_WEIBO = WEB_SITE + "community/weibo";
-    public const string INBOX_FORUM = WEB_SITE + "forum";
     public const string INBOX_SUPPORT = WEB_SITE + "support";
     public const string SUPPORT_MAIL = "support@stonewake.example";
     public const string INBOX_FAQ = WEB_SITE + "faq";

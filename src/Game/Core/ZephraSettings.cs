@@ -27,6 +27,9 @@ public sealed class ZephraSettings
     /// <summary>By which the player-id service knows the game; empty without it.</summary>
     public string m_strVEXOApplicationID = "";
 
+    /// <summary>Pages to rate the game, to talk about it and to answer questions; the last one ends where the player's id follows. Nobody is asked for what has none.</summary>
+    public string m_strRatingURL = "", m_strForumURL = "", m_strSurveyURL = "";
+
     /// <summary>Paths of the shaders that are made ready at the first start.</summary>
     public string[] m_kGameShaders = [];
 

@@ -14,8 +14,11 @@ public sealed class DeviceUtilsManager : Component
 
     public bool CheckEmailAccountAvailable() => World.Current.Device.HasMail;
 
-    /// <summary>Games for this machine come from no store that could be asked for a rating.</summary>
-    public void OpenMarketForRating() => World.Current.Log.Info("There is no store to rate the game in.");
+    public void OpenMarketForRating()
+    {
+        if (ZephraSettings.Current is { m_strRatingURL: { Length: > 0 } page }) OpenExternalURL(page);
+        else World.Current.Log.Info("There is no store to rate the game in.");
+    }
 
     /// <summary>Shows a page in the player's browser, or in the game if that brings it along. Anything but a web address is refused.</summary>
     public void OpenExternalURL(string address)
