@@ -53,10 +53,10 @@ public sealed class RecordTests : IDisposable
     [Theory]
     [InlineData("?page=stored&language=de", "de", "Was gespeichert wird")]
     [InlineData("?page=nowhere&language=../english", "en", "Help")]
-    public void Help_is_a_page_for_any_browser(string query, string language, string title)
+    public async Task Help_is_a_page_for_any_browser(string query, string language, string title)
     {
-        using var reply = http.GetAsync(new Uri($"http://127.0.0.1:{server.Port}/help{query}")).Result;
-        var page = reply.Content.ReadAsStringAsync().Result;
+        using var reply = await http.GetAsync(new Uri($"http://127.0.0.1:{server.Port}/help{query}"));
+        var page = await reply.Content.ReadAsStringAsync();
         Assert.Equal("text/html", reply.Content.Headers.ContentType!.MediaType);
         Assert.Contains($"<html lang=\"{language}\">", page);
         Assert.Contains($"<h1>{title}</h1>", page);

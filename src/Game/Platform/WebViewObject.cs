@@ -41,19 +41,24 @@ public sealed class WebViewObject : Component
     private void Go(int steps)
     {
         at += steps;
-        var (place, url) = (at, history[at]);
-        NetworkManager.SharedInstance.UploadExternalPacket(url, "GET", url, null, (_, status, page) =>
+        NetworkManager.SharedInstance.UploadExternalPacket(history[at], "GET", history[at], null, Answered(new(this), at));
+    }
+
+    /// <summary>A request may wait long for its server. It must not keep a closed view.</summary>
+    private static Action<string, int, string> Answered(WeakReference<WebViewObject> asker, int place) => (url, status, page) =>
+    {
+        if (asker.TryGetTarget(out var view) && view.Exists() && view.at == place && view.history[place] == url) view.Show(url, status, page);
+    };
+
+    private void Show(string url, int status, string page)
+    {
+        if (status != 200)
         {
-            // The reader may have gone on, or closed the page.
-            if (!this.Exists() || at != place || history[at] != url) return;
-            if (status != 200)
-            {
-                onError?.Invoke($"{status}\t{url}");
-                return;
-            }
-            LoadHTML(page);
-            onLoaded?.Invoke(url);
-        });
+            onError?.Invoke($"{status}\t{url}");
+            return;
+        }
+        LoadHTML(page);
+        onLoaded?.Invoke(url);
     }
 
     /// <summary>Pages of the same server are read here.</summary>
