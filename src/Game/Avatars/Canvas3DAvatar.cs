@@ -6,7 +6,7 @@ public sealed class Canvas3DAvatar : Canvas3DAnimator
     private const float FullTurn = 60, FacesViewer = 180;
 
     /// <summary>Where the camera sees the head alone.</summary>
-    private static readonly Vector3 HeadView = new(0, 1.68f, -3.4f);
+    private static readonly Vector3 HeadView = new(0, 1.68f, -4.3f);
 
     private readonly VisualFXManager mFXs = new();
     private Vector3? mCameraOriginalPos;

@@ -72,7 +72,7 @@ public sealed class ScreenAvatarSkillEdit : IScreen
         __setTitleTID("TID_AVATAR_SKILL_EDIT_TITLE");
         for (var i = 0; i < mButtonGroup.Buttons.Count; i++)
             if (mButtonGroup.Buttons[i].FindBelow("Text").Exists(out var tab)) UIUtils.setText(tab, texts.get(MagicHouseManager.Instance.getMagicHouseAt(i)?.TID ?? ""));
-        UIUtils.setText(points, $"{texts.get("TID_AVAILABLE_SPELL_POINTS")} {Balance}");
+        UIUtils.setText(points, $"{texts.get("TID_AVAILABLE_SPELL_POINTS")} {Number(Balance)}");
         UIUtils.setText(houseName, texts.get(Viewed?.TIDMayus ?? "TID_NO_HOUSE"));
         UIUtils.setText(description, Viewed is null ? "" : texts.get($"TID_{Viewed.Name.ToUpperInvariant()}_DESC"));
         if (Avatar.getSpell(MagicHouse) is { } spell)
