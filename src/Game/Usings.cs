@@ -46,6 +46,7 @@ global using Stonewake.Game.Guilds;
 global using Stonewake.Game.Missions.Events;
 global using Stonewake.Game.Missions;
 global using Stonewake.Game.Net;
+global using Stonewake.Game.Platform.GameCenter;
 global using Stonewake.Game.Platform;
 global using Stonewake.Game.Presentation.AnimatedObjects;
 global using Stonewake.Game.Presentation.BattleResults;

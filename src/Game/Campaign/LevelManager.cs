@@ -42,7 +42,10 @@ public sealed class LevelManager : DungeonContent
     }
 
     /// <summary>The player has won it.</summary>
-    public void unlock(string difficultyLevelSku) => mPlayed.Add(difficultyLevelSku);
+    public void unlock(string difficultyLevelSku)
+    {
+        if (mPlayed.Add(difficultyLevelSku)) __checkAchievements();
+    }
 
     /// <summary>What to offer after a victory. After the last level of all the way begins again, one difficulty higher. What is won already is not offered.</summary>
     public string getNextLevel(string levelSku, string difficultyLevelSku)
@@ -85,6 +88,12 @@ public sealed class LevelManager : DungeonContent
         var count = enemies.Length.ToString(CultureInfo.InvariantCulture);
         Add(DefinitionNode.Of(sku, ("allies", count), ("enemyAvatar", avatars.ToString()), ("difficultyLevel", sku), ("numEnemies", count), ("enemies", string.Join(';', enemies.Select(static enemy => "sku:" + enemy)))));
         return sku;
+    }
+
+    /// <summary>The device's game service has an achievement for each region, with the region's number.</summary>
+    private void __checkAchievements()
+    {
+        foreach (var region in InGameRegions) if (region.hasPlayedAllLevelsOnDifficulty(eDifficultyLevel.E_EASY)) GameManager.achievementFinished(region.Sku.Replace("region", "achievement"));
     }
 
     public void addContentCategories() =>

@@ -28,14 +28,7 @@ public static class GlobalConstants
     public const string SURVEY_SPLASH = WEB_SITE + "survey/start";
     public const string SURVEY_DAILY = WEB_SITE + "survey/daily";
     public const string SURVEY_HARD = WEB_SITE + "survey/hard";
-    public const string INBOX_FACEBOOK = WEB_SITE + "community/facebook";
-    public const string INBOX_TWITTER = WEB_SITE + "community/twitter";
-    public const string INBOX_YOUTUBE = WEB_SITE + "community/youtube";
-    public const string INBOX_WEIBO = WEB_SITE + "community/weibo";
     public const string INBOX_SUPPORT = WEB_SITE + "support";
     public const string SUPPORT_MAIL = "support@stonewake.example";
     public const string INBOX_FAQ = WEB_SITE + "faq";
-    public const string FORUM_FOR_CHINA = WEB_SITE + "forum/cn";
-    public const string STORE_FOR_CHINA = WEB_SITE + "store/cn";
-    public const string DISCORD = WEB_SITE + "community/discord";
 }

@@ -30,6 +30,9 @@ public sealed class ZephraSettings
     /// <summary>Pages to rate the game, to talk about it and to answer questions; the last one ends where the player's id follows. Nobody is asked for what has none.</summary>
     public string m_strRatingURL = "", m_strForumURL = "", m_strSurveyURL = "";
 
+    /// <summary>Where players meet: what each place is called, and its address. One country has its own. Without any the settings don't speak of them.</summary>
+    public Dictionary<string, string> m_kSocialPages = [], m_kSocialPagesChina = [];
+
     /// <summary>Paths of the shaders that are made ready at the first start.</summary>
     public string[] m_kGameShaders = [];
 

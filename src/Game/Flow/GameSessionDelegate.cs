@@ -45,6 +45,8 @@ public sealed partial class ManagerGameFlow
         }
 
         public override void onShowAccountsConflict() => flow.SystemPopupToOpen = E_ACCOUNT_CONFLICT_AND_EXIT;
+        public override void onGameCenterAuthenticationFinished() => GameManager.Remember(isSignedIn: true);
+        public override void onGameCenterUnauthenticated() => GameManager.Remember(isSignedIn: false);
         public override void onGameCenterAuthenticatedFailed() => flow.SystemPopupToOpen = E_GAMECENTER_AUTH_FAILED;
 
         /// <summary>Some countries want a consent before anything is sent.</summary>

@@ -84,6 +84,7 @@ public sealed class ManagerLogin : Component
                 ManagerGameFlow.getThis().addActionLogin();
                 break;
             case eStartState.E_PLATFORM_INITIALIZE:
+                GameManager.initializeGameCenterManager();
                 RequestSeasonData();
                 mLoginTime = World.Current.Clock.UtcNow;
                 break;
@@ -104,7 +105,7 @@ public sealed class ManagerLogin : Component
     /// <summary>All in one frame, so that they leave in one batch.</summary>
     private static void AskForState(ManagerGameFlow flow)
     {
-        GameSessionManager.SharedInstance.LogInToSocialPlatform(atStart: true);
+        GameManager.LaunchSocialPlatformLogin();
         flow.addActionProfileLocation(DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(), static () => Funnel.send(LoadingFunnelManager.eSteps.E_COUNTRY_END));
         flow.addActionProfileLanguage(TranslationsManager.Instance.ISO.ToString());
         flow.addActionTimeSync(false);

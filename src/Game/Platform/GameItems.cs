@@ -9,8 +9,15 @@ public sealed class PopupSettingsItemUserID : IPopupSettingsItem
 {
     [Part("Title")] private TextView player = null!;
     [Part("Status")] private TextView version = null!;
+    [Part("ButtonLinkAccount")] private PushButton link = null!;
 
-    public override void configure() => translate();
+    private static bool IsSignedIn => GameSessionManager.SharedInstance.CheckIfSocialPlatformAuthenticated();
+
+    public override void configure()
+    {
+        link.Owner.SetActive(SocialPlatformManager.SharedInstance.Find(ServerManager.SharedInstance.GetSocialPlatform()) is not null);
+        translate();
+    }
 
     public override void translate()
     {
@@ -18,19 +25,107 @@ public sealed class PopupSettingsItemUserID : IPopupSettingsItem
         UIUtils.setText(player, texts.get("TID_SETTINGS_UID", GameSessionManager.SharedInstance.GetUID()));
         UIUtils.setText(version, texts.get("TID_SETTINGS_VERSION", string.Create(CultureInfo.InvariantCulture, $"{ZephraSettings.Current?.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}")));
     }
+
+    protected override void OnFrame()
+    {
+        if (link.Interactable != IsSignedIn) UIUtils.setUsable(link, IsSignedIn);
+    }
+
+    [Tap("ButtonLinkAccount")] private void __link() => ManagerGameFlow.getThis().changeState(E_LINKING_DEVICE);
 }
 
-/// <summary>How many regions have a medal, and which.</summary>
+/// <summary>Signs the player in to the service that can bring his game to other devices. Only there where that service is.</summary>
+public sealed class PopupSettingsItemConnected : IPopupSettingsItem
+{
+    [Part("Label")] private TextView label = null!;
+    [Part("CheckBox")] private CheckToggle checkBox = null!;
+    [Part("Status")] private TextView status = null!;
+
+    private bool mIsConnected;
+
+    private static GameSessionManager Session => GameSessionManager.SharedInstance;
+    private static string Platform => ServerManager.SharedInstance.GetSocialPlatform();
+    private static ISocialPlatform? Service => SocialPlatformManager.SharedInstance.Find(Platform);
+
+    public override void configure()
+    {
+        Owner.SetActive(Service is not null);
+        checkBox.RemoveListeners();
+        checkBox.Changed += _ => Change();
+        Refresh();
+    }
+
+    public override void translate()
+    {
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(label, texts.get("TID_LINK_ACCOUNT_SYNC", Platform == ZephraConstants.SOCIAL_PLATFORM_WEIBO ? "Weibo" : texts.get("TID_GOOGLEPLAY")));
+        UIUtils.setText(status, texts.get(mIsConnected ? "TID_CONNECTED" : "TID_DISCONNECTED"));
+    }
+
+    protected override void OnFrame()
+    {
+        if (Service is not { } service) return;
+        checkBox.Interactable = !service.IsSigningIn;
+        if (service.IsSignedIn != mIsConnected) Refresh();
+    }
+
+    /// <summary>What comes of it shows as soon as the service says so.</summary>
+    private void Change()
+    {
+        checkBox.SetSilently(mIsConnected);
+        if (mIsConnected)
+        {
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_GGP_LOGOUT, UIManager.eUILayer.E_NORMAL_UI);
+            return;
+        }
+        Session.ResetSocialPlatformCancelState();
+        Session.LogInToSocialPlatform(atStart: false);
+    }
+
+    private void Refresh()
+    {
+        mIsConnected = Service?.IsSignedIn == true;
+        checkBox.SetSilently(mIsConnected);
+        translate();
+    }
+}
+
+/// <summary>Where players meet.</summary>
+public sealed class PopupSettingsItemSocialBtns : IPopupSettingsItem
+{
+    [Part("Pages")] private SceneObject row = null!;
+
+    public override void configure()
+    {
+        var isInChina = ServerManager.SharedInstance.GetServerAuthBConfig().Text("country").Equals("cn", StringComparison.OrdinalIgnoreCase);
+        var pages = (isInChina ? ZephraSettings.Current?.m_kSocialPagesChina : ZephraSettings.Current?.m_kSocialPages) ?? [];
+        Owner.SetActive(pages.Count > 0);
+        foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
+        foreach (var (name, address) in pages)
+        {
+            var button = row.Node.Make("UI/Popups/PopupSettings Items/Page");
+            UIUtils.setText(button.GetBelow<TextView>(), name);
+            button.Get<PushButton>()!.Clicked += () => HyperLinksManager.Instance.OpenUrl(address);
+        }
+    }
+}
+
+/// <summary>How many regions have a medal, and which. Where the device has a game service, its own page shows them.</summary>
 public sealed class PopupSettingsItemSocial : IPopupSettingsItem
 {
     [Part("Status")] private TextView status = null!;
 
-    public override void configure() => GameCenterManager.SharedInstance.RequestAchievementsInfo(medals =>
+    public override void configure() => PopupMedals.Ask(medals =>
     {
-        if (status.Exists()) UIUtils.setText(status, $"{UIUtils.formatWhole(medals.Count(static medal => medal.IsUnlocked))}/{UIUtils.formatWhole(medals.Count)}");
+        if (status.Exists()) UIUtils.setText(status, $"{UIUtils.formatWhole(medals.Count(static medal => medal.IsEarned))}/{UIUtils.formatWhole(medals.Count)}");
     });
 
-    [Tap("ButtonOpen")] private void __open() => GameCenterManager.SharedInstance.ShowAchievements();
+    [Tap("ButtonOpen")]
+    private void __open()
+    {
+        if (GameCenterManager.SharedInstance.CheckIfAuthenticated) GameCenterManager.SharedInstance.ShowAchievements(isPendingRequest: false);
+        else PopupMedals.Open();
+    }
 }
 
 public sealed class PopupSettingsItemSupport : IPopupSettingsItem

@@ -150,6 +150,7 @@ public sealed class ScreenGatcha : IScreen
         item.ItemEnabled = true;
         mHolder.setUp(item.Good);
         Describe();
+        TrackingStatesManager.Instance.TrackDropRate();
     }
 
     private void Describe()

@@ -18,6 +18,7 @@ public sealed class VEXOSocialPlatformManager : Component, ISocialPlatform
 
     public EState State { get; private set; }
     public bool IsSignedIn => State == EState.LoggedIn;
+    public bool IsSigningIn => State == EState.LoggingIn;
     public string UserId => VEXOManager.SharedInstance.GetProfileID();
     public string UserName => "";
 

@@ -55,6 +55,31 @@ public sealed class ServiceTests : IDisposable
         Assert.Equal("cache zone", network.Asked[^1]);
     }
 
+    /// <summary>Whoever gives a reward for a video must know that it was seen.</summary>
+    [Fact]
+    public void A_video_counts_only_if_it_came_in_time_and_was_seen_to_its_end()
+    {
+        var (network, ads, results) = (new AdNetwork(), MopubAdsManager.SharedInstance, new List<MopubAdsManager.EPlayResult>());
+        void Tell(params MopubAdsManager.EVideoEvent[] what) { foreach (var one in what) ads.OnVideoEvent(isRewarded: true, one); }
+        ads.PlayRewarded(results.Add, 2);
+        game.Host.RunSeconds(3);
+        Assert.Equal([MopubAdsManager.EPlayResult.TIMEOUT], results);
+
+        ads.Network = network;
+        ads.Init("plain", false, "prize", true, 10);
+        ads.PlayRewarded(results.Add, 2);
+        Tell(MopubAdsManager.EVideoEvent.Loaded, MopubAdsManager.EVideoEvent.Shown, MopubAdsManager.EVideoEvent.Closed);
+        Tell(MopubAdsManager.EVideoEvent.Loaded);
+        ads.PlayRewarded(results.Add, 0);
+        Tell(MopubAdsManager.EVideoEvent.Shown, MopubAdsManager.EVideoEvent.RewardEarned, MopubAdsManager.EVideoEvent.Closed);
+        Assert.Equal([MopubAdsManager.EPlayResult.CLOSED, MopubAdsManager.EPlayResult.PLAYED], results[1..]);
+
+        // Refused and not answered alike: it is asked again when its time is over.
+        Tell(MopubAdsManager.EVideoEvent.Failed);
+        game.Host.RunSeconds(11);
+        Assert.Equal(["  plain,prize", "cache prize", "show prize", "cache prize", "show prize", "cache prize", "cache prize"], network.Asked);
+    }
+
     private sealed class OnlineServices : IOnlineServices
     {
         public List<string> Heard { get; } = [];

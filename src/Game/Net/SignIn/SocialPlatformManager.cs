@@ -5,6 +5,9 @@ public interface ISocialPlatform
 {
     bool IsSignedIn { get; }
 
+    /// <summary>It was asked and has not answered yet.</summary>
+    bool IsSigningIn => false;
+
     /// <summary>Of the last player, even if he has signed out.</summary>
     string UserId { get; }
 
@@ -108,6 +111,13 @@ public sealed class SocialPlatformManager
     public void OnSignedOut()
     {
         Session.GetListener()?.onGameCenterUnauthenticated();
+        IsLoginProcessFinished = true;
+    }
+
+    /// <summary>The service's own page was asked for, but is only for who has signed in.</summary>
+    public void OnNobodySignedIn()
+    {
+        Session.GetListener()?.onGameCenterNotAuthenticatedException();
         IsLoginProcessFinished = true;
     }
 

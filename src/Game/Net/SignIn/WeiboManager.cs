@@ -37,6 +37,7 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
 
     public ELoginState State { get; private set; }
     public bool IsSignedIn => State == ELoginState.E_LOGGED;
+    public bool IsSigningIn => State == ELoginState.E_LOGGING;
     public string UserId => IsSignedIn ? info.UID : "";
     public string UserName => IsSignedIn ? info.UserName : "";
     public bool IsSessionValid => (TimeUtils.NowUTC - DateTime.UnixEpoch).TotalSeconds < info.Expiry && info.Token.Length > 0;
