@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Economy;
 using Stonewake.Game.Flow;
@@ -46,6 +47,19 @@ public sealed class EventTests : IDisposable
         game.RunUntil(static () => !ManagerGameFlow.getThis().ReloadingContent);
     }
 
+    private void Swipe(SceneObject thing)
+    {
+        var at = ((RectNode)thing.Node).WorldRect.Center;
+        InputState.Current.Press(at);
+        for (var step = 1; step <= 5; step++)
+        {
+            InputState.Current.Move(at - new Vector2(30 * step, 0));
+            game.Run(0.02);
+        }
+        InputState.Current.Release(at - new Vector2(150, 0));
+        game.Run(1);
+    }
+
     [Fact]
     public void An_errand_of_an_event_pays_once()
     {
@@ -64,6 +78,21 @@ public sealed class EventTests : IDisposable
         game.Restart();
         game.RunUntil(static () => Events.Loaded);
         Assert.Equal((E_COMPLETED, marbles + 2), (Status, Marbles));
+    }
+
+    /// <summary>A finger that goes sideways turns the slide and opens nothing.</summary>
+    [Fact]
+    public void The_town_shows_what_runs_and_leads_there()
+    {
+        LogIn();
+        game.Run(1);
+        var slide = game.Find("HubEvents")!.Get<HubEvents>()!;
+        Assert.Equal(E_ACTIVE, Events.getState(slide.CurrentEvent));
+        var first = slide.CurrentEvent;
+        Swipe(game.Find("Slide0")!);
+        Assert.NotEqual(first, slide.CurrentEvent);
+        game.Tap("Slide1");
+        game.RunUntil(static () => ScreenManager.Instance.exists("Events"));
     }
 
     [Fact]
