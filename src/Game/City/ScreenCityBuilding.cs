@@ -39,6 +39,8 @@ public sealed partial class ScreenCityBuilding : IScreen
     [Part("Name")] private TextView avatarName = null!;
     [Part("Level")] private TextView avatarLevel = null!;
     [Part("AnchorLoader")] private SceneObject mGOAnchorLoader = null!;
+    [Part("Today")] private SceneObject today = null!;
+    [Part("SpecialOffers")] private SceneObject offers = null!;
 
     private readonly List<IScreenCityBuilding> mBuildings = [];
     private Canvas3DCityBuilding mCanvas3D = null!;
@@ -101,8 +103,18 @@ public sealed partial class ScreenCityBuilding : IScreen
         }
         mArea.update();
         if (mCanvas3D.Loaded) InboxManager.Instance.Timer.callInbox();
+        ShowRest();
         StepGreetings();
         SwingSword();
+    }
+
+    /// <summary>Who has just arrived sees where to go, and nothing that calls for attention beside it.</summary>
+    private void ShowRest()
+    {
+        var knowsTheWay = !TutorialManager.Instance.IsFullyLoaded() || TutorialManager.Instance.IsMainTutorialComplete();
+        if (today.ActiveSelf == knowsTheWay) return;
+        today.SetActive(knowsTheWay);
+        offers.SetActive(knowsTheWay);
     }
 
     /// <summary>Leads from a house to what it is for.</summary>

@@ -25,8 +25,8 @@ public sealed class PopupVictoryDefeatLootXP : Component
 
     private bool IsAvatar => mCallbackWhenAvatarLevelUp is not null;
 
-    /// <summary>The level at this moment of the count.</summary>
-    public int GetLevel() => IsAvatar ? AvatarManager.Instance.GetLevelFromXP(mInitialXP + mLastValue) : mData?.Level ?? 0;
+    /// <summary>The level at this moment of the count. An avatar rises one level a battle, whatever it has learned.</summary>
+    public int GetLevel() => IsAvatar ? Math.Min(AvatarManager.Instance.GetLevelFromXP(mInitialXP + mLastValue), AvatarManager.Instance.Level) : mData?.Level ?? 0;
 
     public void setUp(string id, float xpInc)
     {
@@ -104,7 +104,7 @@ public sealed class PopupVictoryDefeatLootXP : Component
     {
         var level = GetLevel();
         return AvatarManager.Instance.GetLevelNode(level) is { } now && AvatarManager.Instance.GetLevelNode(level + 1) is { } next
-            ? (mInitialXP + mLastValue - now.XPNeeded) / (next.XPNeeded - now.XPNeeded) : 1;
+            ? Math.Min((mInitialXP + mLastValue - now.XPNeeded) / (next.XPNeeded - now.XPNeeded), 1) : 1;
     }
 
     private void levelUp()

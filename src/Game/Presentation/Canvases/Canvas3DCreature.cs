@@ -5,8 +5,12 @@ namespace Stonewake.Game.Presentation.Canvases;
 /// <summary>Shows a creature on a small stage inside a screen. Its model is loaded without a pause in the pictures.</summary>
 public sealed class Canvas3DCreature : Canvas3DAnimator
 {
-    private const string Stages = "Scene/Canvas Objects/", Selection = "CharacterSelection";
+    private const string Stages = "Scene/Canvas Objects/", Selection = "CharacterSelection", Welcome = "NewCreature";
     private const float FullTurn = 60, FacesViewer = 180;
+
+    /// <summary>Of the picture's height, for somebody who is welcomed.</summary>
+    private const float WelcomeShare = 0.68f;
+    private const float Nearest = 2, Farthest = 8;
 
     private string mPrefab = "";
     private bool mPlayInitialAnimation, mInitialAngle;
@@ -76,6 +80,16 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
         if (withPlatform) __createGround();
         SetParent(mAnimatorParent, false);
         __configCreatureCanvas3DExtractFX();
+        if (mPrefab == Welcome) LookAtAllOfIt();
+    }
+
+    /// <summary>A small creature is as much of an event as a tall one: the viewer stands nearer, and its middle is the picture's.</summary>
+    private void LookAtAllOfIt()
+    {
+        if (!Camera.Exists(out var camera) || !(mAnimator?.Body).Exists(out var body) || !body.Get<BoxShape>().Exists(out var box)) return;
+        var size = Math.Max(box.WorldBounds.Size.Y, box.WorldBounds.Size.X);
+        var distance = Math.Clamp(size / WelcomeShare / 2 / MathF.Tan(camera.FieldOfView * MathF.PI / 360), Nearest, Farthest);
+        camera.Node.Position = box.WorldBounds.Centre - camera.Node.Forward * distance;
     }
 
     private void __reconfigureScene(AnimatorManager made)
