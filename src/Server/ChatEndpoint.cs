@@ -14,7 +14,7 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
 {
     public const string Path = "/chat";
 
-    private const string Token = "norvmobi_access_token";
+    private const string Token = "norvmobi_access_token", Closed = "No access", Spam = "Spam detected";
     private const double LongestPoll = 10;
     private const int MostLines = 100, MostInARow = 5;
     private static readonly TimeSpan Row = TimeSpan.FromSeconds(10);
@@ -43,35 +43,86 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
         var action = fields.Text("action");
         if (action == "register") return Register(fields.Text("deviceuid"));
         if (!tokens.TryGetValue(fields.Text(Token), out var device) || !players.TryGetValue(device, out var uid)) return Refuse("Unknown token");
-        if (action == "clusters") return new JsonObject { ["clusters"] = new JsonArray() };
-
         var player = accounts.Player(uid);
-        var rooms = new ChatRooms(player);
-        var session = fields.Text("game_session_id");
-        if (!rooms.IsOpen(session)) return Refuse("No access");
+        return action switch
+        {
+            "clusters" => new JsonObject { ["clusters"] = new JsonArray(Cluster) },
+            "list" => new JsonArray([.. new ChatSessions(player).Open.Select(Describe)]),
+            "start" when IsSpam(player.UtcNow) => Refuse(Spam),
+            "start" => Change(player, () => Describe(new ChatSessions(player).Start(fields))),
+            "send_message" when IsSpam(player.UtcNow) => Refuse(Spam),
+            "send_message" => Change(player, () =>
+            {
+                new ChatMail(player, device).Send(fields);
+                return new JsonObject();
+            }),
+            "get_messagebox" => new ChatMail(player, device).List(fields.Text("portal")),
+            "read_message" => Change(player, () => new ChatMail(player, device).Read(fields.Text("messageid"))),
+            _ => InSession(player, device, action, fields.Text("game_session_id"), fields),
+        };
+    }
+
+    private Answer InSession(ServerPlayer player, string device, string action, string session, JsonObject fields)
+    {
+        var (rooms, sessions) = (new ChatRooms(player), new ChatSessions(player));
+        var done = new JsonObject { ["game_session_id"] = session };
+        if (action == "join") return rooms.IsOpen(session) || ChatSessions.IsOwn(session) && Change(player, () => sessions.Join(session) ? done : null).Status == 200 ? Answer.Json(done) : Refuse(Closed);
+        if (!rooms.IsOpen(session)) return Refuse(Closed);
+        if (ChatSessions.IsOwn(session))
+        {
+            switch (action)
+            {
+                case "info": return Describe(session, sessions.Info(session, device));
+                case "bucket_list": return sessions.Buckets(session);
+                case "bucket_create": return Change(player, () => sessions.AddBucket(session, fields) ? done : null);
+                case "leave": return Do(() => sessions.Leave(session));
+                case "stop": return Do(() => sessions.Stop(session));
+                case "ban": return Do(() => sessions.Ban(session, fields.Text("banned")));
+            }
+        }
+        else if (action == "bucket_list") return new JsonArray(new JsonObject { ["id"] = "chat", ["type"] = "log", ["rights"] = "rw" });
+
+        if (rooms.RoomOf(session, fields.Text("bucket")) is not { Length: > 0 } room) return Refuse("No bucket");
         switch (action)
         {
-            case "bucket_list": return new JsonArray(new JsonObject { ["id"] = "chat", ["type"] = "log", ["rights"] = "rw" });
-            case "set" when IsSpam(player.UtcNow): return Refuse("Spam detected");
+            case "set" when IsSpam(player.UtcNow): return Refuse(Spam);
             case "set":
                 var data = JsonReading.Parse(fields.Text("data"));
-                Change(player, () => rooms.Say(session, data.Text("fromName"), data.Text("message")));
-                return new JsonObject { ["game_session_id"] = session };
+                return Do(() => rooms.Say(room, data.Text("fromName"), data.Text("message")));
+            case "get_connected_users": return new JsonArray([.. rooms.PeopleIn(room).Select(static person => Name(person.Uid)).Prepend(device).Select(static id => new JsonObject { ["federateId"] = id })]);
             case "get":
-                if (rooms.HasNews(session)) Change(player, () => rooms.LiveUntilNow(session));
+                if (rooms.HasNews(room)) Do(() => rooms.LiveUntilNow(room));
                 var (start, end) = (Number(fields, "start"), Number(fields, "end"));
-                var lines = rooms.Lines(session).Where(line => line.Int("id") >= start && (end == 0 || line.Int("id") <= end)).TakeLast(MostLines).Select(line => (JsonNode)new JsonObject
+                var lines = rooms.Lines(room).Where(line => line.Int("id") >= start && (end == 0 || line.Int("id") <= end)).TakeLast(MostLines).Select(line => (JsonNode)new JsonObject
                 {
                     ["id"] = line.Int("id"),
-                    ["fed_id"] = line.Long("from") == uid ? device : line.Long("from").ToString(CultureInfo.InvariantCulture),
+                    ["fed_id"] = line.Long("from") == player.Uid ? device : Name(line.Long("from")),
                     ["date"] = DateTimeOffset.FromUnixTimeMilliseconds(line.Long("at")).UtcDateTime.ToString("O", CultureInfo.InvariantCulture),
                     ["data"] = new JsonObject { ["message"] = line.Text("text"), ["fromName"] = line.Text("name") },
                 }).ToArray();
                 // Whoever wants to hear the next word waits for it.
-                return new Answer(200, new JsonArray(lines).ToJsonString()) { ConnectedUsers = rooms.CountPeople(session), Patience = lines.Length == 0 && start > 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0 };
+                return new Answer(200, new JsonArray(lines).ToJsonString()) { ConnectedUsers = 1 + rooms.PeopleIn(room).Length, Patience = lines.Length == 0 && start > 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0 };
             default: return Refuse("Unknown action");
         }
+
+        Answer Do(Action change) => Change(player, () =>
+        {
+            change();
+            return done;
+        });
     }
+
+    private string Cluster => new Uri(settings.Address).Authority + Path;
+
+    private JsonObject Describe(string session) => Describe(session, []);
+
+    private JsonObject Describe(string session, JsonObject more)
+    {
+        (more["game_session_id"], more["cluster"]) = (session, Cluster);
+        return more;
+    }
+
+    private static string Name(long uid) => uid.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>The same device stays the same person, with a new token each time.</summary>
     private Answer Register(string device)
@@ -93,21 +144,23 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
         return false;
     }
 
-    private void Change(ServerPlayer player, Action change)
+    /// <param name="change">Nothing returned is a refusal.</param>
+    private Answer Change(ServerPlayer player, Func<JsonObject?> change)
     {
         try
         {
-            database.Transaction(() =>
+            return database.Transaction(() =>
             {
-                change();
+                var answer = change();
                 player.Documents.Save();
-                return true;
+                return answer is null ? Refuse(Closed) : Answer.Json(answer);
             });
         }
         catch (Exception error)
         {
             player.Documents.Forget();
             settings.Log($"The chat failed: {error.GetType().Name}: {error.Message}");
+            return Answer.Failed;
         }
     }
 

@@ -21,6 +21,8 @@ public interface IChat
     void FetchArchive(string roomAlias, int maxMessages);
     void SendMessage(string roomAlias, ChatMessage message);
     int GetNumConnectedUsers(string roomAlias);
+    void GetConnectedUsers(string roomAlias);
+    void SetNickname(string nickname);
 }
 
 /// <summary>Hears the answers of a chat service.</summary>
@@ -35,6 +37,10 @@ public abstract class ChatListener
     public virtual void OnSendMessageFailed(string roomAlias, string error) { }
     public virtual void OnReadMessagesFailed(string roomAlias, string error) { }
     public virtual void OnNewMessage(string roomAlias, ChatMessage message) { }
+
+    /// <param name="users">As the service calls them.</param>
+    public virtual void OnGetConnectedUsers(string roomAlias, IReadOnlyList<string> users) { }
+    public virtual void OnGetConnectedUsersFailed(string roomAlias, string error) { }
 
     /// <param name="messages">None means that there are no older ones.</param>
     public virtual void OnNewArchivedMessages(string roomAlias, IReadOnlyList<ChatMessage> messages) { }

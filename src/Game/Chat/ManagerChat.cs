@@ -104,7 +104,11 @@ public sealed partial class ManagerChat : Component
             return;
         }
         (State, lastTry, userChatId) = (Status.CONNECTING, now, "");
-        service ??= Owner.Add<HalvernChat>();
+        if (service is null)
+        {
+            service = Owner.Add<HalvernChat>();
+            AvatarManager.Instance.OnAvatarNameChanged += service.SetNickname;
+        }
         var addresses = Settings.At("chat");
         service.Initialise(new ChatConfig(GameSessionManager.SharedInstance.GetUID(), TranslationsManager.Instance.ISO.ToString(), MaxMessagesPerRoom, MessagesPerPage, addresses.Text("url"), addresses.Text("profileConfigUrl")), new Answers(this));
     }

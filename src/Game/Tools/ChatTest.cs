@@ -23,7 +23,11 @@ public sealed class ChatTest : PopupInGameEditor
     {
         base.configure(parameters);
         _chatImplementation = Owner.Add<HalvernChat>();
-        inputNickname.Ended += name => WriteLog("Set nickname to " + name);
+        inputNickname.Ended += name =>
+        {
+            WriteLog("Set nickname to " + name);
+            _chatImplementation.SetNickname(name);
+        };
         room1.configure("General", this);
         room2.configure("Channel#001", this);
     }
@@ -68,7 +72,7 @@ public sealed class ChatTest : PopupInGameEditor
     internal void GetConnectedUsers(ChatTestRoom room)
     {
         WriteLog("Get connected users from room " + room.Alias);
-        room.SetNumUsers(_chatImplementation.GetNumConnectedUsers(room.Alias));
+        _chatImplementation.GetConnectedUsers(room.Alias);
     }
 
     private sealed class ChatTestListener(ChatTest test) : ChatListener
@@ -79,6 +83,8 @@ public sealed class ChatTest : PopupInGameEditor
         public override void OnSendMessageFailed(string roomAlias, string error) => Tell(roomAlias, room => room.Add("[Message not sent] " + error));
         public override void OnReadMessagesFailed(string roomAlias, string error) => test.WriteLog("Error: " + error);
         public override void OnNewMessage(string roomAlias, ChatMessage message) => Tell(roomAlias, room => room.Add(message));
+
+        public override void OnGetConnectedUsers(string roomAlias, IReadOnlyList<string> users) => Tell(roomAlias, room => room.SetNumUsers(users.Count));
 
         public override void OnJoinRoom(string roomAlias)
         {

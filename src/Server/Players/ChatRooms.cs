@@ -8,7 +8,9 @@ namespace Stonewake.Server.Players;
 /// <summary>What is said in the town. The townsfolk talk every few minutes, also while nobody listens, and answer questions; they never sell or beg, and the screen says who they are.</summary>
 internal sealed class ChatRooms(ServerPlayer player)
 {
-    private const string Kind = "chat", General = "General", Activity = "GeneralActivity", Officers = "GuildOfficers", Guild = "Guild", Table = "Channel#";
+    public const string Kind = "chat";
+
+    private const string Bucket = "chat", General = "General", Activity = "GeneralActivity", Officers = "GuildOfficers", Guild = "Guild", Table = "Channel#";
 
     /// <summary>Lines of a room that are kept, and how many of what nobody heard are told.</summary>
     private const int MostLines = 200, MostMissed = 12;
@@ -16,6 +18,10 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     /// <summary>Milliseconds between two exchanges, and before somebody answers.</summary>
     private const long Pause = 4 * 60_000, Thinking = 4_000, Reading = 9_000;
+
+    private const double ShareOfMates = 0.3;
+
+    private readonly ChatSessions sessions = new(player);
 
     private Lot Lot => player.People.Lot.Of("chat");
 
@@ -27,11 +33,24 @@ internal sealed class ChatRooms(ServerPlayer player)
         _ => alias.StartsWith(Table, StringComparison.Ordinal) && int.TryParse(alias[Table.Length..], CultureInfo.InvariantCulture, out var number) && number is >= 0 and <= 999 ? $"{Table}{number:000}" : "",
     };
 
-    public bool IsOpen(string session) => session.Length > 0 && SessionOf(session.Split(' ')[0]) == session;
+    public bool IsOpen(string session) => session.Length > 0 && (ChatSessions.IsOwn(session) ? sessions.IsOpen(session) : SessionOf(session.Split(' ')[0]) == session);
+
+    /// <summary>Where the words of a bucket are kept; empty if there is no such bucket.</summary>
+    public string RoomOf(string session, string bucket) => ChatSessions.IsOwn(session) ? sessions.Has(session, bucket) ? LogOf(session, bucket) : "" : bucket == Bucket ? session : "";
+
+    public static string LogOf(string session, string bucket) => $"{session}/{bucket}";
 
     public IEnumerable<JsonNode?> Lines(string session) => player.Documents.Find(Kind, session).Items("lines") ?? [];
 
-    public int CountPeople(string session) => 1 + (session == General ? 8 : 2) + Lot.Of(session).Of(player.Now / Pause / 5).Below(session == General ? 12 : 5);
+    /// <summary>Who is there besides the player.</summary>
+    public Person[] PeopleIn(string session)
+    {
+        var lot = Lot.Of(session).Of(player.Now / Pause / 5);
+        if (IsPrivate(session)) return Company(session);
+        if (Company(session) is { Length: > 0 } mates) return [.. mates.Where(mate => lot.Of(mate.Uid).Share < ShareOfMates)];
+        var count = session == General ? 8 + lot.Below(12) : 2 + lot.Below(5);
+        return [.. Enumerable.Range(0, count).Select(number => OfTheHour(session, number, player.Now)).Distinct()];
+    }
 
     /// <summary>Somebody has spoken since the last look.</summary>
     public bool HasNews(string session) =>
@@ -62,7 +81,7 @@ internal sealed class ChatRooms(ServerPlayer player)
         LiveUntilNow(session);
         var room = Room(session);
         Add(room, player.Uid, name, text, player.Now);
-        if (session == Activity) return;
+        if (session == Activity || IsPrivate(session) && Company(session).Length == 0) return;
 
         // Not everything wants an answer.
         var lot = Lot.Of(session).Of(player.Now);
@@ -77,9 +96,13 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     private JsonObject Room(string session) => player.Documents.Change(Kind, session);
 
+    /// <summary>Guests only answer.</summary>
+    private static bool IsPrivate(string session) => session.StartsWith(ChatSessions.Private, StringComparison.Ordinal);
+
     /// <summary>Irregular, but always the same.</summary>
     private long NextTalk(string session, long after)
     {
+        if (IsPrivate(session)) return long.MaxValue;
         for (var slot = after / Pause; ; slot++)
             if (slot * Pause + (long)(Lot.Of(session).Of("time").Of(slot).Share * Pause) is var moment && moment > after) return moment;
     }
@@ -109,13 +132,15 @@ internal sealed class ChatRooms(ServerPlayer player)
         Add(room, person.Uid, person.Name, kind < 2 && natural.Length > 0 ? $"[@CHAT_MESSAGE_{kind}@]{person.Name}=+=+={lot.Of("who").Any(natural).Sku}" : $"[@CHAT_MESSAGE_{(kind == 2 ? 3 : 5)}@]{person.Name}", at);
     }
 
-    private Person Somebody(string session, Lot lot, long at)
-    {
-        if (session.StartsWith(Guild, StringComparison.Ordinal) && player.Halls.Own is { } hall && hall.Members.Select(member => player.People.Find(long.Parse(member.Key, CultureInfo.InvariantCulture))).OfType<Person>().ToArray() is { Length: > 0 } mates)
-            return lot.Any(mates);
-        // Those of the hour, so that names come again within an evening.
-        return player.People[Lot.Of(session).Of(at / Pause / 20).Of(lot.Below(14)).Below(player.People.Count)];
-    }
+    private Person Somebody(string session, Lot lot, long at) => Company(session) is { Length: > 0 } company ? lot.Any(company) : OfTheHour(session, lot.Below(14), at);
+
+    /// <summary>Who belongs to a room that is not for everybody.</summary>
+    private Person[] Company(string session) =>
+        IsPrivate(session) ? sessions.Guests(session.Split('/')[0])
+        : session.StartsWith(Guild, StringComparison.Ordinal) && player.Halls.Own is { } hall ? [.. hall.Members.Select(member => player.People.Find(long.Parse(member.Key, CultureInfo.InvariantCulture))).OfType<Person>()] : [];
+
+    /// <summary>Names come again within an evening.</summary>
+    private Person OfTheHour(string session, int number, long at) => player.People[Lot.Of(session).Of(at / Pause / 20).Of(number).Below(player.People.Count)];
 
     private static void Add(JsonObject room, long from, string name, string text, long at)
     {
