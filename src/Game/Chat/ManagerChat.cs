@@ -12,6 +12,7 @@ public sealed partial class ManagerChat : Component
 
     private readonly ChatRoom[] rooms = [new(GENERAL, "General"), new(GENERAL_ACTIVITY, "GeneralActivity"), new(GUILD, "Guild"), new(GUILD_ACTIVITY, "GuildActivity"), new(OFFICERS, "GuildOfficers"), new(NUMERIC, ChatRoom.ChannelPrefix)];
     private readonly HashSet<string> rejoins = [];
+    private readonly Dictionary<string, double> lastReconnectAttempt = [];
     private readonly HashSet<string> bannedUsers = [];
     private readonly List<PrefabConfiguration> panels = [];
     private IChat? service;
@@ -139,7 +140,9 @@ public sealed partial class ManagerChat : Component
 
     private IEnumerator<Wait?> ComeBack(ChatRoom room, string alias)
     {
-        yield return Wait.Seconds(RECONNECT_TIME_THRESHOLD);
+        // At once, but not again and again.
+        if (lastReconnectAttempt.TryGetValue(alias, out var before) && World.Current.Clock.RealTime - before <= RECONNECT_TIME_THRESHOLD) yield return Wait.Seconds(RECONNECT_TIME_THRESHOLD);
+        lastReconnectAttempt[alias] = World.Current.Clock.RealTime;
         if (!rejoins.Remove(alias) || !IsLogged || room.Alias != alias) yield break;
         service!.RemoveRoom(alias);
         JoinRoom(room.Type, room.Number);

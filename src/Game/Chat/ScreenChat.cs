@@ -11,21 +11,14 @@ public sealed class ScreenChat : IScreen
     private const string Items = "UI/Screens/ScreenChat Items/";
     private const float AtEnd = 0.001f;
 
-    /// <summary>A room for each button at the left, in the order of the tabs.</summary>
-    private static readonly ChatRoom.RoomType[] FirstOfTab = [GENERAL, GUILD, GENERAL_ACTIVITY];
-
     [Part("SectionTabs")] private SceneObject tabs = null!;
     [Part("GeneralLeft")] private SceneObject generalLeft = null!;
-    [Part("GuildLeft")] private SceneObject guildLeft = null!;
-    [Part("GameActivityLeft")] private SceneObject activityLeft = null!;
-    [Part("ButtonAnnouncements")] private SceneObject buttonNotices = null!;
-    [Part("ButtonGameReport")] private SceneObject buttonReport = null!;
+    [Part("GuildLeft")] private ScreenChatGuildLeftPanel mGuildLeftPanel = null!;
+    [Part("GameActivityLeft")] private ScreenChatActivityLeftPanel mActivityLeftPanel = null!;
     [Part("ButtonMain")] private SceneObject buttonMain = null!;
     [Part("ButtonChannel")] private SceneObject buttonChannel = null!;
     [Part("ButtonChannelText")] private TextView channelName = null!;
     [Part("ChannelEmptyState")] private SceneObject channelEmpty = null!;
-    [Part("ButtonGuild")] private SceneObject buttonGuild = null!;
-    [Part("ButtonLeaders")] private SceneObject buttonLeaders = null!;
     [Part("GuildMessage")] private TextView guildMessage = null!;
     [Part("ButtonEditMessageM")] private SceneObject editMessage = null!;
     [Part("NoGuildMessage")] private SceneObject noGuild = null!;
@@ -39,7 +32,6 @@ public sealed class ScreenChat : IScreen
     private ScrollBox box = null!;
     private ButtonGroup? group;
     private ChatRoom.RoomType shown, lastGeneral;
-    private bool readsNotices = true;
     private DateTime? lastDay;
     private ManagerGameFlow.eGameState from = E_CITY_BUILDING;
 
@@ -51,7 +43,7 @@ public sealed class ScreenChat : IScreen
 
     private ChatRoom Room => chat.GetRoom(shown);
     /// <summary>The notices of the town are in sight.</summary>
-    private bool IsBoard => shown == GENERAL_ACTIVITY && readsNotices;
+    private bool IsBoard => shown == GENERAL_ACTIVITY && mActivityLeftPanel.ActivityMode == ScreenChatActivityLeftPanel.eActivityMode.E_ANNOUNCEMENTS;
     private static bool HasGuild => ManagerGuilds.getThis().UserGuildId.Length > 0;
 
     public override void configure(string parameters)
@@ -61,7 +53,12 @@ public sealed class ScreenChat : IScreen
         box.setPrecalculatedSize(default);
         input.Check = static (text, _, added) => UIUtils.validateChatText(added, text);
         input.Sent += _ => Send();
-        group = new ButtonGroup((tab, _) => Show(tab == 0 ? lastGeneral : FirstOfTab[tab]), tabs, "", autoClickFirst: false);
+        mGuildLeftPanel.Changed = () =>
+        {
+            if (shown is GUILD or OFFICERS) Show(mGuildLeftPanel.CurrentRoom);
+        };
+        mActivityLeftPanel.Changed = RefreshData;
+        group = new ButtonGroup((tab, _) => Show(tab switch { 0 => lastGeneral, 1 => mGuildLeftPanel.CurrentRoom, _ => GENERAL_ACTIVITY }), tabs, "", autoClickFirst: false);
         chat.OnNewEntry += OnNewEntry;
         chat.OnRoomEntryRemoved += OnRoomEntryRemoved;
         chat.OnNoMoreArchivedMessages += RemoveMoreButton;
@@ -72,7 +69,7 @@ public sealed class ScreenChat : IScreen
         {
             if (this.Exists() && IsBoard) RegenerateMessages();
         });
-        group.forceClick(from == E_GUILDS_MAIN && HasGuild ? 1 : 0);
+        group.forceClick(HasGuild ? 1 : 0);
     }
 
     public override void translate() => __setTitleTID(shown switch { GUILD or OFFICERS => "TID_CHAT_GUILD", GENERAL_ACTIVITY => "TID_CHAT_ACTIVITY", _ => "TID_CHAT_GENERAL" });
@@ -128,13 +125,7 @@ public sealed class ScreenChat : IScreen
     [Tap("ButtonMain")] private void __main() => Show(GENERAL);
     [Tap("ButtonChannel")] private void __channel() => Show(NUMERIC);
     [Tap("ButtonChange")] private void __change() => ManagerGameFlow.getThis().changeState(E_CHANGE_CHANNEL);
-    [Tap("ButtonGuild")] private void __guild() => Show(GUILD);
     [Tap("ButtonEditMessageM")] private void __editMessage() => ManagerGameFlow.getThis().changeState(E_CHAT_EDIT_HEADER);
-    [Tap("ButtonLeaders")] private void __leaders() => Show(OFFICERS);
-
-    [Tap("ButtonAnnouncements")] private void __notices() => Read(notices: true);
-    [Tap("ButtonGameReport")] private void __report() => Read(notices: false);
-
     [Tap("ButtonMoreDown")] private void __down() => box.ScrollPosition = 1;
 
     [Tap("ButtonSend")]
@@ -154,19 +145,13 @@ public sealed class ScreenChat : IScreen
         if (type is GENERAL or NUMERIC) lastGeneral = type;
         if (type is GUILD or OFFICERS && HasGuild) (PersistenceManager.Instance.SeenGuildChatNewMessages, PersistenceManager.Instance.LastTimeSeenGuildChatMessages) = (true, TimeUtils.NowServer);
         UIUtils.setGOVisible(generalLeft, type is GENERAL or NUMERIC);
-        UIUtils.setGOVisible(guildLeft, type is GUILD or OFFICERS);
-        UIUtils.setGOVisible(activityLeft, type is GENERAL_ACTIVITY);
+        UIUtils.setGOVisible(mGuildLeftPanel.Owner, type is GUILD or OFFICERS);
+        UIUtils.setGOVisible(mActivityLeftPanel.Owner, type is GENERAL_ACTIVITY);
         Refresh(type);
         translate();
     }
 
     public void RefreshData() => Refresh(shown);
-
-    private void Read(bool notices)
-    {
-        readsNotices = notices;
-        Refresh(shown);
-    }
 
     private void Pin(ManagerAnnouncements.TAnnouncement notice)
     {
@@ -182,15 +167,12 @@ public sealed class ScreenChat : IScreen
         buttonChannel.SetActive(table.Number.Length > 0);
         channelEmpty.SetActive(table.Number.Length == 0);
         channelName.Text = Text("TID_CHAT_CHANNELX", table.Number);
-        buttonGuild.SetActive(HasGuild);
         guildMessage.ReadsTags = false;
         guildMessage.Text = ManagerGuilds.getThis().Guild?.m_strChatWelcomeMessage ?? "";
         editMessage.SetActive(ManagerGuilds.getThis().GetRole() is ManagerGuilds.eUserRoleType.LEADER);
-        buttonLeaders.SetActive(ManagerGuilds.getThis().IsLeaderOrOfficer);
         noGuild.SetActive(!HasGuild && shown is GUILD or OFFICERS);
-        foreach (var (button, room) in new[] { (buttonMain, GENERAL), (buttonChannel, NUMERIC), (buttonGuild, GUILD), (buttonLeaders, OFFICERS) }) UIUtils.enableButton(button, room == shown);
-        UIUtils.enableButton(buttonNotices, readsNotices);
-        UIUtils.enableButton(buttonReport, !readsNotices);
+        UIUtils.enableButton(buttonMain, shown == GENERAL);
+        UIUtils.enableButton(buttonChannel, shown == NUMERIC);
         UIUtils.setGOVisible(inputRow, shown != GENERAL_ACTIVITY && (shown is not (GUILD or OFFICERS) || HasGuild));
         if (type == shown) RegenerateMessages();
     }

@@ -24,6 +24,8 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
         mGOLeftPanel.configure(__favsChanged);
         mGORightPanel.configure();
         base.configure(parameters);
+        // Who has no crew for a boat looks for it here.
+        if (parameters.Split(';') is ["LandExpeditionsManualSelect", var slot] && LandExpeditionsManager.Instance.Slots.FirstOrDefault(boat => boat.Id == slot) is { CurrentExpedition: var trip }) mFilter.addFilter($"{trip.Role};Element{trip.Element}");
         mCreatureHolder.setCallbackClickOnRunes(() => Go(E_CHARACTER_MANAGEMENT_RUNES, close));
     }
 

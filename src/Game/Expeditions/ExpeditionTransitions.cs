@@ -29,6 +29,7 @@ internal static class ExpeditionTransitions
         E_LAND_EXPEDITIONS => ToScreen(to, Expeditions, "", Choice),
         E_CITY_BUILDING => ToScreen(to, "CityBuilding", "", Choice),
         E_CHARACTER_MANAGEMENT => ToScreen(to, "CharacterManagement", $"{Choice};{to.mParam1}", Choice),
+        E_CHARACTER_DETAIL => ToCharacterDetail(to),
         _ => Reject,
     };
 

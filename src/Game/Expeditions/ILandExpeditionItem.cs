@@ -13,6 +13,8 @@ public abstract class ILandExpeditionItem : Component
     [Part("Experience")] private TextView mExperience = null!;
 
     [Part("GoldenChance")] private TextView? mRewardGoldenChance = null;
+    [Part("NatRankImage")] private ImageView? mNatRankImage = null;
+    [Part("NatRankAmount")] private TextView? mNatRankAmount = null;
 
     /// <summary>Whatever a golden catch makes better is golden.</summary>
     protected void ConfigureVisualsFromExpedition(LandExpeditionsManager.Expedition expedition)
@@ -33,6 +35,21 @@ public abstract class ILandExpeditionItem : Component
         var title = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_RARITY_" + expedition.Rarity.ToString().ToUpperInvariant());
         mTitleQuest.Text = golden.Kind == "bonusExpeditionChance" ? title + " " + Paint(TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_GOLDEN_CHANCE_GCBONUS"), true) : title;
         mDuration.Text = Paint(TimeUtils.getShortTime(expedition.Duration), golden.Kind == "cooldownTimeMultiplier");
+    }
+
+    /// <summary>How many must have woken up with so many stars.</summary>
+    /// <param name="crew">Those who are chosen, while the player chooses.</param>
+    protected void ShowNaturalRank(LandExpeditionsManager.Expedition expedition, IReadOnlyList<string>? crew = null)
+    {
+        if (!mNatRankImage.Exists(out var stars) || !mNatRankAmount.Exists(out var amount)) return;
+        stars.Owner.SetActive(expedition.NatRankAmount > 0);
+        amount.Owner.SetActive(expedition.NatRankAmount > 0);
+        if (expedition.NatRankAmount == 0) return;
+        stars.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + string.Create(CultureInfo.InvariantCulture, $"icon-creature-naturalRank-{Math.Clamp(expedition.MinNatRank, 1, 4)}star"));
+        TooltipManager.Instance.add(stars.Owner, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, "TID_NATURAL_RANK");
+        var text = expedition.NatRankAmount.ToString(CultureInfo.InvariantCulture);
+        var aboard = crew?.Select(CreatureManager.Instance.get).OfType<CreatureData>().Count(expedition.HasNaturalRank);
+        amount.Text = aboard is not { } count ? text : count < expedition.NatRankAmount ? string.Create(CultureInfo.InvariantCulture, $"<color=ember>{count}/{text}</color>") : string.Create(CultureInfo.InvariantCulture, $"{count}/{text}");
     }
 
     private static string Paint(string text, bool isGolden) => isGolden ? $"<color=gold>{text}</color>" : text;

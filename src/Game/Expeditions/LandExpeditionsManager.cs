@@ -31,6 +31,10 @@ public sealed class LandExpeditionsManager
         public int MinCreatures => asked.Int("min_creatures");
         public int MinLevel => asked.Int("min_level");
         public int MinRank => asked.Int("min_rank");
+
+        /// <summary>Stars with which some of the crew must have woken up, and how many of them.</summary>
+        public int MinNatRank => asked.Int("min_nat_rank");
+        public int NatRankAmount => asked.Int("nat_rank_amount");
         public string Role => asked.Text("role");
         public string Element => asked.Text("element");
 
@@ -60,6 +64,11 @@ public sealed class LandExpeditionsManager
         }
 
         public bool IsFit(CreatureData creature) => creature.Element == Element && creature.Class == Role && creature.Level >= MinLevel && creature.Rank >= MinRank;
+
+        public bool HasNaturalRank(CreatureData creature) => creature.RankBase >= MinNatRank;
+
+        /// <summary>Enough of them have the stars from the beginning.</summary>
+        public bool FulfillsNatRankConstraints(IEnumerable<string> crew) => NatRankAmount == 0 || crew.Select(CreatureManager.Instance.get).OfType<CreatureData>().Count(HasNaturalRank) >= NatRankAmount;
 
         public bool GoldenRewardsObtained(IEnumerable<string> crew)
         {
@@ -128,14 +137,17 @@ public sealed class LandExpeditionsManager
         if (!_expeditionsDataReady || TimeUtils.NowServerDouble > _nextRefreshAt) RequestExpeditionData();
     }
 
-    /// <summary>The creatures that would do, the weakest first, with those for a golden catch before them.</summary>
+    /// <summary>The creatures that would do, the weakest first, with those for a golden catch before them if there is room for them.</summary>
     /// <param name="taken">Those who are meant for other trips.</param>
     public IReadOnlyList<string> Suggest(Expedition trip, IReadOnlySet<string>? taken = null)
     {
         var free = CreatureManager.Instance.Obtained.items().Where(creature => trip.IsFit(creature) && !IsCreatureBlocked(creature.ID) && taken?.Contains(creature.ID) != true).OrderBy(static creature => creature.Level).ToList();
-        var golden = trip.GoldenChanceTags.Select(tag => free.Find(creature => creature.IsTaggedAs(tag))).OfType<CreatureData>();
-        string[] crew = [.. golden.Concat(free).Select(static creature => creature.ID).Distinct().Take(trip.MinCreatures)];
-        return crew.Length < trip.MinCreatures ? [] : crew;
+        var born = free.Where(trip.HasNaturalRank).ToList();
+        var golden = trip.GoldenChanceTags.Select(tag => born.Find(creature => creature.IsTaggedAs(tag)) ?? free.Find(creature => creature.IsTaggedAs(tag))).OfType<CreatureData>().Distinct().ToArray();
+        return new[] { golden, [] }.Select(Fill).FirstOrDefault(crew => crew.Length == trip.MinCreatures && trip.FulfillsNatRankConstraints(crew)) ?? [];
+
+        string[] Fill(CreatureData[] first) =>
+            [.. first.Concat(born.Except(first).Take(Math.Max(0, trip.NatRankAmount - first.Count(trip.HasNaturalRank)))).Concat(free).Select(static creature => creature.ID).Distinct().Take(trip.MinCreatures)];
     }
 
     public void Start(Expedition trip, IReadOnlyList<string> crew)

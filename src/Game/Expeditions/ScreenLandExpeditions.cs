@@ -110,6 +110,7 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
         sea.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/LandExpedition Quests/Sea_" + expedition.Rarity);
         boat.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/LandExpedition Quests/Boat_" + expedition.Rarity);
         mRequirementsPanel.Show(expedition);
+        ShowNaturalRank(expedition);
         var waits = expedition.Status == ExpeditionStatus.Unstarted;
         mRequirementsPanel.Owner.SetActive(waits);
         mButtonsPanel.SetActive(waits);
@@ -159,6 +160,7 @@ public sealed class LandExpeditionHeader : ILandExpeditionItem
     public void Show(Expedition trip, IReadOnlyList<string> crew)
     {
         ConfigureVisualsFromExpedition(trip.With(crew));
+        ShowNaturalRank(trip, crew);
         requirements.Show(trip, trip.GoldenRewardsObtained(crew));
     }
 }
@@ -175,11 +177,14 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     private readonly HashSet<string> marked = [];
     private Expedition? mExpedition;
     private UIScrollList? mScrollList;
+    private string slot = "";
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => static () => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS);
+
+    private bool CanStart => mExpedition is { Status: ExpeditionStatus.Unstarted } trip && Crew is { Length: > 0 } crew && crew.Length == trip.MinCreatures && trip.FulfillsNatRankConstraints(crew);
 
     private string[] Crew => [.. places.Where(static place => place.HasCreature).Select(static place => place.ID)];
 
@@ -187,6 +192,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     {
         __setTitleTID("TID_LAND_EXPEDITIONS_CREW");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        slot = parameters;
         mExpedition = Instance.Slots.FirstOrDefault(slot => slot.Id == parameters)?.CurrentExpedition;
         for (var i = 0; i < (mExpedition?.MinCreatures ?? 0); i++)
         {
@@ -201,6 +207,8 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
             UIScrollListFilterTypeCreature.eScreenFilter.LAND_EXPEDITION, null, new TLevelFilter(string.Create(CultureInfo.InvariantCulture, $"{trip.Role};Element{trip.Element};creatureLevel{trip.MinLevel}{ranks};rankI"))));
         mScrollList.setCallbackTapElement(element => Tapped(element));
         mScrollList.setCallbackTapDisabledElement(element => Tapped(element));
+        mScrollList.setCallbackHoldElement(ShowDetail);
+        mScrollList.setCallbackHoldElementDisabled(ShowDetail);
     }
 
     /// <summary>Whoever is aboard glows in the list, as soon as the list has come so far.</summary>
@@ -229,6 +237,11 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
         else if (!Add(card.Sku)) UIUtils.showFeedbackText("TID_TEAM_COMPLETE");
     }
 
+    private static void ShowDetail(SceneObject element)
+    {
+        if (element.Get<ListCreatureCircularCard>().Exists(out var card)) ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, card.Sku, "OWN");
+    }
+
     private bool Add(string id)
     {
         if (!places.Find(static place => !place.HasCreature).Exists(out var place)) return false;
@@ -242,10 +255,13 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     {
         mQuest.Owner.SetActive(mExpedition is not null);
         if (mExpedition is { } trip) mQuest.Show(trip, Crew);
-        UIUtils.setUsable(mButtonStart, Crew.Length > 0 && Crew.Length == mExpedition?.MinCreatures);
+        UIUtils.setUsable(mButtonStart, CanStart);
     }
 
     [Tap("ButtonInfo")] private void __info() => ExpeditionInfo.Open("LandExpeditionsInfoManualSelection");
+
+    /// <summary>To those who would do, once they have learned a little more.</summary>
+    [Tap("ButtonToCharacterManagement")] private void __creatures() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, FadeBlocker.FADE_BASIC, null, slot);
 
     [Tap("ButtonAutoselect")]
     private void __autoselect()
@@ -260,8 +276,8 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     [Tap("ButtonStart")]
     private void __start()
     {
-        if (mExpedition is not { Status: ExpeditionStatus.Unstarted } trip || Crew.Length < trip.MinCreatures) return;
-        Instance.Start(trip, Crew);
+        if (!CanStart) return;
+        Instance.Start(mExpedition!, Crew);
         ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS);
     }
 }

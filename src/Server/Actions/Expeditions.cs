@@ -39,7 +39,7 @@ internal static class Expeditions
         var slots = Slots(player);
         if (slots.FirstOrDefault(slot => slot.At("expedition").Text("id") == arguments.Text("expeditionId")).At("expedition") is not JsonObject trip) return null;
         var (asked, ids) = (trip.At("requirements"), arguments.Text("creatureIds").Split(',', StringSplitOptions.RemoveEmptyEntries).Distinct().ToArray());
-        if (trip.Text("status") == Unstarted && ids.Length == asked.Int("min_creatures") && ids.All(id => IsFit(player, id, asked)) && !ids.Any(AtSea(slots).Contains))
+        if (trip.Text("status") == Unstarted && ids.Length == asked.Int("min_creatures") && ids.All(id => IsFit(player, id, asked)) && ids.Count(id => StarsOf(player, id) >= asked.Int("min_nat_rank")) >= asked.Int("nat_rank_amount") && !ids.Any(AtSea(slots).Contains))
         {
             (trip["status"], trip["start_time"]) = ("ongoing", player.Now / 1000 * 1000);
             trip["creatureIds"] = new JsonArray([.. ids.Select(static id => (JsonNode)long.Parse(id, CultureInfo.InvariantCulture))]);
@@ -124,6 +124,8 @@ internal static class Expeditions
         var chosen = lot.Of("crew").Any(large.TakeWhile(crew => Math.Min(trip.Creatures, crew.Count()) == Math.Min(trip.Creatures, large[0].Count())).ToArray());
         var crew = chosen.OrderByDescending(static creature => creature.Item1.Int("rank", 1)).ThenByDescending(static creature => creature.Item1.Int("level", 1)).Take(trip.Creatures).ToArray();
         var tags = crew.SelectMany(static creature => creature.Row!.CreatureTag.Split(',', StringSplitOptions.RemoveEmptyEntries)).Distinct().ToArray();
+        var born = Math.Min(trip.NatRankAmount, crew.Length);
+        var stars = born == 0 ? 0 : Math.Min(trip.MinNatRank, crew.Select(static creature => creature.Row!.Rank).OrderDescending().ElementAt(born - 1));
         return new()
         {
             ["sku"] = trip.Sku,
@@ -140,8 +142,8 @@ internal static class Expeditions
                 ["min_creatures"] = crew.Length,
                 ["min_level"] = Math.Min(trip.MinLevel, crew.Min(static creature => creature.Item1.Int("level", 1))),
                 ["min_rank"] = Math.Min(trip.MinRank, crew.Min(static creature => creature.Item1.Int("rank", 1))),
-                ["min_nat_rank"] = 0,
-                ["nat_rank_amount"] = 0,
+                ["min_nat_rank"] = stars,
+                ["nat_rank_amount"] = stars > 1 ? born : 0,
                 ["role"] = chosen.Key.Class,
                 ["element"] = chosen.Key.Element,
                 ["golden_chance_tags"] = tags.Length > 0 ? new JsonArray(lot.Of("tag").Any(tags)) : [],
@@ -152,6 +154,9 @@ internal static class Expeditions
     private static bool IsFit(ServerPlayer player, string id, JsonNode? asked) =>
         player.Documents.Find("creature", id) is { } creature && player.Content.Creature(creature.Text("sku")) is { } row && row.Element == asked.Text("element") && row.Class == asked.Text("role")
         && creature.Int("level", 1) >= asked.Int("min_level") && creature.Int("rank", 1) >= asked.Int("min_rank");
+
+    /// <summary>With how many it woke up.</summary>
+    private static int StarsOf(ServerPlayer player, string id) => player.Content.Creature(player.Documents.Find("creature", id).Text("sku"))?.Rank ?? 0;
 
     /// <summary>A golden catch needs somebody aboard for each of its tags.</summary>
     private static (string Kind, float Factor) GoldenOf(ServerPlayer player, JsonNode trip)
