@@ -8,7 +8,7 @@ public abstract class ICreatureReward : Component
 {
     public enum eState { E_SHOWING, E_COLLECTING }
 
-    private const float Patience = 3, Turn = 1, Bob = 1.5f, Height = 0.3f, Flight = 1;
+    private const float Patience = 3, Turn = 1, Bob = 1.5f, Height = 0.3f, Flight = 1, Hands = 1;
 
     private readonly VisualFXManager mFXs = new();
     private double mCrono;
@@ -31,7 +31,7 @@ public abstract class ICreatureReward : Component
         if (State != eState.E_SHOWING) return;
         State = eState.E_COLLECTING;
         mFXs.clear();
-        mFXs.addMovement(Owner, Flight, 0, IEaseFunction.eType.E_LINEAL, false, false, Scene.Current?.AvatarPosition ?? Vector3.Zero);
+        mFXs.addMovement(Owner, Flight, 0, IEaseFunction.eType.E_LINEAL, false, false, (Scene.Current?.AvatarPosition ?? Vector3.Zero) + Vector3.UnitY * Hands);
     }
 
     protected override void OnFrame()

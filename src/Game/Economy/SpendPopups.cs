@@ -33,7 +33,7 @@ public abstract class CurrencyDialog : IPopup, IConfirmationPopup
     protected void Show(Currency.eType type, int amount)
     {
         CurrencyType = type;
-        UIUtils.setText(mGOAmount, amount.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(mGOAmount, UIUtils.formatWhole(amount));
         UIUtils.loadRawImageKeepingHeightAR(mGOIcon, Currency.getTexture(type));
     }
 

@@ -26,6 +26,46 @@ public sealed class PickupTests
         Assert.Equal(before + Pickup.Amount, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
     }
 
+    /// <summary>The first wave has one enemy only. What it leaves must not go with the wave.</summary>
+    [Fact]
+    public void The_first_enemy_to_fall_leaves_something_that_reaches_the_player()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        foreach (var way in (string[])["BattleButton", "RegionPuddingMoor", "ButtonPlay"])
+        {
+            game.Tap(way);
+            game.RunUntil(() => ManagerGameFlow.getThis().CanChangeState);
+            game.Run(1);
+        }
+        var choice = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        for (var i = 0; i < 2; i++) game.Tap(choice.ScrollList!.getAt(i)!);
+        game.Tap("Start");
+        game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+        var battle = Scene.Current!;
+        Assert.Equal("level_0001", battle.LevelSku);
+        var before = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+        battle.AutoMode = true;
+        game.RunUntil(static () => Lying().Exists());
+        var (pickup, seen) = (Lying()!, 0d);
+        var last = pickup.Node.Position;
+        for (; pickup.Exists() && seen < 10; seen += 0.1)
+        {
+            last = pickup.Node.Position;
+            game.Run(0.1);
+        }
+        Assert.InRange(seen, 1.5, 4.2);
+        Assert.InRange(Vector3.Distance(last, battle.AvatarPosition), 0, 2);
+        Assert.Equal(before + Pickup.Amount, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
+        game.RunUntil(static () => Scene.Current!.CurrentSceneConfig!.Wave == 1);
+        game.Run(3);
+        Assert.False(Lying().Exists());
+        game.Restart();
+        Assert.Equal(before + Pickup.Amount, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
+
+        static CreatureRewardSoftCurrency? Lying() => ObjectSearch.Find("Arena/Pickup").Exists(out var spot) ? spot.GetBelow<CreatureRewardSoftCurrency>() : null;
+    }
+
     private static ICreatureReward Drop(PlayedGame game)
     {
         var pickup = game.World.Assets.Load<ObjectTemplate>(Currency.get3DAsset(Currency.eType.E_SOFT))!.Create().Get<ICreatureReward>()!;

@@ -10,6 +10,7 @@ public sealed partial class Scene
     private const float PickupHeight = 0.6f;
 
     private bool mCurrentWaveFromRestart, mIsCurrentWaveBossWave;
+    private ICreatureReward? lyingGood;
 
     /// <summary>Where the game goes after the battle, with the ids of the creatures that fought.</summary>
     public readonly record struct TEnd(bool Victory, ManagerGameFlow.eGameState Next, string Parameter);
@@ -163,12 +164,15 @@ public sealed partial class Scene
         if (!IsSimulator) Mode.CountKill(sku);
     }
 
-    /// <summary>The first who falls leaves something for the player to pick up.</summary>
+    /// <summary>The first who falls leaves something for the player to pick up. It lies there also when the fallen and their places make room for the next wave.</summary>
     internal void LeaveGood(Creature fallen)
     {
-        if (View is null || IsSimulator || !Mode.LeavesGoods || DeadEnemies.Count != 1 || fallen.Model == null || fallen.Model.Node.Parent == null) return;
+        if (View is null || IsSimulator || !Mode.LeavesGoods || DeadEnemies.Count != 1 || fallen.Model == null || enemiesAnchor == null) return;
         if (!World.Current.Assets.Load<ObjectTemplate>(Currency.get3DAsset(Currency.nameStrToEnum(Pickup.Good))).Exists(out var good)) return;
-        if (good.Create(fallen.Model.Node.Parent).Get<ICreatureReward>().Exists(out var pickup)) pickup.setUp(Pickup.Amount, PickupHeight);
+        var spot = new SceneObject("Pickup", enemiesAnchor.Node.Parent);
+        spot.Node.Position = fallen.Model.Node.Position;
+        lyingGood = good.Create(spot.Node).Get<ICreatureReward>();
+        if (lyingGood != null) lyingGood.setUp(Pickup.Amount, PickupHeight);
     }
 
     /// <summary>What a creature did in the running battle; the last value is the mean of the others.</summary>

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>One wave ends and the next one comes.</summary>
 public sealed partial class Scene
 {
-    private const float OuttroLength = 1, NextWaveLength = 1.5f;
+    private const float OuttroLength = 1, NextWaveLength = 1.5f, GoodLies = 0.5f;
 
     private bool Outtro()
     {
@@ -16,6 +16,8 @@ public sealed partial class Scene
 
     private bool NextWaveAnims()
     {
+        // Soon the camera looks elsewhere.
+        if (SecondsInState > GoodLies && lyingGood != null) lyingGood.collect();
         if (!AnimationsFinished(allies: false) || !IsRaids && !HasPassed(NextWaveLength)) return false;
         foreach (var unit in mEnemiesMgr.Units)
             SceneAurasManager.Instance.UnregisterAura(unit);
