@@ -81,6 +81,6 @@ public sealed class DebugMenuTests : IDisposable
         game.Tap("Fetch");
         Wait("SUCCESSFUL");
 
-        void Wait(string status) => game.RunUntil(() => game.Find("Status")?.Get<TextView>()?.Text == status, 20_000);
+        void Wait(string status) => game.RunUntil(() => game.Find("Status")?.Get<TextView>()?.Text == status);
     }
 }
