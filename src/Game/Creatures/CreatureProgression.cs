@@ -14,7 +14,9 @@ public static class CreatureProgression
 
         public int MaxLevel => creature.Rank >= RankManager.INFINITE_RANK_MIN ? RankManager.INFINITE_RANK_LEVEL_MAX : creature.CurrentRank?.MaxLevelByRank ?? 0;
         public bool IsMaxLevel => creature.CurrentRank is { } rank ? creature.Level >= rank.MaxLevelByRank : creature.Rank >= RankManager.INFINITE_RANK_MIN - 1;
-        public bool CanLevelUp => creature.IsGrowing(out var rank) && creature.XP < rank.getMaxXPForLevel(creature.Level + 1);
+
+        /// <summary>Somebody who has learned exactly enough still needs the next lesson to rise.</summary>
+        public bool CanLevelUp => creature.IsGrowing(out var rank) && creature.XP <= rank.getMaxXPForLevel(creature.Level + 1);
 
         /// <summary>Experience at which the next level begins; 0 at the cap.</summary>
         public float MaxXP => creature.IsGrowing(out var rank) ? rank.getMaxXPForLevel(creature.Level + 1) : 0;
