@@ -34,6 +34,17 @@ public sealed class LoginTests
         Assert.Equal(400, Money);
     }
 
+    /// <summary>It would ask with a session that ends at once, and the player would be told that he was idle.</summary>
+    [Fact]
+    public void The_chat_asks_for_nothing_between_a_reset_and_the_next_login()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        ManagerGameFlow.getThis().reset();
+        game.Run(0.5);
+        Assert.Equal(ManagerChat.Status.NOT_CONNECTED, ManagerChat.getThis().State);
+    }
+
     [Fact]
     public void An_offer_is_sold_once()
     {

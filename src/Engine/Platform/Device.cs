@@ -17,6 +17,9 @@ public sealed class Device
     /// <summary>The screen may go dark when nobody touches anything.</summary>
     public bool CanSleep { get; set; } = true;
 
+    /// <summary>Version of a system that asks its players what programs may do; 0 for all others.</summary>
+    public int SystemLevel { get; set; }
+
     /// <summary>The player has a program for letters, and it can be asked to write one.</summary>
     public bool HasMail { get; set; }
 

@@ -1,4 +1,4 @@
-using static Stonewake.Game.Ar.PermissionsManager;
+using static Stonewake.Game.Platform.PermissionsManager;
 using static Stonewake.Game.Tracking.TrackingStatesManager;
 
 namespace Stonewake.Game.Ar;

@@ -18,7 +18,14 @@ public abstract class IScreenAvatarMainCustomizeItem : IScrollBoxItem
 }
 
 /// <summary>A piece of the model. The whole avatar is made anew for it.</summary>
-public abstract class ShapeItem : IScreenAvatarMainCustomizeItem;
+public abstract class ShapeItem : IScreenAvatarMainCustomizeItem
+{
+    /// <summary>The avatar as it would look with it.</summary>
+    public abstract TextureView Picture { get; }
+
+    /// <summary>What counts is the face.</summary>
+    public virtual bool IsFace => false;
+}
 
 public sealed class ScreenAvatarMainCustomizeItemGenre : ShapeItem
 {
@@ -26,11 +33,11 @@ public sealed class ScreenAvatarMainCustomizeItemGenre : ShapeItem
     [Part("GenreImage")] private TextureView picture = null!;
 
     public eGenre Genre { get; private set; }
+    public override TextureView Picture => picture;
 
     public void configure(eGenre genre)
     {
         Genre = genre;
-        picture.Texture = Picture(AvatarConfigurationsManager.Instance.getHeadAt(genre, 0)?.Image, "Head");
         translate();
     }
 
@@ -39,8 +46,6 @@ public sealed class ScreenAvatarMainCustomizeItemGenre : ShapeItem
 
     /// <summary>Faces and hair belong to one figure.</summary>
     public override void Wear(TAvatarData look) => (look.Genre, look.Overhead, look.Head) = (Genre, "1", "1");
-
-    internal static Texture? Picture(string? image, string piece) => World.Current.Assets.Load<Texture>($"Scene/Avatar/Complements/{piece}/UI/{image}-up");
 }
 
 public sealed class ScreenAvatarMainCustomizeItemHair : ShapeItem
@@ -48,8 +53,9 @@ public sealed class ScreenAvatarMainCustomizeItemHair : ShapeItem
     [Part("HairImage")] private TextureView picture = null!;
 
     public string HairType { get; private set; } = "";
+    public override TextureView Picture => picture;
 
-    public void configure(string hairType, string hairImage) => (HairType, picture.Texture) = (hairType, ScreenAvatarMainCustomizeItemGenre.Picture(hairImage, "Overhead"));
+    public void configure(string hairType) => HairType = hairType;
     public override bool IsWorn(TAvatarData look) => look.Overhead == HairType;
     public override void Wear(TAvatarData look) => look.Overhead = HairType;
 }
@@ -59,8 +65,10 @@ public sealed class ScreenAvatarMainCustomizeItemHead : ShapeItem
     [Part("HeadImage")] private TextureView picture = null!;
 
     public string HeadType { get; private set; } = "";
+    public override TextureView Picture => picture;
+    public override bool IsFace => true;
 
-    public void configure(string headType, string headImage) => (HeadType, picture.Texture) = (headType, ScreenAvatarMainCustomizeItemGenre.Picture(headImage, "Head"));
+    public void configure(string headType) => HeadType = headType;
     public override bool IsWorn(TAvatarData look) => look.Head == HeadType;
     public override void Wear(TAvatarData look) => look.Head = HeadType;
 }

@@ -11,17 +11,9 @@ public static class CustomizeLists
     {
         public static UIScrollListFilterClass idAvatarGenre() => Of<ScreenAvatarMainCustomizeItemGenre>(2, static (item, i) => item.configure((eGenre)i));
 
-        public static UIScrollListFilterClass idAvatarHair(eGenre genre) => Of<ScreenAvatarMainCustomizeItemHair>(Looks.countHairsForGenre(genre), (item, i) =>
-        {
-            var hair = Looks.getHairAt(genre, i)!;
-            item.configure(hair.Model, hair.Image);
-        });
+        public static UIScrollListFilterClass idAvatarHair(eGenre genre) => Of<ScreenAvatarMainCustomizeItemHair>(Looks.countHairsForGenre(genre), (item, i) => item.configure(Looks.getHairAt(genre, i)!.Model));
 
-        public static UIScrollListFilterClass idAvatarHead(eGenre genre) => Of<ScreenAvatarMainCustomizeItemHead>(Looks.countHeadsForGenre(genre), (item, i) =>
-        {
-            var head = Looks.getHeadAt(genre, i)!;
-            item.configure(head.Model, head.Image);
-        });
+        public static UIScrollListFilterClass idAvatarHead(eGenre genre) => Of<ScreenAvatarMainCustomizeItemHead>(Looks.countHeadsForGenre(genre), (item, i) => item.configure(Looks.getHeadAt(genre, i)!.Model));
 
         public static UIScrollListFilterClass idAvatarSkinColor() => Of<ScreenAvatarMainCustomizeItemSkin>(Looks.CountSkinColors, static (item, i) => item.configure(Looks.getUISkinColorAt(i), Looks.getSkinColorAt(i)));
         public static UIScrollListFilterClass idAvatarHairColor() => Of<ScreenAvatarMainCustomizeItemHairColor>(Looks.CountHairColors, static (item, i) => item.configure(Looks.getUIHairColorAt(i), Looks.getHairColorAt(i)));
@@ -44,8 +36,11 @@ public static class CustomizeLists
                 configure(item, i);
                 item.setEnabled(item.IsWorn(AvatarManager.Instance.AvatarTempData));
                 box.add(item.Owner);
-                // Pictures of pieces are painted when they are first seen.
-                if (item is ShapeItem) yield return null;
+                if (item is not ShapeItem shape) continue;
+                var look = AvatarManager.Instance.AvatarTempData.Copy();
+                shape.Wear(look);
+                box.Owner.GetOrAdd<AvatarFaceRenderer>().GenerateFace(shape.Picture, look, shape.IsFace);
+                yield return null;
             }
         }
     }

@@ -15,8 +15,8 @@ public sealed class PopupSpellUpgradeSelection : IPopup
 
     public override void configure(string parameters)
     {
-        if (parameters.Split(',') is not [var skus, var chosen]) return;
-        mSkus = skus.Split(';');
+        if (parameters.Split(',') is not [var skus, var chosen] || skus.Split(';') is not [_, _, ..] ways) return;
+        mSkus = ways;
         foreach (var count in new[] { 2, 3 })
         {
             if (!Owner.FindBelow("Selection" + count).Exists(out var layout)) continue;

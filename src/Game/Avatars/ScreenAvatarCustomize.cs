@@ -18,6 +18,7 @@ public sealed class ScreenAvatarCustomize : IScreen
     private sealed record Tab(string Button, string Title, bool IsShape, bool IsNear, bool IsFromSide, Func<UIScrollListFilterClass> List);
 
     private const float ZoomTime = 0.2f, GrowTime = 0.2f, BobTime = 1, BobWay = 6;
+    private const string Icons = "UI/Assets/Buttons/Icons Avatar Customize/btn-customize-icon-";
     private const float SmallScale = 0.75f, WheelScale = 0.8f;
 
     private static TAvatarData Look => AvatarManager.Instance.AvatarTempData;
@@ -72,6 +73,7 @@ public sealed class ScreenAvatarCustomize : IScreen
             mArrowsFXs.addMovementOffsetRT(thing.FindBelow("Arrow"), BobTime, 0, IEaseFunction.eType.E_ABS_SIN_2_PI, true, true, new Vector3(Tabs[i].IsShape ? -BobWay : BobWay, 0, 0));
         }
         Select(eTab.E_SKIN);
+        __reloadIcons();
     }
 
     public override void translate()
@@ -199,6 +201,15 @@ public sealed class ScreenAvatarCustomize : IScreen
     private void Remake()
     {
         mCanvas3D.configureScene(Look, 0);
+        __reloadIcons();
+    }
+
+    /// <summary>Some tabs show the figure that the player tries on.</summary>
+    private void __reloadIcons()
+    {
+        var figure = Look.Genre == eGenre.E_FEMALE ? "female" : "male";
+        foreach (var (tab, icon) in new[] { (eTab.E_GENRE, "gender-" + figure), (eTab.E_SKIN, figure + "-skincolor"), (eTab.E_HAIR_COLOR, figure + "-haircolor") })
+            if (buttons[(int)tab].Exists(out var button) && button.FindBelow("Icon").Exists(out var place)) place.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(Icons + icon);
     }
 
     private void Dye()

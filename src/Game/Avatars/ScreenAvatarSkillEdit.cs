@@ -80,6 +80,7 @@ public sealed class ScreenAvatarSkillEdit : IScreen
             UIUtils.setText(spellName, texts.get(spell.NameTID));
             UIUtils.setText(spellText, texts.SpellUpdatedTIDValue(spell));
         }
+        if (changeHouse.FindBelow("Currency").Exists(out var gem)) gem.SetActive(Avatar.HouseSku != "");
         SetPrice(changeHouse, Avatar.HouseSku == "" ? texts.get("TID_FREE") : Number(Avatar.HCPerHouseChange));
         SetPrice(remove, Number(Avatar.SCPerNodeRemove * Avatar.countLastNode()));
     }
@@ -91,7 +92,7 @@ public sealed class ScreenAvatarSkillEdit : IScreen
         houseIcon.Sprite = Viewed is null ? null : World.Current.Assets.Load<Sprite>(Viewed.Icon);
         houseArt.Sprite = Viewed is null ? null : World.Current.Assets.Load<Sprite>(Art + Viewed.Name);
         spellPicture.Sprite = World.Current.Assets.Load<Sprite>(Avatar.getIconPath(MagicHouse));
-        foreach (var (step, column, row) in mActions) step.setupSpell(Avatar.getSku(column, row, MagicHouse), showsCharges: true, pulses: Balance > 0);
+        foreach (var (step, column, row) in mActions) step.setupSpell(Avatar.getSku(column, row, MagicHouse), showsCharges: true, pulses: true, canPay: Balance > 0);
         ShowConnections();
         for (var column = 1; column <= Avatar.MaxCol; column++)
         {

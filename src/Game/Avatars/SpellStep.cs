@@ -19,14 +19,15 @@ public sealed class SpellStep : Component
     /// <param name="sku">A main node of any house.</param>
     /// <param name="showsCharges">Shows all marks of a step that is open.</param>
     /// <param name="pulses">An open step draws the eye.</param>
-    public void setupSpell(string sku, bool showsCharges, bool pulses)
+    /// <param name="canPay">Without Knacks no step is open.</param>
+    public void setupSpell(string sku, bool showsCharges, bool pulses, bool canPay = true)
     {
         var avatar = AvatarManager.Instance;
         if (avatar.getMainNode(sku) is not { } step) return;
         icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Avatar and Magic Houses/Spell Upgrade/" + step.ImageNode);
         var isOwn = step.MagicHouse == avatar.HouseSku;
         var bought = isOwn ? avatar.countObtained(step.Column, step.Row) : 0;
-        var isOpen = isOwn && avatar.countObtained(step.Column) == 0 && (step.Column == 1 || avatar.obtainedAll(step.Column - 1));
+        var isOpen = canPay && isOwn && avatar.countObtained(step.Column) == 0 && (step.Column == 1 || avatar.obtainedAll(step.Column - 1));
         Show(isOpen || bought > 0, isOpen ? showsCharges ? int.MaxValue : 0 : bought, isOpen && pulses);
     }
 

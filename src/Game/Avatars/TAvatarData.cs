@@ -23,6 +23,8 @@ public sealed class TAvatarData
     public Colour EyesColor { get; set; } = new(0, 0.4f, 0.655f);
     public Colour SecondaryColor { get; set; } = new(0, 0.4f, 0.655f);
 
+    public TAvatarData Copy() => (TAvatarData)MemberwiseClone();
+
     /// <param name="avatar">As the server writes it. What it does not name stays as on a new avatar.</param>
     public static TAvatarData Read(JsonObject? avatar, int level, float xp)
     {

@@ -8,6 +8,17 @@ public sealed class ZephraSettings
 {
     private static readonly JsonSerializerOptions Reading = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, IncludeFields = true };
 
+    private const int FirstAPILevel = 16;
+    private const string Permission = "android.permission.";
+
+    /// <summary>What players allow together.</summary>
+    private static readonly string[][] c_DangerousPermissionsByGroup =
+    [
+        ["READ_CALENDAR", "WRITE_CALENDAR"], ["READ_CONTACTS", "WRITE_CONTACTS", "GET_ACCOUNTS"], ["ACCESS_FINE_LOCATION", "ACCESS_COARSE_LOCATION"],
+        ["READ_PHONE_STATE", "READ_PHONE_NUMBERS", "CALL_PHONE", "ANSWER_PHONE_CALLS", "READ_CALL_LOG", "WRITE_CALL_LOG", "ADD_VOICEMAIL", "USE_SIP", "PROCESS_OUTGOING_CALLS"],
+        ["SEND_SMS", "RECEIVE_SMS", "READ_SMS", "RECEIVE_WAP_PUSH", "RECEIVE_MMS"], ["READ_EXTERNAL_STORAGE", "WRITE_EXTERNAL_STORAGE"],
+    ];
+
     private static readonly PerWorld<ZephraSettings?> loaded = new(Read);
 
     public ZephraConstants.eBuildEnvironments m_iBuildEnvironmentSelected;
@@ -23,6 +34,12 @@ public sealed class ZephraSettings
     public string[] m_strAndroidPublicKeysGoogle = [];
     public string[] m_strAndroidPublicKeysAmazon = [];
     public string[] m_kDangerousCountries = [];
+
+    /// <summary>What the game can't run without, by the system's names. Players are asked for it at the start.</summary>
+    public string[] m_kAndroidDangerousPermissions = [];
+
+    /// <summary>For which version of the system the game is made; 0 is <see cref="FirstAPILevel"/>.</summary>
+    public int m_iAndroidTargetSDKVersion;
 
     /// <summary>By which the player-id service knows the game; empty without it.</summary>
     public string m_strVEXOApplicationID = "";
@@ -45,6 +62,12 @@ public sealed class ZephraSettings
     /// <summary>With which the platform's store signs; empty where it needs none.</summary>
     public string GetStorePublicKey() =>
         (m_iAndroidMarketSelected == ZephraConstants.eAndroidMarkets.MARKET_AMAZON ? m_strAndroidPublicKeysAmazon : m_strAndroidPublicKeysGoogle).ElementAtOrDefault((int)m_iBuildEnvironmentSelected) ?? "";
+
+    public int GetTargetAPILevel() => FirstAPILevel + m_iAndroidTargetSDKVersion;
+
+    /// <summary>The permission and those that players allow with it; empty for one that stands alone.</summary>
+    public static IEnumerable<string> GetDangerousPermissionGroup(string permission) =>
+        (Array.Find(c_DangerousPermissionsByGroup, group => group.Any(name => permission == Permission + name)) ?? []).Select(static name => Permission + name);
 
     public string GetBundleID() => m_iBuildEnvironmentSelected < ZephraConstants.eBuildEnvironments.BUILD_STAGE_QC ? m_strBundleDEV : m_strBundleSTAGEPROD;
 

@@ -34,6 +34,8 @@ public sealed partial class ManagerGameFlow
         TellPlace(CurrentState, mPrevState);
         CustomizerManager.SharedInstance.ResetContentToOriginalValues();
         TutorialManager.Instance.ResetCurrentState();
+        // Whoever asked the server something now would ask with a session that ends at once, and be told that it has expired.
+        mLoginStatus = eLoginStatus.E_NOT_LOGGED;
         ManagerChat.getThis().Disconnect();
         ScreenManager.Instance.closeAll();
         PopupManager.Instance.closeAll();

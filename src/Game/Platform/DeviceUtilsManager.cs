@@ -12,6 +12,8 @@ public sealed class DeviceUtilsManager : Component
 
     public static string GetDeviceModel() => Environment.MachineName;
 
+    public int GetDeviceSDK() => World.Current.Device.SystemLevel;
+
     public bool CheckEmailAccountAvailable() => World.Current.Device.HasMail;
 
     public void OpenMarketForRating()

@@ -22,7 +22,7 @@ public sealed class GDPRManager : Component
     }
 
     private readonly List<GDPRListenerBase> listeners = [];
-    private bool isAnswered, m_bCountryWithAgeRestriction;
+    private bool isAnswered, m_bCountryWithAgeRestriction, m_bCountryHasChangeAgeRestriction;
     private double m_fNotifyConsentAt;
 
     public event Action? MayRecordChanged;
@@ -38,13 +38,32 @@ public sealed class GDPRManager : Component
     public int GetCachedUserTrackingConsentGiven() => Kept.GetInt(Tracking, -1);
     public int GetCachedUserMarketingConsentGiven() => Kept.GetInt(Marketing, GetCachedUserTrackingConsentGiven());
 
+    public string GetCachedUserCountryByIP() => Kept.GetText(Country, "Unknown");
+
+    /// <summary>-1 before the player has told it.</summary>
+    public int GetCachedUserAge() => Kept.GetInt(Age, -1);
+
+    /// <summary>From which age on the player's country lets him decide himself; -1 if it does not care.</summary>
+    public int GetAgeToCheck() => IsEnabled && m_bCountryWithAgeRestriction ? Kept.GetInt(MinimumAge, -1) : -1;
+
     /// <summary>The player is too young for his country, or has not told his age.</summary>
-    public bool IsAgeRestrictionEnabled() => IsEnabled && m_bCountryWithAgeRestriction && Kept.GetInt(MinimumAge, -1) is not -1 and var minimum && Kept.GetInt(Age, -1) < minimum;
+    public bool IsAgeRestrictionEnabled() => GetAgeToCheck() is not -1 and var minimum && GetCachedUserAge() < minimum;
+
+    /// <summary>He has not told his age, or he is too young since his country has changed its mind, which is asked once.</summary>
+    public bool IsAgePopupNeededToBeShown()
+    {
+        if (!IsAgeRestrictionEnabled() || GetCachedUserAge() != -1 && !m_bCountryHasChangeAgeRestriction) return false;
+        m_bCountryHasChangeAgeRestriction = false;
+        return true;
+    }
 
     /// <summary>The player has said yes. Without it nothing about him is written down or sent.</summary>
     public static bool MayRecord => Kept.GetInt(Tracking) == 1;
 
     public bool IsConsentTrackingRestrictionEnabled() => IsConsentRequired && !MayRecord;
+    public bool IsConsentMarketingRestrictionEnabled() => IsConsentRequired && GetCachedUserMarketingConsentGiven() != 1;
+    public bool IsConsentRestrictionEnabled() => IsConsentTrackingRestrictionEnabled() && IsConsentMarketingRestrictionEnabled();
+    public bool IsConsentPopupNeededToBeShown() => IsConsentRequired && GetCachedUserTrackingConsentGiven() == -1;
 
     /// <summary>The player's country wants him to be asked.</summary>
     public bool IsConsentRequired => IsEnabled && Kept.GetInt(ConsentRequired) != 0;
@@ -55,6 +74,8 @@ public sealed class GDPRManager : Component
     {
         if (!listeners.Contains(listener)) listeners.Add(listener);
     }
+
+    public void RemoveListener(GDPRListenerBase listener) => listeners.Remove(listener);
 
     public void SetGDPRFeatureEnabled(bool enabled) => Keep(Enabled, enabled ? 1 : 0);
     public void SetUserAge(int age) => Keep(Age, age);
@@ -110,12 +131,13 @@ public sealed class GDPRManager : Component
         if (JsonReading.Parse(body) is JsonObject info)
         {
             m_bCountryWithAgeRestriction = info.Has("childAt");
+            m_bCountryHasChangeAgeRestriction |= m_bCountryWithAgeRestriction && Kept.GetInt(MinimumAge, -1) is not -1 and var before && info.Int("childAt") > before;
             if (m_bCountryWithAgeRestriction) Kept.SetInt(MinimumAge, info.Int("childAt"));
             Kept.SetInt(ConsentRequired, info.Flag("consentRequired") ? 1 : 0);
             Kept.SetText(Country, info.Text("inCountry", "--"));
             Kept.Save();
         }
-        Tell(listener => listener.onGDPRInfoReceivedFromServer(Kept.GetText(Country, "Unknown"), Kept.GetInt(MinimumAge, -1), Kept.GetInt(ConsentRequired) != 0));
+        Tell(listener => listener.onGDPRInfoReceivedFromServer(GetCachedUserCountryByIP(), Kept.GetInt(MinimumAge, -1), Kept.GetInt(ConsentRequired) != 0));
         return false;
     }
 

@@ -75,7 +75,7 @@ public sealed class LocalStore : IPlatformStore
     }
 
     private static void Tell(string name, JsonObject details) =>
-        StoreManager.SharedInstance.onNativeEventStore(new JsonObject { ["EVENT_TYPE"] = "EventTypeStore", ["EVENT_NAME"] = name, ["EVENT_PARAMS"] = details.DeepClone() }.ToJsonString());
+        NativeEventsManager.onNativeEvent(new JsonObject { ["EVENT_TYPE"] = "EventTypeStore", ["EVENT_NAME"] = name, ["EVENT_PARAMS"] = details.DeepClone() }.ToJsonString());
 }
 
 /// <summary>The one question of a store: shall this be paid?</summary>

@@ -172,3 +172,8 @@ public sealed class StoreManager : Component
 
     private static float Rounded(double price) => (float)Math.Round(price, 2);
 }
+
+internal static class StoreEvents
+{
+    [NativeEvent("EventTypeStore")] private static void Hear(string text) => StoreManager.SharedInstance.onNativeEventStore(text);
+}

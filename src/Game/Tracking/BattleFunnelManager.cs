@@ -104,5 +104,8 @@ public sealed class BattleFunnelManager
         }
     }
 
+    /// <summary>Vouches for what a team has done to the beast of a guild.</summary>
+    public string getBattleChecksum(long damage, string raidId) => Convert.ToHexStringLower(Digest($"{raidId}|{damage}|{BattleTicket}"));
+
     private static byte[] Digest(string text) => SHA256.HashData(Encoding.UTF8.GetBytes(text))[..16];
 }

@@ -16,7 +16,7 @@ internal static class Battles
 
     private const int MostPickups = 2;
 
-    private static readonly string[] Reported = ["duration", "time", "durationChecksum", "battleChecksum", "battleStats"];
+    private static readonly string[] Reported = ["duration", "time", "durationChecksum", "battleChecksum", "raidChecksum", "battleStats"];
 
     public static void Begin(ServerPlayer player, JsonObject arguments, Fight? dungeon, string difficultyLevel)
     {
@@ -45,8 +45,7 @@ internal static class Battles
         running.Remove("level");
         var success = counts && arguments.Flag("success");
         var place = player.Counting.Place(difficultyLevel);
-        var report = player.State("lastBattle");
-        foreach (var key in Reported) report[key] = arguments[key]?.DeepClone();
+        Report(player, arguments);
         if (counts) player.Counting.Killed(arguments.Items("killed"), place);
         if (counts && arguments.Items("rewards") is { } rewards)
         {
@@ -57,6 +56,13 @@ internal static class Battles
         if (success && dungeon is not null) Won(player, dungeon.Sku, won);
         Count(player, place, success, arguments.Items("creatures")?.Count ?? 0);
         return success;
+    }
+
+    /// <summary>Keeps what the game says of its last battle.</summary>
+    public static void Report(ServerPlayer player, JsonObject arguments)
+    {
+        var report = player.State("lastBattle");
+        foreach (var key in Reported) report[key] = arguments[key]?.DeepClone();
     }
 
     /// <summary>Each battle has one thing to pick up, and it is always the same.</summary>

@@ -35,6 +35,7 @@ internal static class GuildRaids
     {
         if (Find(player, arguments) is not { } raid || !raid.Hit(arguments.Long("damageDealt"))) return GuildQuests.Refuse(410);
         raid.Remember(arguments.Int("bossWave", -1), arguments.Items("bossCooldowns"));
+        Battles.Report(player, arguments);
         return new() { ["totalDamageDealt"] = raid.Damage };
     }
 

@@ -1,4 +1,5 @@
-using static Stonewake.Game.Ar.PermissionsManager;
+using Stonewake.Game.Tests.Platform;
+using static Stonewake.Game.Platform.PermissionsManager;
 
 namespace Stonewake.Game.Tests.Ar;
 
@@ -34,7 +35,7 @@ public sealed class ArTests
     public void The_button_leads_on_asks_or_explains(EPermissionStatus status, int before, string heard)
     {
         game.World.Preferences.SetInt("LastSessionCameraPermissionGranted", before);
-        PermissionsManager.SharedInstance.Status = _ => status;
+        _ = new AskingSystem { [ANDROID_CAMERA_PERMISSION] = status };
         var screen = Listen();
         ARGameManager.SharedInstance.onPressedButtonAR();
         Assert.Equal([heard], screen.Heard);
@@ -43,16 +44,16 @@ public sealed class ArTests
     [Fact]
     public void Only_an_answer_that_was_asked_for_opens_the_view()
     {
-        PermissionsManager.SharedInstance.Status = static _ => EPermissionStatus.E_PERMISSION_DENIED;
+        var system = new AskingSystem { [ANDROID_CAMERA_PERMISSION] = EPermissionStatus.E_PERMISSION_DENIED };
         var screen = Listen();
         ARGameManager.SharedInstance.onPressedButtonAR();
-        PermissionsManager.SharedInstance.Answer(ANDROID_CAMERA_PERMISSION, EPermissionStatus.E_PERMISSION_GRANTED);
+        system.Answer(ANDROID_CAMERA_PERMISSION, EPermissionStatus.E_PERMISSION_GRANTED);
         Assert.Equal(["ask"], screen.Heard);
         ARGameManager.SharedInstance.RequestNativeCameraPermission();
-        PermissionsManager.SharedInstance.Answer("android.permission.CONTACTS", EPermissionStatus.E_PERMISSION_GRANTED);
-        PermissionsManager.SharedInstance.Answer(ANDROID_CAMERA_PERMISSION, EPermissionStatus.E_PERMISSION_DENIED);
+        system.Answer("android.permission.CONTACTS", EPermissionStatus.E_PERMISSION_GRANTED);
+        system.Answer(ANDROID_CAMERA_PERMISSION, EPermissionStatus.E_PERMISSION_DENIED);
         Assert.Equal(["ask"], screen.Heard);
-        PermissionsManager.SharedInstance.Answer(ANDROID_CAMERA_PERMISSION, EPermissionStatus.E_PERMISSION_GRANTED);
+        system.Answer(ANDROID_CAMERA_PERMISSION, EPermissionStatus.E_PERMISSION_GRANTED);
         Assert.Equal(["ask", "go"], screen.Heard);
     }
 

@@ -195,7 +195,9 @@ public sealed class SessionTests : IDisposable
         consents.SetUserMarketingConsentGiven(false);
         game.RunUntil(() => consents.NotifyConsentState == GDPRManager.ENotifyConsentState.InSync);
         Assert.Equal(["1 0", "1 0"], told);
-        Assert.True(consents.IsAgeRestrictionEnabled());
+        Assert.Equal((true, true), (consents.IsAgeRestrictionEnabled(), consents.IsAgePopupNeededToBeShown()));
+        consents.SetUserAge(14);
+        Assert.Equal((true, false), (consents.IsAgeRestrictionEnabled(), consents.IsAgePopupNeededToBeShown()));
         consents.SetUserAge(16);
         Assert.False(consents.IsAgeRestrictionEnabled());
     }

@@ -36,6 +36,23 @@ public sealed class ResultTests
         static float Learned(string id) => CreatureManager.Instance.get(id)!.XP;
     }
 
+    /// <summary>The second level begins above 12. Of the 19 that a victory brings, 12 come with the prizes.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_new_level_is_celebrated_whichever_part_of_the_experience_brings_it(int before)
+    {
+        AvatarManager.Instance.loadAvatar(null, 1, before);
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
+        string[] team = [CreatureManager.Instance.addCreature("creature_0002"), CreatureManager.Instance.addCreature("creature_0106")];
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        Open("VictoryNavNew", ":victory", team);
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_VICTORY;
+        game.Host.RunSeconds(4);
+        Assert.True(PopupManager.Instance.exists("AvatarLevelUp"));
+    }
+
     /// <summary>Three or more are one picture, and its list sells them one by one.</summary>
     [Fact]
     public void Runes_of_a_battle_can_be_sold_before_going_on()

@@ -20,6 +20,7 @@ public static class RaidActions
             {
                 ["raidId"] = battle.RaidId, ["damageDealt"] = damageDealt, ["bossWave"] = battle.CurrentSceneConfig?.Wave ?? 0,
                 ["bossCooldowns"] = battle.GetBossCreature() is var boss && boss != null ? Turns(boss) : null,
+                ["raidChecksum"] = BattleFunnelManager.Instance.getBattleChecksum(damageDealt, battle.RaidId), ["battleStats"] = BattleFunnelManager.Instance.getBattleStats(),
             }, answered);
 
         /// <summary>Whoever gets away keeps the life that he has.</summary>

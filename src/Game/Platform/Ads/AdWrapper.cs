@@ -126,3 +126,10 @@ public sealed class AdColonyManager() : AdWrapper(EMarketingLib.E_MARKETING_LIB_
 
     private EMarketingAdType TypeOf(string zone) => Find(zone, E_AD_TYPE_REWARDED_VIDEO) is null ? E_AD_TYPE_REGULAR_VIDEO : E_AD_TYPE_REWARDED_VIDEO;
 }
+
+internal static class AdEvents
+{
+    [NativeEvent("EventTypeChartBoost")] private static void ChartBoost(string text) => ChartBoostManager.SharedInstance.OnNativeEvent(text);
+    [NativeEvent("EventTypeAdColony")] private static void AdColony(string text) => AdColonyManager.SharedInstance.OnNativeEvent(text);
+    [NativeEvent("EventTypeFlurry")] private static void Flurry(string text) => FlurryManager.SharedInstance.OnNativeEvent(text);
+}

@@ -119,6 +119,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         __setLevelInfo();
         mRewards.getXPReward(out var xpPerCreature, out var xpPerAvatar, mCreatureIds.Length + 1);
         mCreaturesBattleStats.setUp(this, avatarXPBefore, xpPerAvatar, xpPerCreature, mCreatureIds);
+        // The prizes alone may have brought a level.
+        if (AvatarManager.Instance.Level > mAvatarLastLevel) avatarLevelUp();
         ShowLoot();
     }
 
@@ -175,9 +177,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
             if (mAvatarLastLevel >= AvatarManager.Instance.Level) mAvatarLevelUp = false;
             else
             {
-                mAvatarLastLevel++;
                 var origin = IsVictory ? PopupAvatarLevelUp.eComesFrom.E_VICTORY : PopupAvatarLevelUp.eComesFrom.E_DEFEAT;
-                flow.changeState(E_AVATAR_LEVEL_UP, null, string.Create(CultureInfo.InvariantCulture, $"{origin},{mAvatarLastLevel}"));
+                if (flow.changeState(E_AVATAR_LEVEL_UP, null, string.Create(CultureInfo.InvariantCulture, $"{origin},{mAvatarLastLevel + 1}"))) mAvatarLastLevel++;
             }
             return;
         }

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Presentation.Canvases;
 /// <summary>A portrait of the player's avatar as it is dressed now. The model is there only until the picture is taken.</summary>
 public sealed class AvatarPicture : Component
 {
-    private const float FieldOfView = 20, Margin = 1.08f, Sitting = 0.3f;
+    private const float FieldOfView = 20, Margin = 1.08f, Sitting = 0.3f, Smoothing = 2;
 
     /// <summary>Where nobody else looks.</summary>
     private static readonly Vector3 Studio = new(0, -1000, 0);
@@ -31,7 +31,8 @@ public sealed class AvatarPicture : Component
         var camera = new SceneObject("Avatar Camera").Add<ViewCamera>();
         model.Node.Position = Studio;
         model.Node.LocalAngles = new Vector3(0, 160, 0);
-        var size = RectNode.Rect.Size * World.Current.Window.Size.X / UIManager.REFERENCE_RESOLUTION.X;
+        // Larger than it is shown, which smooths its edges.
+        var size = Smoothing * RectNode.Rect.Size * World.Current.Window.Size.X / UIManager.REFERENCE_RESOLUTION.X;
         picture = new PictureTarget(Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
         (camera.Clear, camera.Background, camera.Target, camera.OnlyBelow) = (ClearMode.Colour, Colour.Clear, picture, model);
         (camera.FieldOfView, camera.Far) = (FieldOfView, 100);

@@ -1,0 +1,69 @@
+namespace Stonewake.Game.Platform;
+
+/// <summary>What the system asks of the player before it lets the game do something. This one asks for nothing.</summary>
+public interface ISystemPermissions
+{
+    PermissionsManager.EPermissionStatus GetStatus(string permission) => PermissionsManager.EPermissionStatus.E_PERMISSION_NOT_NEEDED;
+
+    /// <summary>The answer comes later, as an event.</summary>
+    void Request(string permission) { }
+    void OpenSettings() { }
+}
+
+/// <summary>Speaks with the system about what the game may do.</summary>
+public sealed class PermissionsManager : Component
+{
+    public enum EPermissionStatus { E_PERMISSION_GRANTED, E_PERMISSION_NOT_DETERMINED, E_PERMISSION_DENIED, E_PERMISSION_RESTRICTED, E_PERMISSION_DENIED_DONT_ASK_AGAIN, E_PERMISSION_NOT_NEEDED }
+
+    public class PermissionsListenerBase
+    {
+        public virtual void onAndroidPermissionResult(string permission, EPermissionStatus status) { }
+    }
+
+    private sealed class FreeSystem : ISystemPermissions;
+
+    public const string ANDROID_CAMERA_PERMISSION = "android.permission.CAMERA";
+
+    private readonly List<PermissionsListenerBase> m_pPermissionsListeners = [];
+
+    public static PermissionsManager SharedInstance => GameContext.SharedInstance.AddMainComponent<PermissionsManager>();
+
+    public ISystemPermissions System { get; set; } = new FreeSystem();
+
+    /// <summary>The player is in the system's settings and has not come back yet.</summary>
+    public bool GetSettingsOpened { get; private set; }
+
+    public EPermissionStatus GetAndroidPermissionStatus(string permission) => System.GetStatus(permission);
+    public void RequestAndroidPermission(string permission) => System.Request(permission);
+
+    public void OpenPermissionSettings()
+    {
+        System.OpenSettings();
+        GetSettingsOpened = true;
+    }
+
+    public void AddPermissionsListener(PermissionsListenerBase listener)
+    {
+        if (!m_pPermissionsListeners.Contains(listener)) m_pPermissionsListeners.Add(listener);
+    }
+
+    public void RemovePermissionsListener(PermissionsListenerBase listener) => m_pPermissionsListeners.Remove(listener);
+
+    public void onNativeEventPermission(string strJSONEvent)
+    {
+        var told = JsonReading.Parse(strJSONEvent);
+        if (told.Text("EVENT_NAME") != "PermissionStatus" || told.Members("EVENT_PARAMS") is not { } answer || !answer.Has("androidPermission")) return;
+        foreach (var listener in m_pPermissionsListeners.ToArray()) listener.onAndroidPermissionResult(answer.Text("androidPermission"), (EPermissionStatus)answer.Int("status"));
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused) GetSettingsOpened = false;
+    }
+}
+
+internal static class PermissionEvents
+{
+    [NativeEvent("EventTypePermissions")]
+    private static void Hear(string text) => PermissionsManager.SharedInstance.onNativeEventPermission(text);
+}
