@@ -76,16 +76,17 @@ public sealed partial class ScreenCityBuilding : IScreen
         if (Owner.FindBelow("BattlePassButton").Exists(out var sash)) sash.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
         if (Owner.FindBelow("ChatPanel").Exists(out var panel)) ManagerChat.getThis().AddChatConfiguration(panel);
         ShowAvatar();
-        refreshTriggeredOffers();
+        refreshTriggeredOffers(ComesFromLogin);
     }
 
     /// <summary>Asks what is on offer, and shows a button for each kind of it.</summary>
-    public void refreshTriggeredOffers() => ManagerGameFlow.getThis().addActionSpecialoffersGet(static () =>
+    /// <param name="greets">One of them may open by itself.</param>
+    public void refreshTriggeredOffers(bool greets = false) => ManagerGameFlow.getThis().addActionSpecialoffersGet(static () =>
     {
         if (!Open.Exists(out var town)) return;
         town.Owner.GetAllBelow<TriggeredOfferIcon>().ForEach(static icon => icon.refresh());
         town.knowsOffers = true;
-    }, ComesFromLogin);
+    }, greets);
 
     public override void translate()
     {
@@ -193,7 +194,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         base.OnDestroyed();
     }
 
-    private static ScreenCityBuilding? Open => ScreenManager.Instance.get(NAME).Exists(out var open) ? open.Get<ScreenCityBuilding>() : null;
+    internal static ScreenCityBuilding? Open => ScreenManager.Instance.get(NAME).Exists(out var open) ? open.Get<ScreenCityBuilding>() : null;
 
     /// <summary>For as much as a trunk can hold.</summary>
     private static bool HasRoomForRunes()

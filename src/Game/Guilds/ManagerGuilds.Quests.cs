@@ -57,8 +57,9 @@ public sealed partial class ManagerGuilds
         }, callbackForKO);
 
     /// <summary>Takes what a step pays.</summary>
-    public void questMissionGrant(GuildQuestInstance instance, int objective, int step, Action callbackForOK, Action<eError> callbackForKO) =>
-        Collect(E_QUEST_MISSION_GRANT, E_GUILD_QUEST_MISSION_GRANT, "quest/mission/grant", new() { ["questId"] = instance.Id, ["missionId"] = $"{objective}_{step}" },
+    /// <param name="missionId">The number of the goal and of its step: "2_0".</param>
+    public void questMissionGrant(GuildQuestInstance instance, string missionId, Action callbackForOK, Action<eError> callbackForKO) =>
+        Collect(E_QUEST_MISSION_GRANT, E_GUILD_QUEST_MISSION_GRANT, "quest/mission/grant", new() { ["questId"] = instance.Id, ["missionId"] = missionId },
             Recorded(TrackingStatesManager.Quest_Action.Complete, instance.Quest, callbackForOK), callbackForKO);
 
     /// <summary>Takes what the player's place pays.</summary>
@@ -77,6 +78,7 @@ public sealed partial class ManagerGuilds
         {
             mShopQuestTimesCompleted = reply.Members("finished") ?? [];
             QuestInstances = [.. (reply.Items("quests") ?? []).Where(quest => getShopQuest(quest.Int("questDefinitionId")) is not null).Select(quest => new GuildQuestInstance(quest!, getShopQuest(quest.Int("questDefinitionId"))!))];
+            MissionsManager.Instance.setQuests(QuestInstances);
         }
         done(error);
         if (error is null) handleQuestChangeState();

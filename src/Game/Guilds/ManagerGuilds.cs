@@ -123,6 +123,7 @@ public sealed partial class ManagerGuilds : Component
         FeedbackTexts.Clear();
         GuildRequests.Clear();
         QuestInstances.Clear();
+        MissionsManager.Instance.setQuests([]);
     }
 
     private void __dropGuild()

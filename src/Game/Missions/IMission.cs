@@ -1,3 +1,5 @@
+using System.Globalization;
+using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Missions;
 
 namespace Stonewake.Game.Missions;
@@ -34,6 +36,9 @@ public sealed class IMission
     /// <summary>Of an event or a quest: its code, the tab, and the id of the goal.</summary>
     public string[] Parts => Sku.Split('#');
 
+    /// <summary>The goal of a guild quest and the step of it.</summary>
+    public (int Objective, int Step) QuestStep => Parts[2].Split('_') is [var objective, var step] ? (int.Parse(objective, CultureInfo.InvariantCulture), int.Parse(step, CultureInfo.InvariantCulture)) : default;
+
     /// <summary>Missions of a group are shown one after the other.</summary>
     public string Group { get; set; }
     public MissionGoal Goal { get; }
@@ -43,9 +48,6 @@ public sealed class IMission
     public string Shortcut { get; private init; } = "";
     public bool IsTutorial { get; private init; }
     public int Order { get; private init; }
-
-    /// <summary>What it weighs in its guild quest.</summary>
-    public int Weight { get; init; } = 1;
 
     /// <summary>To look at: where chance decides, one stands for all that there may be.</summary>
     public TRewardPack Rewards
@@ -87,6 +89,20 @@ public sealed class IMission
             Order = row.Order,
             Shortcut = row.Shortcut,
             IsTutorial = row is Achievement { Tutorial: true } or DailyMission { Tutorial: true },
+        };
+    }
+
+    /// <summary>A step of what a guild quest asks for.</summary>
+    /// <param name="questId">Of the quest that the guild has chosen, or only looks at.</param>
+    public static IMission? Of(string questId, GuildQuest quest, int objective, int step)
+    {
+        var (asked, reached) = (quest.Objectives[objective], quest.Objectives[objective].Steps[step]);
+        var goal = asked.Goal with { Amount = reached.Amount };
+        if (MissionCount.Of(goal, DefinitionsManager.SharedInstance) is not { } count) return null;
+        return new(eMissionType.E_QUEST, string.Create(CultureInfo.InvariantCulture, $"{questId}#0#{objective}_{step}"), goal, count, null, option => RewardsParser.getRewards(reached.Rewards, option))
+        {
+            Group = string.Create(CultureInfo.InvariantCulture, $"{questId}#0#{objective}"),
+            Order = step,
         };
     }
 

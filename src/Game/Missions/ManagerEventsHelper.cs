@@ -1,3 +1,4 @@
+using Stonewake.Game.Guilds.Quests;
 using static Stonewake.Game.Economy.InboxTray.Letter.eSource;
 using static Stonewake.Game.Missions.IMission.eMissionType;
 using static Stonewake.Game.Tracking.TrackingStatesManager.eWhere;
@@ -7,7 +8,7 @@ namespace Stonewake.Game.Missions;
 /// <summary>Pays missions.</summary>
 public static class ManagerEventsHelper
 {
-    /// <param name="callbackWhenCollected">Runs at once: nobody waits for the server.</param>
+    /// <param name="callbackWhenCollected">Runs at once: nobody waits for the server, unless a guild has to agree.</param>
     public static void collect(IMission mission, Action callbackWhenCollected)
     {
         var flow = ManagerGameFlow.getThis();
@@ -23,6 +24,9 @@ public static class ManagerEventsHelper
                 break;
             case E_EVENT:
                 flow.addActionEventMissionGrant(mission.Parts[0], mission.Parts[2], () => Collected("event/mission/grant", evs, Live_Event));
+                break;
+            case E_QUEST when !ManagerGuilds.getThis().IsBlocked && ManagerGuilds.getThis().getQuestInstance(mission.Parts[0]) is { } quest:
+                ManagerGuilds.getThis().questMissionGrant(quest, mission.Parts[2], callbackWhenCollected, static _ => QuestFailure.Tell(QuestFailure.General));
                 break;
         }
 

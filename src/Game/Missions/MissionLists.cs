@@ -11,6 +11,10 @@ public static class MissionLists
 
         /// <summary>All steps of the chain to which a mission belongs.</summary>
         public static UIScrollListFilterClass idMissions(string missionSku) => new(new UIScrollListFilterTypeMissions(missionSku));
+
+        /// <summary>What a guild quest asks for.</summary>
+        /// <param name="isRunning">It has begun, or is over.</param>
+        public static UIScrollListFilterClass idQuestMissions(string questId, bool isRunning) => new(new UIScrollListFilterTypeMissionsQuests(questId, isRunning));
     }
 }
 
@@ -18,6 +22,9 @@ public static class MissionLists
 public abstract class MissionFilter(string templates) : IUIScrollListFilterType
 {
     protected abstract IEnumerable<IMission> Of(MissionStatus.eStatus status);
+
+    /// <summary>The end of the name of a template.</summary>
+    protected virtual string FaceOf(MissionStatus.eStatus status) => status switch { E_IN_PROGRESS => "InProgress", E_CAN_BE_GRANTED => "Completed", _ => "Collected" };
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
@@ -55,7 +62,7 @@ public abstract class MissionFilter(string templates) : IUIScrollListFilterType
 
     private SceneObject Make(ScrollBox box, IMission mission)
     {
-        var item = box.Content.Make<ScreenMissionsItem>(templates + MissionsManager.Instance.getStatus(mission.Sku) switch { E_IN_PROGRESS => "InProgress", E_CAN_BE_GRANTED => "Completed", _ => "Collected" });
+        var item = box.Content.Make<ScreenMissionsItem>(templates + FaceOf(MissionsManager.Instance.getStatus(mission.Sku)));
         item.configure(mission);
         return item.Owner;
     }
@@ -69,6 +76,12 @@ public sealed class UIScrollListFilterTypeAchievementsMissions(bool isMissions, 
 {
     protected override IEnumerable<IMission> Of(MissionStatus.eStatus status) =>
         isMissions ? MissionsManager.Instance.getMissions(status, region, false) : MissionsManager.Instance.getAchievements(status, region, false, false);
+}
+
+public sealed class UIScrollListFilterTypeMissionsQuests(string questId, bool isRunning) : MissionFilter("UI/Popups/PopupGuildQuestDetail Items/Item")
+{
+    protected override IEnumerable<IMission> Of(MissionStatus.eStatus status) => MissionsManager.Instance.getQuests(status, questId);
+    protected override string FaceOf(MissionStatus.eStatus status) => isRunning ? base.FaceOf(status) : "NotStarted";
 }
 
 public sealed class UIScrollListFilterTypeMissions(string missionSku) : IUIScrollListFilterType

@@ -91,7 +91,7 @@ internal static partial class MissionTexts
 
     private static string Times(int total) => total == 1 ? "TIME" : "TIMES";
     private static bool IsAny(string word) => word is "" or "*";
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Text(int number) => UIUtils.formatWhole(number);
     private static string Good(string name, int amount) => TSingleReward.createReward(name, amount) is { } good ? Texts.get(good.TID) : "";
     private static string Element(string word) => IsAny(word) ? "" : CreatureData.getElementName(word);
     private static string Role(string word) => IsAny(word) ? "" : CreatureData.getClassName(word);

@@ -107,6 +107,9 @@ public sealed partial class MissionsManager
         if (bubbles.Has("currentTask")) mBubblesCurrentTaskSku = bubbles.Text("currentTask");
         if (mBubblesCurrentTaskSku.Length == 0) mBubblesCurrentChapterSku = "";
         checkMissions(false);
+        // He has not begun yet.
+        if (getBubbleChapter(mBubblesCurrentChapterSku) is { Prev: "" } && getBubbleTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku) is { Prev: "" } && getBubbleMissionsByTaskSku(mBubblesCurrentTaskSku).All(mission => getCurrent(mission.Sku) < 1))
+            TrackCurrentTask(TrackingStatesManager.eBubbleAction.Start);
 
         static IEnumerable<string> Skus(JsonObject? chapters) => (chapters ?? []).SelectMany(static chapter => chapter.Value as JsonArray ?? []).Select(static sku => sku.AsText());
     }
@@ -187,9 +190,11 @@ public sealed partial class MissionsManager
             mBubblesCurrentChapterSku = chapter.Next;
             if (getBubbleTasksByChapterSku(chapter.Next) is [var first, ..]) mBubblesCurrentTaskSku = first.Sku;
         }
-        TrackingStatesManager.Instance.TrackBubbleTask(TrackingStatesManager.eBubbleAction.End, chapter.Sku, task.Sku, "", "");
-        if (mBubblesCurrentChapterSku.Length > 0) TrackingStatesManager.Instance.TrackBubbleTask(TrackingStatesManager.eBubbleAction.Start, mBubblesCurrentChapterSku, mBubblesCurrentTaskSku, "", "");
+        if (mBubblesCurrentChapterSku.Length > 0) TrackCurrentTask(TrackingStatesManager.eBubbleAction.Start);
     }
+
+    private void TrackCurrentTask(TrackingStatesManager.eBubbleAction action) =>
+        TrackingStatesManager.Instance.TrackBubbleTask(action, mBubblesCurrentChapterSku, mBubblesCurrentTaskSku, CurrentMissionOf(mBubblesCurrentTaskSku)?.Sku ?? "", "");
 
     private static List<DefinitionNode> Rows(string category) => DefinitionsManager.SharedInstance.GetDefinitionsList(category);
     private static IEnumerable<DefinitionNode> Claimable(string category) => Rows(category).Where(static row => row.Has("chapterSku") && row.Has("points") && row.Has("rewards"));

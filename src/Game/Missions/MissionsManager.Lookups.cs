@@ -21,6 +21,8 @@ public sealed partial class MissionsManager
         if (status != E_IN_PROGRESS && status <= known.Completed) return;
         known.Completed = status;
         if (status != E_IN_PROGRESS) known.Current = getTotal(sku);
+        if (status == E_CAN_BE_GRANTED && getBubbleMissionsByTaskSku(mBubblesCurrentTaskSku).Any(mission => mission.Sku == sku) && getBubbleTaskStatus(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku) == eBubbleStatus.E_COMPLETED)
+            TrackCurrentTask(TrackingStatesManager.eBubbleAction.End);
     }
 
     public int getTotal(string sku) => getMissionBySku(sku)?.TotalAsInt ?? 1;
@@ -63,7 +65,7 @@ public sealed partial class MissionsManager
         ? [.. Lists.First(list => list.All.Contains(mission)).All.Where(other => other != mission)]
         : [.. DailyMissions.Missions.Values.Where(group => !group.Contains(mission)).Select(static group => group[^1]).Where(static other => other is { RegionSku: "", IsActive: true, FitsAvatarLevel: true })];
 
-    private IEnumerable<TMissionHandler> Lists => [Achievements, DailyMissions, .. mLiveEventsMissions.Values];
+    private IEnumerable<TMissionHandler> Lists => [Achievements, DailyMissions, .. mLiveEventsMissions.Values, .. mQuestMissions.Values];
     private IEnumerable<List<IMission>> Groups => Lists.SelectMany(static list => list.Missions.Values);
 
     /// <summary>Which of a group stands for it: the first one in that state, or the last one when all are collected.</summary>

@@ -87,7 +87,7 @@ public sealed class ScreenBubbleTask : IScreen
 
     [Tap("ButtonInfo")] private void __actionInfo() => ManagerGameFlow.getThis().changeState(E_BUBBLE_INFO);
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Text(int number) => UIUtils.formatWhole(number);
 }
 
 /// <summary>A prize above its place on the bar.</summary>
@@ -106,7 +106,7 @@ public sealed class BubbleTaskRewardItem : Component
         if (gauge.Rewards.getRewardAt(0) is { } reward)
         {
             reward.loadIconInGO(image);
-            UIUtils.setText(amount, reward.Amount.ToString(CultureInfo.InvariantCulture));
+            UIUtils.setText(amount, UIUtils.formatWhole(reward.Amount));
         }
         var status = MissionsManager.Instance.getBubbleGaugeStatus(gauge.ChapterSku, gauge.Sku);
         claim.SetActive(status != eBubbleStatus.E_CLAIMED);

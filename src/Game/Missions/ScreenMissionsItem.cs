@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Missions.IMission.eMissionType;
@@ -43,7 +42,7 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
     public override void translate()
     {
         UIUtils.setText(mName, Mission.Text);
-        UIUtils.setText(amount, string.Create(CultureInfo.InvariantCulture, $"{MissionsManager.Instance.getCurrent(Mission.Sku)}/{Mission.TotalAsInt}"));
+        UIUtils.setText(amount, $"{UIUtils.formatWhole(MissionsManager.Instance.getCurrent(Mission.Sku))}/{UIUtils.formatWhole(Mission.TotalAsInt)}");
         if (mProgressBarForeground.Exists()) mProgressBarForeground.FillAmount = Mission.Progress;
     }
 
@@ -58,7 +57,8 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
     private void __collect()
     {
         if (mPressed) return;
-        mPressed = true;
+        // A guild may refuse.
+        mPressed = Mission.MissionType != E_QUEST;
         var level = AvatarManager.Instance.Level;
         ManagerEventsHelper.collect(Mission, () =>
         {

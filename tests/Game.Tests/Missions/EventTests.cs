@@ -125,8 +125,13 @@ public sealed class EventPriceTests
         while (GatchaManager.Instance.countObtainedStone("gatcha_stone_small", false) > 0) Open(eOpenType.E_NONE);
         var clinks = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
         ManagerGameFlow.getThis().spend("", () => Open(eOpenType.E_PAID), null, [new(currency, price)]);
+        // The game does not notice that its server was away.
+        var port = choir.Server.Port;
+        choir.StopServer();
+        choir.StartServer(port);
+        ManagerGameFlow.getThis().spend("", () => Open(eOpenType.E_PAID), null, [new(currency, price)]);
         choir.Restart();
-        Assert.Equal(clinks - 600, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
+        Assert.Equal(clinks - 1200, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
 
         void Open(eOpenType type)
         {

@@ -198,81 +198,21 @@ public sealed class InfoQuestTab : Component
 public sealed class MissionsQuestTab : Component
 {
     private UIScrollList? mScrollList;
+    private (string Id, bool IsRunning) mShown;
 
     public void configure(GuildQuest quest, GuildQuestInstance? instance)
     {
-        var steps = quest.Objectives.Select((_, objective) => QuestStepView.Of(quest, instance, objective)).OrderBy(static step => step.State).ToArray();
-        mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, new UIScrollListFilterClass(new UIScrollListFilterTypeQuestSteps(steps)));
-    }
-}
-
-/// <summary>A step of a goal: the first that can be collected, else the one to do, else the last one.</summary>
-internal sealed record QuestStepView(GuildQuest Quest, GuildQuestInstance? Instance, int Objective, int Step, QuestStepView.eState State)
-{
-    public enum eState { Completed, InProgress, Collected }
-
-    public QuestObjective Goal => Quest.Objectives[Objective];
-    public int Total => Goal.Steps[Step].Amount;
-    public long Count => Instance is null ? 0 : Math.Min(Total, Instance.CountOf(Objective));
-
-    public static QuestStepView Of(GuildQuest quest, GuildQuestInstance? instance, int objective)
-    {
-        var steps = Enumerable.Range(0, quest.Objectives[objective].Steps.Count);
-        if (instance is null) return new(quest, instance, objective, steps.Last(), eState.InProgress);
-        foreach (var step in steps.Where(step => instance.CanBeGranted(objective, step))) return new(quest, instance, objective, step, eState.Completed);
-        foreach (var step in steps.Where(step => !instance.IsGranted(objective, step))) return new(quest, instance, objective, step, eState.InProgress);
-        return new(quest, instance, objective, steps.Last(), eState.Collected);
-    }
-}
-
-internal sealed class UIScrollListFilterTypeQuestSteps(IReadOnlyList<QuestStepView> steps) : IUIScrollListFilterType
-{
-    protected override IEnumerable<Wait?> Fill(ScrollBox box)
-    {
-        foreach (var step in steps)
+        var id = instance?.Id ?? quest.Code.ToString(CultureInfo.InvariantCulture);
+        var shown = (id, instance is not null and not { State: PENDING });
+        if (instance is null) MissionsManager.Instance.addQuestGoals(id, quest, null);
+        if (shown == mShown && mScrollList?.Box.Exists(out var box) == true)
         {
-            var row = box.Content.Make<QuestStepRow>("UI/Popups/PopupGuildQuestDetail Items/Item" + step.State);
-            row.configure(step);
-            box.add(row.Owner);
-            yield return null;
+            mScrollList.Filter?.Content.reorder(box);
+            return;
         }
-    }
-}
-
-public sealed class QuestStepRow : IScrollBoxItem
-{
-    [Part("MissionName")] private TextView mName = null!;
-    [Part("Amount")] private TextView amount = null!;
-    [Part("Loot")] private SceneObject loot = null!;
-    [Part("TooltipAnchor")] private SceneObject anchor = null!;
-    [Part("ProgressBarForeground")] private ImageView? bar = null;
-    [Part("ButtonCollect")] private PushButton? collect = null;
-
-    private QuestStepView mStep = null!;
-
-    internal void configure(QuestStepView step)
-    {
-        mStep = step;
-        RewardsParser.getRewards(step.Goal.Steps[step.Step].Rewards, new RewardsParser.Option_Expanded()).addLoot(loot, anchor, RewardsParser.eUIType.E_INLINE);
-        if (bar.Exists()) bar.FillAmount = (float)step.Count / step.Total;
-        translate();
-    }
-
-    public override void translate()
-    {
-        UIUtils.setText(mName, MissionTexts.Of(mStep.Goal.Goal, mStep.Total));
-        UIUtils.setText(amount, string.Create(CultureInfo.InvariantCulture, $"{mStep.Count:N0}/{mStep.Total:N0}"));
-    }
-
-    protected override void OnCreated()
-    {
-        if (collect.Exists()) collect.Clicked += Collect;
-    }
-
-    private void Collect()
-    {
-        if (!ManagerGuilds.getThis().IsBlocked) ManagerGuilds.getThis().questMissionGrant(mStep.Instance!, mStep.Objective, mStep.Step, static () => { }, static _ => QuestFailure.Tell(QuestFailure.General));
+        mShown = shown;
+        mScrollList?.clean();
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, UIScrollListFilterClass.idQuestMissions(id, mShown.IsRunning));
     }
 }
 

@@ -174,7 +174,7 @@ public sealed class SingleAchievement : Component
         UIUtils.setText(mGOInfoText, $"{info}\n\n{mission.Text}");
         mGOCompletedBarGlow.SetActive(status == E_CAN_BE_GRANTED);
         mGOProgressBarForeground.FillAmount = mission.Progress;
-        UIUtils.setText(mGOProgressionAmount, string.Create(CultureInfo.InvariantCulture, $"{missions.getCurrent(mission.Sku)}/{mission.TotalAsInt}"));
+        UIUtils.setText(mGOProgressionAmount, $"{UIUtils.formatWhole(missions.getCurrent(mission.Sku))}/{UIUtils.formatWhole(mission.TotalAsInt)}");
         UIUtils.setText(mGOLabelStatus, texts.get(status switch { E_IN_PROGRESS => "TID_ACHIEVEMENT_PROGRESSION", E_CAN_BE_GRANTED => "TID_ACHIEVEMENT_COLLECTED", _ => "TID_COMPLETED" }));
         var leads = status == E_IN_PROGRESS && mission.Shortcut.Length > 0 && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref tid);
         mGOButtonShortcut.Owner.SetActive(leads);
@@ -185,7 +185,7 @@ public sealed class SingleAchievement : Component
         mGORewardsAmount.Owner.SetActive(single is not null);
         if (single is null) return;
         single.loadIconInGO(mGORewardIcon);
-        UIUtils.setText(mGORewardsAmount, single.Amount.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(mGORewardsAmount, UIUtils.formatWhole(single.Amount));
     }
 
     [Tap("ButtonShortcut")] private void __shortcut() => ManagerGameFlow.getThis().executeShortcut(mMission.Shortcut);

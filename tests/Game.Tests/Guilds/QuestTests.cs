@@ -1,0 +1,73 @@
+using Stonewake.Game.Economy;
+using Stonewake.Game.Flow;
+using Stonewake.Game.Guilds;
+using Stonewake.Game.Guilds.Quests;
+using Stonewake.Game.Missions;
+using static Stonewake.Game.Missions.MissionStatus.eStatus;
+
+namespace Stonewake.Game.Tests.Guilds;
+
+/// <summary>A quest of the player's own guild. Its third goal wants 3, 7 and 12 scratch cards.</summary>
+public sealed class QuestTests : IDisposable
+{
+    private readonly PlayedGame game = new(rich: true);
+
+    public void Dispose() => game.Dispose();
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+    private static GuildQuestInstance Quest => Assert.Single(Guilds.QuestInstances);
+    private static double Coins => PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
+    private static MissionStatus.eStatus Status(int step) => MissionsManager.Instance.getStatus($"{Quest.Id}#0#2_{step}");
+
+    [Fact]
+    public void A_step_that_the_guild_reaches_is_announced_and_pays_once()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
+        game.Tap("ButtonCreate");
+        game.Run(1);
+        game.Write("InputFieldName", "Card Sharps");
+        game.Write("InputFieldDescription", "Scratch, scratch, scratch.");
+        game.Tap("ButtonCreate");
+        game.Run(1);
+        game.Tap("ButtonContinue");
+        Settle();
+        Guilds.questPurchase(Guilds.getShopQuest(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
+        Settle();
+        Guilds.questContribute(Quest, 3000, static () => { }, static error => Assert.Fail(error.ToString()));
+        Settle();
+        for (var card = 0; card < 3; card++)
+        {
+            PlayedGame.WinClinks();
+            game.Settle();
+        }
+        // The hall hears of it by itself.
+        game.RunUntil(static () => Status(0) == E_CAN_BE_GRANTED);
+        game.RunUntil(static () => World.Current.Service<Engine.Ui.CanvasList>().Canvases.Any(static canvas => canvas.Owner.GetBelow<AchievementCompleted>().Exists()));
+        Assert.Equal(E_IN_PROGRESS, Status(1));
+
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.Id);
+        game.Run(1);
+        game.Tap(game.Find("ItemCompleted(Clone)")!.Node.Children.Single(static part => part.Owner.Name == "ButtonInfo").Owner);
+        game.RunUntil(static () => PopupManager.Instance.exists("MissionDetail"));
+        game.Run(1);
+        game.Tap("ButtonOk");
+        game.RunUntil(static () => !PopupManager.Instance.exists("MissionDetail"));
+        game.Run(1);
+        var coins = Coins;
+        game.Tap("ButtonCollect");
+        Settle();
+        Assert.Equal((E_COMPLETED, coins + 4), (Status(0), Coins));
+
+        game.Restart();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        Assert.Equal((E_COMPLETED, E_IN_PROGRESS, coins + 4), (Status(0), Status(1), Coins));
+    }
+
+    private void Settle()
+    {
+        game.RunUntil(static () => Guilds.IsIdle && !Guilds.IsBlocked);
+        game.Settle();
+    }
+}
