@@ -32,6 +32,22 @@ public sealed class PrefabConfiguration(SceneObject panel)
         }
         shown = newest;
         text.ReadsTags = false;
-        text.Text = newest is null ? "" : $"{TranslationsManager.Instance.get(newest.User)}: {newest.Text}";
+        text.Text = newest is null ? "" : Beginning(text, $"{TranslationsManager.Instance.get(newest.User)}: {newest.Text}");
+    }
+
+    /// <summary>As much of it as fits into the place without smaller letters.</summary>
+    private static string Beginning(TextView place, string said)
+    {
+        var room = ((RectNode)place.Node).Rect.Width - 2 * place.Pad.X;
+        if (room <= 0 || place.WidthOf(said) <= room) return said;
+        var (fits, length) = (0, said.Length);
+        while (length - fits > 1)
+        {
+            var middle = (fits + length) / 2;
+            if (place.WidthOf(said[..middle] + "…") <= room) fits = middle;
+            else length = middle;
+        }
+        if (fits > 0 && char.IsHighSurrogate(said[fits - 1])) fits--;
+        return said[..fits].TrimEnd() + "…";
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class ScreenCityBuilding
     {
         var flow = ManagerGameFlow.getThis();
         if (!LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0 || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
-            || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !TutorialManager.Instance.IsFullyLoaded() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+            || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !TutorialManager.Instance.IsFullyLoaded() || !TutorialManager.Instance.IsMainTutorialComplete() || TutorialManager.Instance.IsAnyTutorialRunning()) return;
         // Its picture may come late.
         if (mPopupState >= ePopupsState.E_BUBBLE_TASK && ManagerEvents.getThis().takePopup())
         {

@@ -53,11 +53,11 @@ public sealed class TutorialConditionIsPopupOpen(string popup) : TutorialConditi
     public override bool IsMet() => PopupManager.Instance.exists(popup);
 }
 
-/// <summary>Without a name: no popup is open.</summary>
+/// <summary>Without a name: no popup is open, nor on its way.</summary>
 public sealed class TutorialConditionIsPopupClosed(string popup) : TutorialCondition
 {
     public const string NAME = "isPopupClosed";
-    public override bool IsMet() => popup.Length > 0 ? !PopupManager.Instance.exists(popup) : !PopupManager.Instance.PopupsOpen;
+    public override bool IsMet() => popup.Length > 0 ? !PopupManager.Instance.exists(popup) : !PopupManager.Instance.PopupsOpen && ManagerGameFlow.getThis().CanChangeState;
 }
 
 public sealed class TutorialConditionCanTellMainStoryByScreen : TutorialCondition
