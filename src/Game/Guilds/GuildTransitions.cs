@@ -30,7 +30,7 @@ internal static class GuildTransitions
         E_GUILD_LEVEL_UP => ToPopup(to, "GuildLevelUp", Here),
         E_TEAM_SELECTION => ToRaidTeam(to, Hall),
         E_GUILDS_RAID_DETAIL => ToPopup(to, "GuildRaidDetail", to.mParam1),
-        E_GUILDS_RAID_REWARDED => ToPopup(to, "GuildRaidDetail", to.mParam1),
+        E_GUILDS_RAID_REWARDED => ToPopup(to, "GuildRaidRewarded", $"{to.mParam1},{to.mParam2}"),
         E_DARK_CHEST_NO_SIM_ALLOWED => ToRuneLimit(to, "E_NO_DARK_CHEST_ALLOWED"),
         E_GUILD_RAID_LOOT => ToPopup(to, "GuildRaidLoot"),
         _ => Reject,

@@ -23,11 +23,7 @@ public sealed partial class ManagerGuilds
 
     /// <summary>Takes what the player's place pays.</summary>
     public void raidRewardGather(RaidInstance raid, Action callbackForOK, Action<eError> callbackForKO) =>
-        __addActionType(E_RAID_PROGRESS, done => Flow.addActionRaidRewardGather(raid.RaidId, (rewards, error) =>
-        {
-            PendingRewards = rewards ?? PendingRewards;
-            done(error);
-        }), callbackForOK, callbackForKO);
+        __addActionType(E_RAID_PROGRESS, done => Flow.addActionRaidRewardGather(raid.RaidId, (_, error) => done(error)), callbackForOK, callbackForKO);
 
     internal static void handleRaidChangeState()
     {

@@ -251,7 +251,7 @@ public sealed class ScreenGatcha : IScreen
         if (GONavBar.Exists()) UIUtils.setGOVisible(GONavBar, shown);
     }
 
-    private static bool HasRoomForRunes()
+    internal static bool HasRoomForRunes()
     {
         const int trunk = 5;
         var limits = LimitationsManager.Instance;

@@ -17,6 +17,7 @@ internal static class GuildRaids
         if (player.Halls.Own is not { } own || player.Content.Table<RaidRegion>()[arguments.Text("raidSku")] is not { } region) return GuildQuests.Refuse(405);
         if (!own.IsLedBy(player.Uid)) return GuildQuests.Refuse(401);
         if (!own.Raid.IsOver) return GuildQuests.Refuse(409);
+        if (own.Raid.IsResting) return GuildQuests.Refuse(429);
         if (own.Json.Long("orders") < region.Orders) return GuildQuests.Refuse(412);
         own.AddOrders(-region.Orders);
         own.Raid.Begin(region, player.UtcNow);

@@ -36,6 +36,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public string Id => Json.Text("id");
     public bool IsOver => Id.Length == 0 || player.UtcNow >= End;
 
+    /// <summary>The last one has begun so short a time ago that there can be no other yet.</summary>
+    public bool IsResting => Id.Length > 0 && player.UtcNow < Start.AddSeconds(Region.Cooldown);
+
     /// <summary>When nothing is left of the beast, or of the time.</summary>
     private DateTime End
     {

@@ -6,14 +6,14 @@ public sealed class RaidLadderTests
 {
     private readonly TestGame game = new();
 
-    /// <summary>Its rungs begin at 450, 900, 1,800 and 3,600.</summary>
+    /// <summary>Its rungs begin at 50, 500, 1,500 and 4,000.</summary>
     [Theory]
-    [InlineData(-1, "", 0, 0, 450)]
-    [InlineData(449, "....", 0, 0, 450)]
-    [InlineData(450, "x...", 0.25, 450, 900)]
-    [InlineData(900, ".x..", 0.5, 900, 1800)]
-    [InlineData(1799, ".x..", 0.5, 900, 1800)]
-    [InlineData(900_000, "...x", 1, 3600, -1)]
+    [InlineData(-1, "", 0, 0, 50)]
+    [InlineData(49, "....", 0, 0, 50)]
+    [InlineData(50, "x...", 0.25, 50, 500)]
+    [InlineData(500, ".x..", 0.5, 500, 1500)]
+    [InlineData(1499, ".x..", 0.5, 500, 1500)]
+    [InlineData(900_000, "...x", 1, 4000, -1)]
     public void Damage_climbs_the_ladder_of_rewards(long damage, string marked, double filled, long from, long to)
     {
         var panel = new SceneObject("Board", rect: true).Node.Make("UI/Popups/PopupGuildRaidDetail Items/RewardLadder");

@@ -67,12 +67,19 @@ public sealed class RaidRoundTripTests : IDisposable
         // The time is over: the place is paid.
         game.Pass(TimeSpan.FromDays(3.1));
         Guilds.raidStatus();
-        game.RunUntil(static () => Guilds.IsIdle && RaidsManager.Instance.Current is { CanBeCollected: true });
-        game.Go(E_GUILDS_RAID_DETAIL, RaidsManager.Instance.Current!.RegionSku);
-        Tap("ButtonCollect");
-        game.RunUntil(static () => PopupManager.Instance.exists("GuildRaidLoot") && !PopupManager.Instance.exists("GuildRaidDetail"));
+        while (!PopupManager.Instance.exists("GuildRaidLoot"))
+        {
+            game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
+            // The guild has grown meanwhile.
+            if (PopupManager.Instance.exists("GuildLevelUp")) Tap("ButtonCollect");
+        }
+        var score = game.Text("AmountSelfScore");
         Tap("ButtonCollect");
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && RaidsManager.Instance.Current is { Rewarded: true });
+        Tap("ButtonRewardedRaids");
+        game.RunUntil(static () => PopupManager.Instance.exists("GuildRaidRewarded"));
+        Assert.Equal(score, game.Text("AmountSelfScore"));
+        Assert.False(game.Find("BattleButton").Exists());
         Assert.All(game.Messages, static message => Assert.Contains("listens", message));
     }
 
@@ -108,8 +115,29 @@ public sealed class RaidRoundTripTests : IDisposable
         game.Go(E_GUILDS_RAID_DETAIL, "raid_region_0001");
         game.RunUntil(() => game.Places().First().Get<PopupGuildRaidDetail>().Exists());
         Tap("ActivateButton");
+        Tap("ButtonYes");
         game.RunUntil(static () => Guilds.IsIdle && RaidsManager.Instance.Current is { IsOver: false });
         Assert.Equal(0, Guilds.getGuildBattleCommands());
+
+        // Whoever puts the last of it to bed has won for all.
+        PersistenceManager.Instance.addInfoButton("raids_mode_info");
+        Tap("ButtonClose");
+        Tap("BattleButton");
+        game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
+        var selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        game.RunUntil(() => selection.getFirstSelectableGO().Exists());
+        game.Run(0.5);
+        game.Tap(selection.getFirstSelectableGO()!);
+        Tap("Start");
+        Tap("ButtonYes");
+        game.RunUntil(static () =>
+        {
+            if (Scene.Current is { IsAllysTurn: true } battle)
+                foreach (var unit in battle.Units(true)) unit.die();
+            return PopupManager.Instance.exists("VictoryRaid");
+        });
+        game.RunUntil(static () => RaidsManager.Instance.Current is { IsOver: true, CanBeCollected: true });
+        Assert.False(game.Find("ButtonReplay").Exists());
     }
 
     private static string First<T>() where T : class, IEmblemPart => DefinitionsManager.SharedInstance.Table<T>()[0].Sku;

@@ -183,8 +183,14 @@ public sealed partial class Scene
             if (mGOObject == null ? !ending && mCurrentState != E_WON_AND_WAIT_ANIMATIONS : mCurrentState is not (E_IDLE or E_WON_AND_WAIT_INTERACTION))
                 End(mGOObject == null ? E_WON_AND_WAIT_ANIMATIONS : E_WON_AND_WAIT_INTERACTION);
         }
-        else if (mCurrentState == E_DO_ATTACK)
+        else if (mCurrentState is E_DO_ATTACK or E_WAIT_FOR_SELECTION)
         {
+            // What a turn begins with may have struck the last one. Then the player has nobody to choose.
+            if (mCurrentState == E_WAIT_FOR_SELECTION)
+            {
+                __stopRandomFunnyAnimation();
+                __hide(false);
+            }
             mCurrentState = E_OUTTRO;
             Record(TrackingStatesManager.eBattleResult.Victory);
         }

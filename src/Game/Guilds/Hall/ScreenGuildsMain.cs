@@ -23,6 +23,7 @@ public sealed class ScreenGuildsMain : IScreen
 
     private ButtonGroup mButtonGroup = null!;
     private bool mHasLevelUp;
+    private string mRaidOffered = "";
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
@@ -58,12 +59,24 @@ public sealed class ScreenGuildsMain : IScreen
         shop.translate();
     }
 
+    /// <summary>One piece of news after the other.</summary>
     public override void update()
     {
-        if (mHasLevelUp && Flow.CanChangeState && Flow.CurrentState == E_GUILDS_MAIN)
+        if (!Flow.CanChangeState || Flow.CurrentState != E_GUILDS_MAIN) return;
+        if (mHasLevelUp)
         {
             mHasLevelUp = false;
             Flow.changeState(E_GUILD_LEVEL_UP);
+        }
+        else if (RaidsManager.Instance.Current is { IsOver: true, Rewarded: false } raid && Guilds.IsIdle && mRaidOffered != raid.RaidId)
+        {
+            mRaidOffered = raid.RaidId;
+            if (raid.CanBeCollected) Flow.changeState(E_GUILD_RAID_LOOT);
+            else if (PersistenceManager.Instance.ExpiredRaids?.Contains(raid.RaidId) != true)
+            {
+                PersistenceManager.Instance.ExpiredRaids = [raid.RaidId];
+                UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_FINISHED", raid.Progress >= 1 ? "TID_GUILDS_RAID_WON" : "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/call-green", null, null);
+            }
         }
     }
 

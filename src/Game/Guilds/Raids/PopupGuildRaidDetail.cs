@@ -12,17 +12,7 @@ public sealed class PopupGuildRaidDetail : IPopup
 {
     private const int Waves = 0, Team = 1, Helpers = 2, Prizes = 3;
 
-    [Part("RaidName")] private TextView raidName = null!;
-    [Part("Difficulty")] private SceneObject difficulty = null!;
-    [Part("ActiveState")] private SceneObject active = null!;
-    [Part("ProgressBarForegroundActive")] private ImageView bar = null!;
-    [Part("AmountProgressionActive")] private TextView progress = null!;
-    [Part("AnchorTimer")] private SceneObject timer = null!;
-    [Part("TimeLeft")] private Countdown timeLeft = null!;
-    [Part("Info")] private TextView info = null!;
-    [Part("BattleButton")] private SceneObject battle = null!;
-    [Part("ButtonCollect")] private SceneObject collect = null!;
-    [Part("ActivateButton")] private PriceButton activate = null!;
+    [Part("HeaderRaid")] private PopupGuildRaidDetailHeader header = null!;
     [Part("ButtonGroup")] private SceneObject buttons = null!;
     [Part("RaidCurrencyAmount")] private TextView orders = null!;
     [Part("InfoRaid")] private SceneObject waves = null!;
@@ -31,14 +21,13 @@ public sealed class PopupGuildRaidDetail : IPopup
     [Part("InfoBody")] private TextView teamRule = null!;
     [Part("TimerRooster")] private SceneObject restTimer = null!;
     [Part("TimerText")] private Countdown restedIn = null!;
-    [Part("ParticipationRaid")] private SceneObject helpers = null!;
+    [Part("ParticipationRaid")] private PopupGuildRaidDetailParticipationTab helpers = null!;
     [Part("RewardsRaid")] private SceneObject prizes = null!;
 
     private DungeonContent.TRegion? mRegion;
-    private RaidInstance? mRaid;
-    private UIScrollList? mScrollList, mTeamList;
+    private UIScrollList? mTeamList;
 
-    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+    private RaidInstance? mRaid => RaidsManager.Instance.Current is { } current && current.RegionSku == mRegion?.Sku ? current : null;
 
     public override void configure(string parameters)
     {
@@ -54,37 +43,13 @@ public sealed class PopupGuildRaidDetail : IPopup
     public void refresh()
     {
         if (mRegion is not { } region || DefinitionsManager.SharedInstance.Table<RaidRegion>()[region.Sku] is not { } row) return;
-        var texts = TranslationsManager.Instance;
-        var current = RaidsManager.Instance.Current;
-        mRaid = current?.RegionSku == region.Sku ? current : null;
-        UIUtils.setText(raidName, texts.get(region.Name));
-        RaidTexts.ShowDifficulty(difficulty, region.Difficulty);
-        UIUtils.setText(orders, RaidTexts.Number(Guilds.getGuildBattleCommands()));
-
-        var isOn = mRaid is { IsOver: false };
-        active.SetActive(mRaid is not null);
-        bar.FillAmount = mRaid?.Progress ?? 0;
-        UIUtils.setText(progress, RaidTexts.Percent(mRaid?.Progress ?? 0));
-        timer.SetActive(isOn);
-        // The server knows how it has ended.
-        if (isOn) timeLeft.follow(() => mRaid!.TimeLeft, Guilds.raidStatus);
-        else timeLeft.stop();
-        battle.SetActive(isOn);
-        collect.SetActive(mRaid?.CanBeCollected == true);
-        activate.Owner.SetActive(!isOn && !collect.ActiveSelf && current is null or { IsOver: true } && Guilds.IsLeaderOrOfficer);
-        activate.setUp(row.Price, __activatePressed);
-        UIUtils.setText(info, isOn ? texts.get("TID_GUILDS_RAID_ATTEMPTS", mRaid!.Attempts.ToString(CultureInfo.InvariantCulture), row.Attempts.ToString(CultureInfo.InvariantCulture))
-            : texts.get(mRaid is { Progress: >= 1 } ? "TID_GUILDS_RAID_WON" : mRaid is not null ? "TID_GUILDS_RAID_FINISHED" : current is { IsOver: false } ? "TID_GUILDS_RAID_OTHER_ACTIVE" : Guilds.IsLeaderOrOfficer ? "" : "TID_GUILDS_RAID_NOT_LEADER"));
-
+        header.configure(region, mayAct: true);
+        UIUtils.setText(orders, RaidTexts.Number(ManagerGuilds.getThis().getGuildBattleCommands()));
         foreach (var old in wavesRow.Node.Children.ToArray()) old.Owner.DestroyNow();
         foreach (var (number, wave) in region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).Index())
             wavesRow.Node.Make<PopupBattleEnemiesWaveInfo>("UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo").configure(wave, number + 1, isRaid: true, mRaid);
-
-        __refreshTeam(region, row, isOn ? mRaid : null);
-        var content = DefinitionsManager.SharedInstance;
-        mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Helpers", new UIScrollListFilterClass(new UIScrollListFilterTypeHelpers(
-            content.RaidTiersOf(region.Sku), mRaid?.Leaderboard ?? [], (place, total) => content.RaidTierOf(region.Sku, place, total), HelperTiers.RaidPrizeOf)));
+        __refreshTeam(region, row, mRaid is { IsOver: false } running ? running : null);
+        helpers.configure(region.Sku, mRaid);
     }
 
     private void __refreshTeam(DungeonContent.TRegion region, RaidRegion row, RaidInstance? raid)
@@ -108,32 +73,120 @@ public sealed class PopupGuildRaidDetail : IPopup
     {
         UIUtils.setGOVisible(waves, tab == Waves);
         UIUtils.setGOVisible(team, tab == Team);
-        UIUtils.setGOVisible(helpers, tab == Helpers);
+        UIUtils.setGOVisible(helpers.Owner, tab == Helpers);
         UIUtils.setGOVisible(prizes, tab == Prizes);
+    }
+}
+
+/// <summary>A raid's name, how it goes, and what can be done about it now.</summary>
+public sealed class PopupGuildRaidDetailHeader : Component
+{
+    [Part("RaidName")] private TextView raidName = null!;
+    [Part("Difficulty")] private SceneObject difficulty = null!;
+    [Part("ButtonRaidDetails")] private SceneObject details = null!;
+    [Part("ActiveState")] private SceneObject active = null!;
+    [Part("ProgressBarForegroundActive")] private ImageView bar = null!;
+    [Part("AmountProgressionActive")] private TextView progress = null!;
+    [Part("AnchorTimer")] private SceneObject timer = null!;
+    [Part("TimeLeft")] private Countdown timeLeft = null!;
+    [Part("AnchorTimerCooldown")] private SceneObject pause = null!;
+    [Part("CooldownLeft")] private Countdown pauseLeft = null!;
+    [Part("Info")] private TextView info = null!;
+    [Part("BattleButton")] private SceneObject battle = null!;
+    [Part("ButtonCollect")] private SceneObject collect = null!;
+    [Part("ActivateButton")] private PriceButton activate = null!;
+
+    private DungeonContent.TRegion? mRegion;
+    private RaidInstance? mInstance;
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+    private RaidRegion Row => DefinitionsManager.SharedInstance.Table<RaidRegion>()[mRegion!.Sku]!;
+
+    /// <param name="mayAct">False where a raid is only remembered.</param>
+    public void configure(DungeonContent.TRegion region, bool mayAct)
+    {
+        if (mRegion is null) TooltipManager.Instance.add(details, null, TooltipManager.eAnchorType.E_RIGHT, TooltipManager.eTooltipType.RAID_DETAIL, Vector3.Zero, region.Sku);
+        var (texts, current) = (TranslationsManager.Instance, RaidsManager.Instance.Current);
+        (mRegion, mInstance) = (region, current?.RegionSku == region.Sku ? current : null);
+        UIUtils.setText(raidName, texts.get(region.Name));
+        RaidTexts.ShowDifficulty(difficulty, region.Difficulty);
+
+        var isOn = mInstance is { IsOver: false };
+        active.SetActive(mInstance is not null);
+        bar.FillAmount = mInstance?.Progress ?? 0;
+        UIUtils.setText(progress, RaidTexts.Percent(mInstance?.Progress ?? 0));
+        timer.SetActive(isOn);
+        // The server knows how it has ended.
+        if (isOn) timeLeft.follow(() => mInstance!.TimeLeft, Guilds.raidStatus);
+        else timeLeft.stop();
+        battle.SetActive(isOn && mayAct);
+        collect.SetActive(mInstance?.CanBeCollected == true && mayAct);
+
+        var mayBegin = mayAct && current is null or { IsOver: true } && Guilds.IsLeaderOrOfficer && !collect.ActiveSelf;
+        pause.SetActive(mayBegin && current?.TimeCooldownLeft > 0);
+        if (pause.ActiveSelf) pauseLeft.follow(() => current!.TimeCooldownLeft, ManagerGuilds.handleRaidChangeState);
+        else pauseLeft.stop();
+        activate.Owner.SetActive(mayBegin && !pause.ActiveSelf);
+        activate.setUp(Row.Price, __activatePressed);
+        UIUtils.setText(info, texts.get(mInstance switch
+        {
+            { IsOver: false } raid => "TID_GUILDS_RAID_ATTEMPTS",
+            { Progress: >= 1 } => "TID_GUILDS_RAID_WON",
+            { } => "TID_GUILDS_RAID_FINISHED",
+            _ => current is { IsOver: false } ? "TID_GUILDS_RAID_OTHER_ACTIVE" : Guilds.IsLeaderOrOfficer ? "" : "TID_GUILDS_RAID_NOT_LEADER",
+        }, RaidTexts.Number(mInstance?.Attempts ?? 0), RaidTexts.Number(Row.Attempts)));
     }
 
     [Tap("BattleButton")]
     private void __battlePressed()
     {
-        if (mRaid is not { IsOver: false } raid || mRegion!.Levels.FirstOrDefault() is not { } level) return;
-        if (raid.Attempts >= DefinitionsManager.SharedInstance.Table<RaidRegion>()[raid.RegionSku]!.Attempts) RaidTexts.Refuse(ManagerGuilds.eError.E_429_TOO_MANY_REQUESTS);
+        if (mInstance is not { IsOver: false } raid || mRegion!.Levels.FirstOrDefault() is not { } level) return;
+        if (!raid.hasAllowedCreatures()) UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_LIST_EMPTY_STATE", "UI/Assets/Icons/warning-big", null, null);
         else ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, null, level.Sku, level.DifficultyLevels[0], raid.RaidId, "True", "False");
     }
 
     [Tap("ButtonCollect")]
-    private void __collectPressed()
+    private void __collectPressed() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, static () =>
     {
-        if (!Guilds.IsBlocked) Guilds.raidRewardGather(mRaid!, () => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, () =>
-        {
-            close();
-            ManagerGameFlow.getThis().changeState(E_GUILD_RAID_LOOT);
-        }), RaidTexts.Refuse);
-    }
+        PopupManager.Instance.close("GuildRaidDetail");
+        ManagerGameFlow.getThis().changeState(E_GUILD_RAID_LOOT);
+    });
 
     private void __activatePressed()
     {
         if (Guilds.IsBlocked) return;
-        if (Guilds.getGuildBattleCommands() < DefinitionsManager.SharedInstance.Table<RaidRegion>()[mRegion!.Sku]!.Orders) RaidTexts.Refuse(ManagerGuilds.eError.E_412_PRECONDITION_FAILED);
-        else Guilds.kickoff(mRegion.Sku, DefinitionsManager.SharedInstance.Table<RaidRegion>()[mRegion.Sku]?.Orders ?? 0, static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED", "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null), RaidTexts.Refuse);
+        if (Guilds.getGuildBattleCommands() < Row.Orders) RaidTexts.Refuse(ManagerGuilds.eError.E_412_PRECONDITION_FAILED);
+        else UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATE", TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATE_DESC", TranslationsManager.Instance.get(mRegion!.Name)), "UI/Assets/Icons/warning-big", __activateConfirm, null, RewardsParser.getRewards(Row.Price).getRewardAt(0));
+    }
+
+    private void __activateConfirm() => Guilds.kickoff(mRegion!.Sku, Row.Orders, static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED", "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null), RaidTexts.Refuse);
+}
+
+/// <summary>Who did most to the beast, and the player's own place among them.</summary>
+public sealed class PopupGuildRaidDetailParticipationTab : Component
+{
+    [Part("SelfPosition")] private SceneObject own = null!;
+    [Part("AmountSelfPosition")] private TextView place = null!;
+    [Part("AmountSelfScore")] private TextView score = null!;
+    [Part("RewardsList")] private SceneObject rewards = null!;
+    [Part("TextCollected")] private TextView note = null!;
+
+    private UIScrollList? mScrollList;
+
+    /// <param name="raid">Before there is one the list shows what places would pay.</param>
+    public void configure(string regionSku, RaidInstance? raid)
+    {
+        var content = DefinitionsManager.SharedInstance;
+        own.SetActive(raid is { OwnPlace: > 0 });
+        if (own.ActiveSelf)
+        {
+            UIUtils.setText(place, RaidTexts.Number(raid!.OwnPlace));
+            UIUtils.setText(score, RaidTexts.Number(raid.OwnScore));
+            raid.PlaceReward.addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        }
+        UIUtils.setText(note, TranslationsManager.Instance.get(raid is { Rewarded: true, OwnPlace: > 0 } ? "TID_GUILDS_QUESTS_REWARD_COLLECTED" : ""));
+        mScrollList?.clean();
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Helpers", new UIScrollListFilterClass(new UIScrollListFilterTypeHelpers(
+            content.RaidTiersOf(regionSku), raid?.Leaderboard ?? [], (place, total) => content.RaidTierOf(regionSku, place, total), HelperTiers.RaidPrizeOf)));
     }
 }

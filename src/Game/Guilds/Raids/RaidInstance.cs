@@ -32,7 +32,19 @@ public sealed class RaidInstance
     /// <summary>Who has done how much, the most first.</summary>
     public IReadOnlyList<(string UserId, long Score)> Leaderboard { get; init; } = [];
     public int OwnPlace => 1 + Leaderboard.Index().FirstOrDefault(static helper => helper.Item.UserId == ManagerGuilds.OwnId, (-1, default)).Index;
+    public long OwnScore => OwnPlace > 0 ? Leaderboard[OwnPlace - 1].Score : 0;
     public bool CanBeCollected => IsOver && !Rewarded && OwnPlace > 0;
+
+    /// <summary>What the player's place pays, if it stays the same until the end.</summary>
+    public TRewardPack PlaceReward
+    {
+        get
+        {
+            var content = DefinitionsManager.SharedInstance;
+            var tier = content.RaidTierOf(RegionSku, OwnPlace, Leaderboard.Count);
+            return RewardsParser.getRewards(tier < 0 ? "" : HelperTiers.RaidPrizeOf(content.RaidTiersOf(RegionSku)[tier]), new RewardsParser.Option_All());
+        }
+    }
 
     public long DamageDone { get; private set; }
     public long TotalDamage { get; private set; }
@@ -51,15 +63,26 @@ public sealed class RaidInstance
     /// <summary>Seconds until all creatures are rested; 0 if they never are.</summary>
     public double TimeRefresh => Region is { Roster: > 0 } region ? region.Roster - (TimeUtils.NowUTCDouble - StartTime) % region.Roster : 0;
 
+    /// <summary>Seconds until the guild may begin another one.</summary>
+    public double TimeCooldownLeft => StartTime + (Region?.Cooldown ?? 0) - TimeUtils.NowUTCDouble;
+
     /// <summary>The part of its life that a creature still has in this raid, from 0 to 1.</summary>
     public float getLife(CreatureData creature) => CreaturesUsed.TryGetValue(creature.ID, out var used) ? Math.Clamp(used.HP / creature.getStatAndIncrement(CreatureData.eStatType.hp), 0, 1) : 1;
     public bool hasFallen(string id) => CreaturesUsed.TryGetValue(id, out var used) && used.HP <= 0;
 
     /// <summary>Somebody can still go.</summary>
-    public bool hasCreatures()
+    public bool hasCreatures() => AllowedCreatures.Any(id => !hasFallen(id));
+
+    /// <summary>The player has creatures of the kind that may come along.</summary>
+    public bool hasAllowedCreatures() => AllowedCreatures.Any();
+
+    private IEnumerable<string> AllowedCreatures
     {
-        var filter = RaidsManager.Instance.getRegion(RegionSku)?.Filter;
-        return CreatureManager.Instance.SorteredObtainedSkus.Exists(id => !hasFallen(id) && filter?.isValid(CreatureManager.Instance.get(id)) != false);
+        get
+        {
+            var filter = RaidsManager.Instance.getRegion(RegionSku)?.Filter;
+            return CreatureManager.Instance.SorteredObtainedSkus.Where(id => filter?.isValid(CreatureManager.Instance.get(id)) != false);
+        }
     }
 
     /// <summary>A new day for the creatures. True if it has just begun.</summary>

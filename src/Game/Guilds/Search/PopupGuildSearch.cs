@@ -81,7 +81,12 @@ public sealed class PopupGuildSearch : IPopup
         {
             (mSearchMode, mPreviousName) = (eSearchMode.SEARCH, name);
             Wait();
-            Guilds.searchGuildsByName(name, __refreshList, _ => __refreshList());
+            Guilds.searchGuildsByName(name, __refreshList, _ =>
+            {
+                // The same name may be tried again.
+                mPreviousName = "";
+                __refreshList();
+            });
         }
     }
 

@@ -1,0 +1,79 @@
+using Stonewake.Engine.Ui;
+using Stonewake.Game.Ui.Tooltips;
+using Stonewake.Rules.Guilds;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Guilds.Raids;
+
+/// <summary>A raid is over: the player's place, and what it pays. Closing it takes the prize.</summary>
+public sealed class PopupGuildRaidLoot : IPopup
+{
+    [Part("RaidName")] private TextView raidName = null!;
+    [Part("AmountSelfPosition")] private TextView place = null!;
+    [Part("AmountSelfScore")] private TextView score = null!;
+    [Part("LootLayout")] private SceneObject loot = null!;
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
+
+    private RaidInstance? mLastPendingReward;
+
+    public override void configure(string parameters)
+    {
+        mLastPendingReward = RaidsManager.Instance.Current;
+        if (mLastPendingReward is not { CanBeCollected: true } raid) return;
+        UIUtils.setText(raidName, TranslationsManager.Instance.get(RaidsManager.Instance.getRegion(raid.RegionSku)?.Name ?? ""));
+        UIUtils.setText(place, RaidTexts.Number(raid.OwnPlace));
+        UIUtils.setText(score, RaidTexts.Number(raid.OwnScore));
+        raid.PlaceReward.addLoot(loot, RewardsParser.eUIType.E_INLINE);
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
+    }
+
+    [Tap("ButtonCollect")]
+    public override void forceClose()
+    {
+        var guilds = ManagerGuilds.getThis();
+        if (mLastPendingReward is not { CanBeCollected: true } raid) __close();
+        else if (!guilds.IsBlocked) guilds.raidRewardGather(raid, __close, error =>
+        {
+            RaidTexts.Refuse(error);
+            __close();
+        });
+    }
+
+    private void __close() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);
+}
+
+/// <summary>The last raid once more: how it ended, and who did how much. Its parameters are the raid's region and its id.</summary>
+public sealed class PopupGuildRaidRewarded : IPopup
+{
+    [Part("HeaderRaid")] private PopupGuildRaidDetailHeader header = null!;
+    [Part("ParticipationRaid")] private PopupGuildRaidDetailParticipationTab helpers = null!;
+
+    public override void configure(string parameters)
+    {
+        if (parameters.Split(',') is not [var sku, var id] || RaidsManager.Instance.getRegion(sku) is not { } region) return;
+        header.configure(region, mayAct: false);
+        helpers.configure(sku, RaidsManager.Instance.Instances.GetValueOrDefault(id));
+    }
+
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);
+}
+
+/// <summary>What kind of raid it is. Its parameter is the region.</summary>
+public sealed class RaidDetailTooltip : ITooltip
+{
+    [Part("DurationValue")] private TextView duration = null!;
+    [Part("AttemptsValue")] private TextView attempts = null!;
+    [Part("RosterValue")] private TextView roster = null!;
+
+    private string mRegionSku = "";
+
+    public override void configure(string[] parameters) => mRegionSku = parameters is [var sku] ? sku : "";
+
+    public override void translate()
+    {
+        if (DefinitionsManager.SharedInstance.Table<RaidRegion>()[mRegionSku] is not { } raid) return;
+        UIUtils.setText(duration, TimeUtils.getLongTimeNoMonth(raid.Duration));
+        UIUtils.setText(attempts, raid.Attempts < 1 ? Translate("TID_GUILDS_RAID_TOOLTIP_UNLIMITED") : RaidTexts.Number(raid.Attempts));
+        UIUtils.setText(roster, Translate(raid.Roster > 0 ? "TID_GUILDS_RAID_TOOLTIP_DAILY" : "TID_GUILDS_RAID_TOOLTIP_NEVER"));
+    }
+}
