@@ -84,7 +84,7 @@ public sealed class PopupGuildPotions : IPopup
         foreach (var (index, tab) in Tabs.Index())
         {
             var held = Potions.countObtainedPotions(Potions.Skus[index]);
-            UIUtils.setText(tab.Owner.FindBelow("Amount"), held.ToString(CultureInfo.InvariantCulture));
+            UIUtils.setText(tab.Owner.FindBelow("Amount"), UIUtils.formatWhole(held));
             tab.Interactable = held > 0;
             UIUtils.setAlpha(tab.Owner, held > 0 ? 1 : 0.45f);
         }
@@ -101,7 +101,7 @@ public sealed class PopupGuildPotions : IPopup
         var largest = (int)Math.Min(Potions.countObtainedPotions(sku), (Levels[^1].XPNeeded - ManagerGuilds.getGuildXP(Guilds.Guild) + potion.XP - 1) / potion.XP);
         (slider.Smallest, slider.Largest, slider.Interactable) = (Math.Min(1, largest), largest, largest > 1);
         slider.SetSilently(Math.Min(1, largest));
-        UIUtils.setText(most, largest.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(most, UIUtils.formatWhole(largest));
         Preview();
     }
 
@@ -109,7 +109,7 @@ public sealed class PopupGuildPotions : IPopup
     {
         if (mGlows) return;
         var (texts, after) = (TranslationsManager.Instance, Levels.LevelOf(ManagerGuilds.getGuildXP(Guilds.Guild) + XP));
-        UIUtils.setText(amount, mAmountSelected.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(amount, UIUtils.formatWhole(mAmountSelected));
         UIUtils.setText(obtained, texts.get("TID_GUILDS_COCOA_GLOW", UIUtils.formatWhole(XP)));
         UIUtils.setText(reached, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", after.ToString(CultureInfo.InvariantCulture)) + (after == Levels[^1].Level ? $" ({texts.get("TID_MAX")})" : ""));
     }
