@@ -102,7 +102,8 @@ public sealed class ARSession : Component
     protected override void OnFrame()
     {
         var input = InputState.Current;
-        if (input.IsHeld && PointerRouter.Current.Under == null) aim = input.Position;
+        // Later taps are for who stands there, and the sky is no place to stand.
+        if (near is null && input.IsHeld && PointerRouter.Current.Under == null && Raycast(input.Position) is not null) aim = input.Position;
         if (ARStages.Instance.Chosen is null) Tilt += input.Wheel.Y * Notch;
         Look();
     }

@@ -33,6 +33,8 @@ public sealed class ZephraSettings
     public string m_strBundleSTAGEPROD = "";
     public string[] m_strAndroidPublicKeysGoogle = [];
     public string[] m_strAndroidPublicKeysAmazon = [];
+    public string[] m_strWeiboAppKey = [];
+    public string[] m_strWeiboRedirectURL = [];
     public string[] m_kDangerousCountries = [];
 
     /// <summary>What the game can't run without, by the system's names. Players are asked for it at the start.</summary>

@@ -9,15 +9,8 @@ public sealed class PopupSettingsItemUserID : IPopupSettingsItem
 {
     [Part("Title")] private TextView player = null!;
     [Part("Status")] private TextView version = null!;
-    [Part("ButtonLinkAccount")] private PushButton link = null!;
 
-    private static bool IsSignedIn => GameSessionManager.SharedInstance.CheckIfSocialPlatformAuthenticated();
-
-    public override void configure()
-    {
-        link.Owner.SetActive(SocialPlatformManager.SharedInstance.Find(ServerManager.SharedInstance.GetSocialPlatform()) is not null);
-        translate();
-    }
+    public override void configure() => translate();
 
     public override void translate()
     {
@@ -25,13 +18,6 @@ public sealed class PopupSettingsItemUserID : IPopupSettingsItem
         UIUtils.setText(player, texts.get("TID_SETTINGS_UID", GameSessionManager.SharedInstance.GetUID()));
         UIUtils.setText(version, texts.get("TID_SETTINGS_VERSION", string.Create(CultureInfo.InvariantCulture, $"{ZephraSettings.Current?.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}")));
     }
-
-    protected override void OnFrame()
-    {
-        if (link.Interactable != IsSignedIn) UIUtils.setUsable(link, IsSignedIn);
-    }
-
-    [Tap("ButtonLinkAccount")] private void __link() => ManagerGameFlow.getThis().changeState(E_LINKING_DEVICE);
 }
 
 /// <summary>Signs the player in to the service that can bring his game to other devices. Only there where that service is.</summary>
@@ -40,6 +26,7 @@ public sealed class PopupSettingsItemConnected : IPopupSettingsItem
     [Part("Label")] private TextView label = null!;
     [Part("CheckBox")] private CheckToggle checkBox = null!;
     [Part("Status")] private TextView status = null!;
+    [Part("ButtonLinkAccount")] private PushButton link = null!;
 
     private bool mIsConnected;
 
@@ -86,8 +73,11 @@ public sealed class PopupSettingsItemConnected : IPopupSettingsItem
     {
         mIsConnected = Service?.IsSignedIn == true;
         checkBox.SetSilently(mIsConnected);
+        UIUtils.setUsable(link, mIsConnected);
         translate();
     }
+
+    [Tap("ButtonLinkAccount")] private void __link() => ManagerGameFlow.getThis().changeState(E_LINKING_DEVICE);
 }
 
 /// <summary>Where players meet.</summary>
@@ -173,11 +163,12 @@ public sealed class PopupSettingsItemPromocodes : IPopupSettingsItem
         if (code.Length > 0) ManagerGameFlow.getThis().addActionPromoCode(code, status => OnPromoCodeResponse(code, status));
     }
 
-    private static void OnPromoCodeResponse(string code, string status)
+    private void OnPromoCodeResponse(string code, string status)
     {
         if (!Enum.TryParse<ManagerGameFlowActionGameActionPromoCode.Result>(status, ignoreCase: true, out var result) || !Enum.IsDefined(result)) return;
         PopupManager.Instance.open<PopupPromocodesStates>().show(result, code);
         if (result != ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS) return;
+        if (field.Exists()) field.Text = "";
         InboxManager.Instance.Timer.needCallInbox();
         InboxManager.Instance.Timer.callInbox();
     }

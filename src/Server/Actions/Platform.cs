@@ -22,8 +22,8 @@ internal static class Platform
     public static JsonObject Voucher(ServerPlayer player, JsonObject arguments)
     {
         var code = arguments.Text("token").Trim().ToUpperInvariant();
-        if (player.Content.Voucher(code) is not { Length: > 0 } goods) return new() { ["status"] = "INVALID" };
-        if (!player.Once("player", "vouchers", code)) return new() { ["status"] = "UNAVAILABLE" };
+        // One that was used already will not work later either.
+        if (player.Content.Voucher(code) is not { Length: > 0 } goods || !player.Once("player", "vouchers", code)) return new() { ["status"] = "INVALID" };
         foreach (var good in ServerContent.Goods(goods)) Letters.Add(player, "norv", good.Good, good.Amount);
         return new() { ["status"] = "SUCCESS" };
     }

@@ -54,6 +54,10 @@ public sealed class PhotoTests
         }
         Assert.Equal(4, Kept(game).Length);
         Assert.Empty(Directory.GetFiles(Path.Combine(game.Folder, "captures")));
+        // Taps beside the creature are no place for it.
+        game.Tap(game.World.Window.Size * new Vector2(0.5f, 0.8f));
+        game.Tap("ButtonSelectSurface");
+        game.RunUntil(() => game.Find("ButtonDetected").Exists());
         game.Press(Key.Back);
         AssertAsBefore(game);
     }

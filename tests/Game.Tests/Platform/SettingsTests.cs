@@ -55,7 +55,7 @@ public sealed class SettingsTests : IDisposable
         game.Tap("ButtonTabConnect");
         game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT) is not null);
         var letters = Letters();
-        Assert.Equal(["Code not accepted", "Code accepted", "Not possible now"], new[] { "nonsense", "goodnap", "GOODNAP" }.Select(Say));
+        Assert.Equal(["Code not accepted", "Code accepted", "Code not accepted"], new[] { "nonsense", "goodnap", "GOODNAP" }.Select(Say));
         game.RunUntil(() => Letters() == letters + 2);
     }
 

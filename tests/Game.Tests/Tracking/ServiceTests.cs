@@ -80,6 +80,45 @@ public sealed class ServiceTests : IDisposable
         Assert.Equal(["  plain,prize", "cache prize", "show prize", "cache prize", "show prize", "cache prize", "cache prize"], network.Asked);
     }
 
+    private sealed class Flurry : IFlurry
+    {
+        public List<string> Asked { get; } = [];
+        public void Initialise(string id, string key, IReadOnlyList<string> places) { }
+        public void Cache(string place, EMarketingAdType type) => Asked.Add("cache " + place);
+        public void Show(string place, EMarketingAdType type) => Asked.Add("show " + place);
+        public void StartSession() => Asked.Add("start");
+        public void SetUserID(string userID) => Asked.Add(userID);
+        public void EndSession() => Asked.Add("end");
+        public void EndTimedEvent(string name, string parameters) => Asked.Add("end " + name);
+
+        public FlurryManager.FlurryEventRecordStatus LogEvent(string name, string parameters, bool timed)
+        {
+            Asked.Add($"{name} {parameters}");
+            return FlurryManager.FlurryEventRecordStatus.FlurryEventRecorded;
+        }
+    }
+
+    [Fact]
+    public void One_session_serves_all_players_and_its_ads_are_of_one_kind()
+    {
+        var (service, flurry) = (new Flurry(), FlurryManager.SharedInstance);
+        flurry.Network = service;
+        flurry.StartSession("too early");
+        MarketingManager.SharedInstance.Initialise([new(EMarketingLib.E_MARKETING_LIB_FLURRY, ["id"], ["1.0"], [])]);
+        flurry.StartSession("somebody");
+        flurry.StartSession("somebody else");
+        Assert.False(flurry.CheckFlurrySessionOpened);
+        flurry.OnNativeEvent(Event("FlurryOnSessionOpened", """{"sessionID":"7"}"""));
+        Assert.Equal((true, "7"), (flurry.CheckFlurrySessionOpened, flurry.GetFlurrySessionID));
+        flurry.LogEvent("won", new Dictionary<string, string?> { ["level"] = "3" }, timed: false);
+        flurry.CacheInterstitial("town");
+        flurry.OnNativeEvent(Event("FlurryOnDidCache", """{"adType":4,"adSpace":"town"}"""));
+        flurry.ShowInterstitial("town");
+        flurry.EndSession();
+        Assert.Equal(["start", "somebody", "somebody else", """won {"level":"3"}""", "cache town", "show town", "end"], service.Asked);
+        Assert.Equal((false, "UNKNOWN"), (flurry.CheckFlurrySessionOpened, flurry.GetFlurrySessionID));
+    }
+
     private sealed class OnlineServices : IOnlineServices
     {
         public List<string> Heard { get; } = [];
@@ -131,6 +170,7 @@ public sealed class ServiceTests : IDisposable
         public void Initialise(string appKey, string redirectUrl, string scope) { }
         public void LogIn() => Asked++;
         public void LogOut(string token) { }
+        public void RequestProfile(string token, string uid) { }
         public string? Protect(string secret) => hasKey ? new string([.. secret.Reverse()]) : null;
         public string? Reveal(string hidden) => Protect(hidden);
     }
@@ -149,8 +189,9 @@ public sealed class ServiceTests : IDisposable
 
         var later = new Weibo(hasKey);
         var second = new WeiboManager(later);
-        second.Initialise("key", "", "all");
         second.SignIn();
         Assert.Equal((askedAgain, askedAgain == 0), (later.Asked, second.IsSignedIn));
+        second.OnProfileResponse(200, """{"screen_name":"Zoë"}""");
+        Assert.Equal(hasKey ? "Zoë" : "", second.UserName);
     }
 }

@@ -9,6 +9,9 @@ public interface IWeibo
     void LogIn();
     void LogOut(string token);
 
+    /// <summary>Asks who that is. The answer goes to <see cref="WeiboManager.OnProfileResponse"/>.</summary>
+    void RequestProfile(string token, string uid);
+
     /// <summary>Hides a text with a key that only this device has, and shows it again; null if it has no such key.</summary>
     string? Protect(string secret);
     string? Reveal(string hidden);
@@ -34,12 +37,18 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
 
     private readonly List<WeiboListenerBase> listeners = [];
     private LoginInfo info = new();
+    private bool isInitialised;
 
     public ELoginState State { get; private set; }
     public bool IsSignedIn => State == ELoginState.E_LOGGED;
     public bool IsSigningIn => State == ELoginState.E_LOGGING;
     public string UserId => IsSignedIn ? info.UID : "";
     public string UserName => IsSignedIn ? info.UserName : "";
+
+    // Known once the profile has come.
+    public string UserGender { get; private set; } = "";
+    public string UserProfileImageUrl { get; private set; } = "";
+
     public bool IsSessionValid => (TimeUtils.NowUTC - DateTime.UnixEpoch).TotalSeconds < info.Expiry && info.Token.Length > 0;
 
     private static PreferenceStore Kept => World.Current.Preferences;
@@ -49,14 +58,9 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
         if (!listeners.Contains(listener)) listeners.Add(listener);
     }
 
-    public void Initialise(string appKey, string redirectUrl, string scope)
-    {
-        Load();
-        service.Initialise(appKey, redirectUrl, scope);
-    }
-
     public void SignIn()
     {
+        Initialise();
         if (IsSignedIn) OnLoginDone();
         if (State != ELoginState.E_NOT_LOGGED) return;
         State = ELoginState.E_LOGGING;
@@ -72,6 +76,27 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
         Leave(static listener => listener.onLogOut());
     }
 
+    /// <summary>The sign-in does without: it only brings a name and a picture.</summary>
+    public void RequestProfile()
+    {
+        if (IsSignedIn) service.RequestProfile(info.Token, info.UID);
+    }
+
+    /// <param name="status">As on the web.</param>
+    public void OnProfileResponse(int status, string body)
+    {
+        if (!IsSignedIn) return;
+        if (status != 200 || JsonReading.Parse(body) is not { } profile)
+        {
+            Leave(listener => listener.onLogInFailed("OnWeiboResponse error: " + (status == 200 ? "Cannot parse profile response: " + body : status.ToString(CultureInfo.InvariantCulture))));
+            return;
+        }
+        info = info with { UserName = profile.Text("screen_name") };
+        (UserGender, UserProfileImageUrl) = (profile.Text("gender"), profile.Text("profile_image_url"));
+        Save();
+        OnLoginDone();
+    }
+
     /// <summary>Something that the service has told.</summary>
     public void OnNativeEvent(string json)
     {
@@ -84,6 +109,15 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
             case "WeiboLoginCancelled": Leave(static listener => listener.onLogInCancelled()); break;
             case "WeiboLoginFailed": Leave(listener => listener.onLogInFailed(parameters.Text("error"))); break;
         }
+    }
+
+    private void Initialise()
+    {
+        if (isInitialised || ZephraSettings.Current is not { } settings) return;
+        isInitialised = true;
+        Load();
+        var environment = (int)settings.m_iBuildEnvironmentSelected;
+        service.Initialise(settings.m_strWeiboAppKey.ElementAtOrDefault(environment) ?? "", settings.m_strWeiboRedirectURL.ElementAtOrDefault(environment) ?? "", "all");
     }
 
     private void OnLoginCallback(LoginInfo answer)
@@ -107,7 +141,7 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
 
     private void Leave(Action<WeiboListenerBase> tell)
     {
-        (State, info) = (ELoginState.E_NOT_LOGGED, new());
+        (State, info, UserGender, UserProfileImageUrl) = (ELoginState.E_NOT_LOGGED, new(), "", "");
         Kept.Delete(KEY_EXTERNAL_WEIBO_LOGIN_INFO);
         Kept.Save();
         foreach (var listener in listeners.ToArray()) tell(listener);

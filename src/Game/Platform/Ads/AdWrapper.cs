@@ -47,7 +47,11 @@ public abstract class AdWrapper(EMarketingLib library, string eventPrefix, strin
         if (Heard(name, parameters)) return;
         // Whatever ends an ad lets the next one begin.
         if (name is "DidClick" or "DidClose" or "VideoFinished" or "DidDismiss" or "DidCompleteRewardedVideo") Marketing.IsShowingAd = false;
-        if (name == "DidCache" && Find(place, type) is { } cached) cached.IsCached = true;
+        if (name == "DidCache")
+        {
+            type = TypeOf(place, type);
+            if (Find(place, type) is { } cached) cached.IsCached = true;
+        }
         if (name == "DidAvailable")
             foreach (var known in places.Where(known => known.Name == place)) known.IsAvailable = parameters.Flag("available");
         if (Marketing.Listener is not { } listener) return;
@@ -65,6 +69,9 @@ public abstract class AdWrapper(EMarketingLib library, string eventPrefix, strin
 
     /// <summary>Events that are not about ads.</summary>
     protected virtual bool Heard(string name, JsonNode? parameters) => false;
+
+    /// <summary>Of an ad that has come. Where a place has only one kind, what the network says of it does not matter.</summary>
+    protected virtual EMarketingAdType TypeOf(string place, EMarketingAdType told) => told;
 
     /// <param name="isNew">The place may be one that nobody has named before.</param>
     protected void Cache(string name, EMarketingAdType type, bool isNew)
@@ -124,6 +131,7 @@ public sealed class AdColonyManager() : AdWrapper(EMarketingLib.E_MARKETING_LIB_
     public void CacheVideoAd(string zone) => Cache(zone, TypeOf(zone), isNew: false);
     public void ShowVideoAd(string zone) => Show(zone, TypeOf(zone));
 
+    protected override EMarketingAdType TypeOf(string place, EMarketingAdType told) => TypeOf(place);
     private EMarketingAdType TypeOf(string zone) => Find(zone, E_AD_TYPE_REWARDED_VIDEO) is null ? E_AD_TYPE_REGULAR_VIDEO : E_AD_TYPE_REWARDED_VIDEO;
 }
 

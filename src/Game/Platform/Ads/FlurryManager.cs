@@ -5,7 +5,8 @@ namespace Stonewake.Game.Platform.Ads;
 /// <summary>A service that counts events and shows ads, on systems that have one.</summary>
 public interface IFlurry : IAdNetwork
 {
-    void StartSession(string userID);
+    void StartSession();
+    void SetUserID(string userID);
     void EndSession();
 
     /// <param name="parameters">A JSON object; empty without any.</param>
@@ -35,22 +36,28 @@ public sealed class FlurryManager() : AdWrapper(MarketingManager.EMarketingLib.E
 
     public void StartSession(string userID)
     {
-        if (Service is not { } service || isOpen || isOpening) return;
-        isOpening = true;
-        service.StartSession(userID);
+        if (Service is not { } service) return;
+        if (!isOpen && !isOpening)
+        {
+            isOpening = true;
+            service.StartSession();
+        }
+        if (userID.Length > 0) service.SetUserID(userID);
     }
 
     public void EndSession()
     {
         if (!isOpen) return;
         Service?.EndSession();
-        isOpen = false;
+        (isOpen, GetFlurrySessionID) = (false, Unknown);
     }
 
     public FlurryEventRecordStatus LogEvent(string name, IReadOnlyDictionary<string, string?>? parameters, bool timed) => Service?.LogEvent(name, Text(parameters), timed) ?? FlurryEventRecordStatus.FlurryEventFailed;
     public void EndTimedEvent(string name, IReadOnlyDictionary<string, string?>? parameters) => Service?.EndTimedEvent(name, Text(parameters));
     public void CacheInterstitial(string adSpace) => Cache(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL, isNew: true);
     public void ShowInterstitial(string adSpace) => Show(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL);
+
+    protected override MarketingManager.EMarketingAdType TypeOf(string place, MarketingManager.EMarketingAdType told) => MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL;
 
     protected override bool Heard(string name, JsonNode? parameters)
     {
