@@ -16,6 +16,8 @@ internal sealed class Sight
 {
     public readonly List<Target> Targets = [];
     public readonly List<string> Open = [];
+    /// <summary>Pictures that a hand can change.</summary>
+    public readonly List<Vector2> Painted = [];
     /// <summary>How each element looks, to see what a press has changed.</summary>
     public readonly Dictionary<int, (string Name, int Look)> Elements = [];
     public string Top => Open.LastOrDefault("");
@@ -82,6 +84,12 @@ internal sealed partial class Eyes(Report report)
                     look.Add(image.Sprite is null ? 0 : image.Sprite.InstanceId);
                     look.Add(image.Colour);
                     look.Add(image.FillAmount);
+                    break;
+                case TextureView picture:
+                    // Some are painted on, like the cover of a scratch card.
+                    look.Add(picture.Texture?.InstanceId ?? 0);
+                    look.Add((picture.Texture as Picture)?.Version ?? 0);
+                    if (picture.Texture is Picture { Version: > 0 }) sight.Painted.Add(area.Min + area.Size / 2);
                     break;
                 case Selectable control: look.Add(control.Interactable); break;
             }

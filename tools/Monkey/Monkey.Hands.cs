@@ -48,7 +48,7 @@ internal sealed partial class Monkey
             escapes++;
             Key(Engine.Input.Key.Back);
         }
-        else if (name.EndsWith("anywhere", StringComparison.Ordinal)) Somewhere();
+        else if (name.EndsWith("anywhere", StringComparison.Ordinal)) Somewhere(sight);
         else play.Run(isSeen ? 5 : random.Next(5, 40));
         play.Run(Settle());
         return (name, null);
@@ -134,8 +134,13 @@ internal sealed partial class Monkey
         play.Run(0.04);
     }
 
-    private void Somewhere()
+    private void Somewhere(Sight sight)
     {
+        if (sight.Painted.Count > 0 && random.Next(3) > 0)
+        {
+            Drag(sight.Painted[random.Next(sight.Painted.Count)], RandomWay(300), 10);
+            return;
+        }
         var at = play.World.Window.Size * new Vector2(random.NextSingle(), random.NextSingle());
         if (random.Next(2) == 0) Press(at, 0.07);
         else Drag(at, RandomWay(500), 8);

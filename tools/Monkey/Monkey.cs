@@ -9,6 +9,7 @@ namespace Stonewake.Monkeys;
 internal sealed partial class Monkey
 {
     private const double Patience = 30;
+    private const int Often = 5;
     private static readonly string[] Seasonal = ["ENERGY", "TICKET", "RANKING", "REPUTATION", "PASS", "TOKEN", "EXPEDITION", "GUILD"];
     private static readonly string[] Words = ["Pebble", "x", "Zoë 岩 🐉", "   ", "<b>Stone</b>", "-1", "999999999999", "'; drop table account; --", new string('W', 300)];
 
@@ -21,13 +22,21 @@ internal sealed partial class Monkey
     private readonly Random random;
     private readonly double seconds;
     private readonly string data;
-    private readonly bool isSeen;
+    private readonly bool isSeen, isRich;
     private readonly Stopwatch watch = Stopwatch.StartNew();
     private readonly PlayerClock clock;
     private readonly Line line = new();
     private readonly Eyes eyes;
     private readonly Dictionary<string, Habit> habits = [];
-    private readonly HashSet<string> restless = [], states = [];
+    private readonly HashSet<string> states = [];
+
+    /// <summary>How often something has moved without anybody's doing.</summary>
+    private readonly Dictionary<string, int> restless = [];
+
+    // What the server has to be told, and where the two sides differ.
+    private List<string> sent = [];
+    private HashSet<string> doubtful = [];
+    private readonly HashSet<string> told = [];
 
     // Where a press leads, what each place offers, and how much there is still to try from there on.
     private readonly Dictionary<string, string> leads = [];
@@ -49,9 +58,9 @@ internal sealed partial class Monkey
     private readonly HashSet<string> tried = [], triedHere = [];
     private string signature = "";
 
-    public Monkey(int seed, double seconds, string data, bool isSeen, bool isLoud)
+    public Monkey(int seed, double seconds, string data, bool isSeen, bool isRich, bool isLoud)
     {
-        (random, this.seconds, this.data, this.isSeen) = (new Random(seed), seconds, data, isSeen);
+        (random, this.seconds, this.data, this.isSeen, this.isRich) = (new Random(seed), seconds, data, isSeen, isRich);
         Report = new Report(seed) { IsLoud = isLoud };
         eyes = new Eyes(Report);
         // A folder that was played in before goes on at its own time.
@@ -64,6 +73,7 @@ internal sealed partial class Monkey
 
     /// <summary>When the last frame has ended.</summary>
     public long LastFrame { get; private set; } = Environment.TickCount64;
+    public TimeSpan LastFrameCpu { get; private set; }
 
     public void Play()
     {
@@ -87,7 +97,7 @@ internal sealed partial class Monkey
         foreach (var (name, habit) in habits)
         {
             // Now and then something else changes at the same moment.
-            if (habit is not { IsButton: true, Presses: >= 4 } || habit.Effects * 20 >= habit.Presses && habit.Effects > 0) continue;
+            if (habit is not { IsButton: true, Presses: >= 4 } || habit.Effects * 20 >= habit.Presses && habit.Effects > 0 || Known.Quiet.Any(name.Contains)) continue;
             Report.Place = name.Split('/')[0];
             Report.Add("dead button", $"pressed {habit.Presses} times, {(habit.Effects > 0 ? "hardly anything" : "nothing")} ever changed{(habit.IsHeard ? "" : "; nobody listens to it")}", name);
         }
@@ -99,7 +109,7 @@ internal sealed partial class Monkey
         Console.WriteLine($"coverage\tstates {states.Count} of {all.Length}, visited: {string.Join(' ', states.Order())}");
         Console.WriteLine($"memory\t{string.Join(", ", memory)}, highest {mostMegabytes} MB; slowest frame {slowestFrame:0} ms; {starts} starts, {clock.Seconds / 60:0} minutes of play");
         Console.WriteLine($"restarts\t{comparisons} times the player's things were compared, {compared} the last time");
-        int exceptions = Report.Count(Report.Exception), ends = Report.Count(Report.DeadEnd), losses = Report.Count(Report.Loss);
+        int exceptions = Report.Count(Report.Exception), ends = Report.Count(Report.DeadEnd), losses = Report.Count(Report.Loss) + Report.Count(Report.Apart);
         Console.WriteLine($"{Report.Presses} presses, {screens}, {popups}, {exceptions} exceptions, {ends} dead ends, {losses} losses");
         return exceptions + ends + losses > 0 ? 1 : 0;
     }
@@ -115,15 +125,18 @@ internal sealed partial class Monkey
     private void Start()
     {
         starts++;
-        play = new Play(data, clock, line, Report, isSeen) { Watch = Watch, Speed = 4 };
+        play = new Play(data, clock, line, Report, isSeen, isRich) { Watch = Watch, Speed = 4 };
         (isCompared, hasState, settledFrames) = (false, false, 0);
+        sent = [];
+        doubtful = [];
+        told.Clear();
         Free();
     }
 
     /// <summary>After each frame.</summary>
     private void Watch()
     {
-        LastFrame = Environment.TickCount64;
+        (LastFrame, LastFrameCpu) = (Environment.TickCount64, Environment.CpuUsage.TotalTime);
         slowestFrame = Math.Max(slowestFrame, play.SlowestFrame);
         eyes.Glance(play.World);
         if (clock.Seconds > mended)
@@ -133,15 +146,17 @@ internal sealed partial class Monkey
         }
         if (!Known.IsUp(play.World)) return;
         states.Add(Known.State);
-        if (isCompared) return;
+        Listen();
+        if (hasState) return;
         // The first moment at which the player's whole state is there.
         settledFrames = Known.HasSession && Known.IsSettled ? settledFrames + 1 : 0;
-        if (settledFrames < 3 && play.RealSeconds < 40) return;
-        (isCompared, hasState) = (true, settledFrames >= 3);
+        hasState = settledFrames >= 3;
+        if (isCompared || !hasState && !play.HasHadTime) return;
+        isCompared = true;
         play.Speed = 1000;
         if (before is not null && hasState) Compare(before, Known.Holdings());
         if (hasState) day = clock.UtcNow.Date;
-        else Report.Add("warning", "40 s after the start there is no session with the server");
+        else Report.Add("warning", $"{play.RealSeconds:0} s after the start there is no session with the server");
     }
 
     private void Compare(SortedDictionary<string, double> old, SortedDictionary<string, double> now)
@@ -155,6 +170,31 @@ internal sealed partial class Monkey
         if (lost.Length > 0) Report.Add(Report.Loss, $"after the restart ({how}) {lost.Length} things are less: {string.Join(", ", lost.Take(12))}", cause: how);
         var gains = now.Where(pair => pair.Key.StartsWith("balance") && !pair.Key.Contains("ENERGY") && !pair.Key.Contains("TICKET") && pair.Value > old.GetValueOrDefault(pair.Key) + 0.01).ToArray();
         foreach (var (name, amount) in gains) Report.Add("note", $"{name}: {old.GetValueOrDefault(name):0.##} before, {amount:0.##} after the restart", "-", how);
+    }
+
+    /// <summary>What the game tells the server.</summary>
+    private void Listen()
+    {
+        var now = Known.Sent();
+        // Those that were answered are gone from the front.
+        var gone = 0;
+        while (gone < sent.Count && !sent.Skip(gone).SequenceEqual(now.Take(sent.Count - gone))) gone++;
+        foreach (var action in now.Skip(sent.Count - gone)) Report.Did(action);
+        sent = now;
+    }
+
+    /// <summary>When nothing is under way, the server has what the player sees.</summary>
+    private void Audit()
+    {
+        if (!hasState || !Known.HasSession || !Known.IsSettled || sent.Count > 0 || line.IsWaiting || line.IsCut) return;
+        var (seen, stored) = (Known.Holdings(), Known.Stored(Path.Combine(data, "player.db")));
+        var apart = new HashSet<string>();
+        foreach (var name in stored.Keys.Union(seen.Keys).Where(name => name.StartsWith("rune ") || name.StartsWith("creature ") || stored.ContainsKey(name) && seen.ContainsKey(name)))
+            if (Math.Abs(seen.GetValueOrDefault(name) - stored.GetValueOrDefault(name)) > 0.01) apart.Add($"{name}: {seen.GetValueOrDefault(name):0.##} here, {stored.GetValueOrDefault(name):0.##} on the server");
+        // What has just come may still be on its way into the game.
+        foreach (var difference in apart.Where(difference => doubtful.Contains(difference) && told.Add(difference.Split(':')[0]))) Report.Add(Report.Apart, difference, "", detail: Report.Deeds);
+        told.RemoveWhere(name => !apart.Any(difference => difference.StartsWith(name + ":")));
+        doubtful = apart;
     }
 
     private void Restart(string reason, bool politely, bool settled)
@@ -192,6 +232,7 @@ internal sealed partial class Monkey
         if (sight.Signature != signature) (signature, sameFor) = (sight.Signature, 0);
         if (sameFor == 0) triedHere.Clear();
         if (sameFor++ % 50 == 0) mostMegabytes = Math.Max(mostMegabytes, (int)(Environment.WorkingSet >> 20));
+        Audit();
         // Nothing comes between a player and a dead end.
         if (play.RealSeconds > 3 && isCompared && clock.Seconds - stuckSince < Patience && FromOutside()) return;
 
@@ -200,15 +241,20 @@ internal sealed partial class Monkey
         Target? button = null;
         if (sight.Targets.Count == 0 && random.Next(3) > 0 || random.Next(12) == 0) Wait(sight);
         else (done, button) = Act(sight);
-        if (play.IsClosed) return;
+        if (play.IsClosed)
+        {
+            if (button is not null) habits[done!].Effects++;
+            return;
+        }
 
         var after = eyes.Look(play.World);
-        var changed = after.Signature != sight.Signature || play.Outside != outside || play.IsClosed || Changes(sight, after).Any(name => !restless.Contains(name));
+        var changed = after.Signature != sight.Signature || play.Outside != outside || play.IsClosed || Changes(sight, after).Any(name => restless.GetValueOrDefault(name) < Often);
         if (done is not null) leads[done] = after.Top;
         if (done is null)
         {
             // What moves without anybody's doing says nothing about a press.
-            if (after.Signature == sight.Signature) restless.UnionWith(Changes(sight, after));
+            if (after.Signature == sight.Signature)
+                foreach (var name in Changes(sight, after).Distinct().Where(static name => !name.Contains("FloatingFeedbackText"))) restless[name] = restless.GetValueOrDefault(name) + 1;
         }
         else
         {

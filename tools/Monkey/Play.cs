@@ -52,9 +52,10 @@ internal sealed partial class Play
     private readonly DesktopHost? desktop;
     private readonly ClosableWindow? window;
     private readonly double started = Environment.TickCount64 / 1000.0;
+    private readonly TimeSpan startedAt = Environment.CpuUsage.TotalTime;
     private double pace;
 
-    public Play(string data, PlayerClock clock, Line line, Report report, bool isSeen)
+    public Play(string data, PlayerClock clock, Line line, Report report, bool isSeen, bool isRich)
     {
         (this.clock, this.line, this.report) = (clock, line, report);
         var log = new EngineLog();
@@ -63,7 +64,7 @@ internal sealed partial class Play
         var secret = RandomNumberGenerator.GetHexString(17);
         var settings = new ServerSettings
         {
-            DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, Clock = new ServerClock(clock),
+            DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, Clock = new ServerClock(clock), HasRichPlayers = isRich,
             Log = message => { if (Failure().IsMatch(message)) report.Add("error", "server: " + message); },
         };
         using (ExecutionContext.SuppressFlow()) server = Task.Run(() => LocalServer.Start(settings)).GetAwaiter().GetResult();
@@ -87,6 +88,8 @@ internal sealed partial class Play
     public int Effects { get; private set; }
     public int Outside => Effects + line.Requests;
     public double RealSeconds => Environment.TickCount64 / 1000.0 - started;
+    /// <summary>Enough to start and log in, on a busy machine too.</summary>
+    public bool HasHadTime => RealSeconds > 40 && (Environment.CpuUsage.TotalTime - startedAt).TotalSeconds > 25;
     /// <summary>Called after each frame.</summary>
     public Action Watch { get; set; } = static () => { };
 

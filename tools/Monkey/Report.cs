@@ -5,8 +5,8 @@ namespace Stonewake.Monkeys;
 /// <summary>What was found, each thing once with its number and the first place where it was seen.</summary>
 internal sealed partial class Report(int seed)
 {
-    public const string Exception = "exception", DeadEnd = "dead end", Loss = "loss";
-    private static readonly string[] Order = [Exception, DeadEnd, Loss, "error", "warning", "dead button", "raw text", "cut text", "slow frame", "note"];
+    public const string Exception = "exception", DeadEnd = "dead end", Loss = "loss", Apart = "apart";
+    private static readonly string[] Order = [Exception, DeadEnd, Loss, Apart, "error", "warning", "dead button", "raw text", "cut text", "slow frame", "note"];
 
     private sealed class Finding
     {
@@ -16,6 +16,11 @@ internal sealed partial class Report(int seed)
 
     private readonly Dictionary<string, Finding> findings = [];
     private readonly Queue<string> last = new();
+
+    private readonly Queue<string> deeds = new();
+
+    /// <summary>What the server was told last.</summary>
+    public string Deeds => string.Join(" > ", deeds);
 
     public int Presses { get; private set; }
     /// <summary>Where the player is.</summary>
@@ -29,6 +34,13 @@ internal sealed partial class Report(int seed)
         last.Enqueue(what);
         if (last.Count > 5) last.Dequeue();
         if (IsLoud) Console.WriteLine($"{Time,8:0.0} {Place}: {what}");
+    }
+
+    public void Did(string action)
+    {
+        deeds.Enqueue(action.Length > 160 ? action[..160] + "…" : action);
+        if (deeds.Count > 6) deeds.Dequeue();
+        if (IsLoud) Console.WriteLine($"{Time,8:0.0}   -> {action}");
     }
 
     /// <param name="path">The object; without one the last presses stand there.</param>

@@ -65,7 +65,7 @@ public abstract class PopupOfHelpers : IPopup
     /// <summary>All places are free for the next ones.</summary>
     protected void Clear()
     {
-        for (var place = 0; place < mUsed.Count; place++) Put(place, "");
+        for (var place = 0; place < mUsed.Count; place++) Fill(place, "");
         mItems?.refillCurrent();
         TryAgain();
     }
@@ -162,11 +162,16 @@ public abstract class PopupOfHelpers : IPopup
     /// <param name="id">Empty to free the place.</param>
     private void Put(int place, string id)
     {
+        Fill(place, id);
+        ShowButton();
+    }
+
+    private void Fill(int place, string id)
+    {
         if (mUsed[place].Length > 0) Mark(mUsed[place], false);
         mUsed[place] = id;
         foreach (var old in mGOHoles[place].Node.Children.Where(static child => child.Owner.Get<ListCreatureCircularCard>().Exists()).ToArray()) old.Owner.DestroyNow();
         if (id.Length > 0) AltarCards.Make(mGOHoles[place].Owner, id, CreatureStats.eMode.E_CLASS_LEVEL);
-        ShowButton();
     }
 
     private void Mark(string id, bool chosen)

@@ -247,7 +247,11 @@ public sealed class ScreenChatChatItem : Component
             sender.ReadsTags = false;
             sender.Text = $"[{(entry.Type == Entry.EntryType.I_SAY ? TranslationsManager.Instance.get(entry.User) : entry.User)}]";
         }
-        if (options.Exists() && entry.Type == Entry.EntryType.SOMEONE_SAYS) options.Clicked += () => ManagerGameFlow.getThis().changeState(E_CHAT_REPORT, null, entry.UserID, entry.User);
+        if (options.Exists())
+        {
+            options.ComponentEnabled = entry.Type == Entry.EntryType.SOMEONE_SAYS;
+            options.Clicked += () => ManagerGameFlow.getThis().changeState(E_CHAT_REPORT, null, entry.UserID, entry.User);
+        }
         if (icon.Exists() && World.Current.Assets.Load<Sprite>(picture).Exists(out var sprite)) icon.Sprite = sprite;
         if (colour.Length > 0) message.Colour = UIUtils.hexStrtoColor(colour, applyAlpha: false);
     }

@@ -153,8 +153,15 @@ public sealed class PopupSettingsItemLegalInfo : IPopupSettingsItem
 public sealed class PopupSettingsItemPromocodes : IPopupSettingsItem
 {
     [Part("InputField")] private TextField field = null!;
+    [Part("ButtonUse")] private SceneObject use = null!;
 
-    public override void configure() { }
+    public override void configure()
+    {
+        Enable("");
+        field.Changed += Enable;
+
+        void Enable(string code) => UIUtils.setButtonEnabled(use, code.Length > 0);
+    }
 
     [Tap("ButtonUse")]
     private void UsePressed()

@@ -86,7 +86,9 @@ public sealed class PopupTriggeredOffer : IPopup
         mGOItems.Clear();
         var (key, group) = tabs[tab];
         var shop = ShopManager.Instance;
-        var offers = shop.firstSpecialOffersByKey(key)[key][group].Take(MAX_TABS).ToArray();
+        // What was bought or has run out since the popup opened is still shown, and says so.
+        var offers = shop.getOffers(key, group).Take(MAX_TABS).ToArray();
+        empty.SetActive(offers.Length == 0);
         title = Array.Exists(offers, static offer => offer.Grouped) ? "TID_CHOOSE_OFFER_TITLE" : "TID_TRIGGERED_OFFERS_TITLE";
         if (key == "glyph")
             foreach (var tier in shop.getTiers(key, group).Take(MAX_TABS))

@@ -68,15 +68,18 @@ public sealed partial class ShopManager
             if (!mSpecialOffers.TryGetValue(wanted, out var groups)) continue;
             var open = new OrderedDictionary<string, List<TSpecialOffer>>();
             foreach (var (group, offers) in groups)
-                if (availableOffers(offers) && !offers.Exists(static offer => offer is { Grouped: true, Purchased: true })) open.Add(group, offers.FindAll(offer => get(offer.Sku) is not null));
+                if (availableOffers(offers) && !offers.Exists(static offer => offer is { Grouped: true, Purchased: true })) open.Add(group, [.. getOffers(wanted, group)]);
             if (open.Count > 0) found.Add(wanted, open);
         }
         return found;
     }
 
-    /// <summary>Everything of a group, open or not, by its tiers.</summary>
-    public IReadOnlyList<IGrouping<int, TSpecialOffer>> getTiers(string key, string group) =>
-        [.. (mSpecialOffers.GetValueOrDefault(key)?.GetValueOrDefault(group) ?? []).GroupBy(static offer => offer.Tier)];
+    /// <summary>Everything of a group that the shop knows, open or not.</summary>
+    public IReadOnlyList<TSpecialOffer> getOffers(string key, string group) =>
+        mSpecialOffers.GetValueOrDefault(key)?.GetValueOrDefault(group)?.FindAll(offer => get(offer.Sku) is not null) ?? [];
+
+    /// <summary>The same by its tiers.</summary>
+    public IReadOnlyList<IGrouping<int, TSpecialOffer>> getTiers(string key, string group) => [.. getOffers(key, group).GroupBy(static offer => offer.Tier)];
 
     /// <summary>Takes the place of all earlier offers.</summary>
     public void addSpecialOffers(JsonObject? reply)

@@ -71,6 +71,18 @@ public sealed class ChatTests : IDisposable
         Assert.Contains(game.Places().First().GetAllBelow<Engine.Ui.TextView>(), static text => text.Text == "[@CHAT_MESSAGE_6@]Larkin");
     }
 
+    [Fact]
+    public void The_town_shows_as_much_of_a_long_message_as_fits()
+    {
+        game.LogIn();
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Count > 0);
+        chat.SendMessage(GENERAL, string.Join(' ', Enumerable.Repeat("goats", 15)));
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Type == Entry.EntryType.I_SAY));
+        game.Run(0.1);
+        Assert.Matches("goats goats.*…$", game.Text("LastMessage"));
+        Assert.True(game.Find("LastMessage")!.Get<Engine.Ui.TextView>()!.Fits);
+    }
+
     /// <summary>Every answer of the service can get lost.</summary>
     [Fact]
     public void The_player_comes_back_into_his_rooms_by_himself()

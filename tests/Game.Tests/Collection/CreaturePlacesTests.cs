@@ -186,6 +186,7 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Tap("ButtonYes");
         game.Tap("ButtonCollect");
         Assert.Equal((clinks + price, false, false), (Clinks(), creatures.isObtained(ids[0]), RuneManager.Instance.Obtained.ContainsKey(rune)));
+        Assert.DoesNotContain(game.Messages, static message => message.StartsWith("Warning", StringComparison.Ordinal));
         game.Press(Key.Back);
         Assert.True(creatures.isObtained(Shown()));
         game.Restart();

@@ -48,6 +48,18 @@ public sealed class OfferTests : IDisposable
         Assert.True(Open("evolution"));
     }
 
+    [Fact]
+    public void An_offer_that_runs_out_while_it_is_looked_at_says_so()
+    {
+        game.Tap("TriggeredOffers");
+        game.Tap("Tab2");
+        game.Pass(TimeSpan.FromDays(8));
+        game.Tap("Tab1");
+        var pack = game.Find("Packs")!.GetBelow<TriggeredOfferPackDetail>()!;
+        Assert.True(pack.Owner.FindBelow("ExpiredFeedback")!.ActiveSelf);
+        Assert.False(pack.Owner.FindBelow("ButtonBuy")!.ActiveSelf);
+    }
+
     private void WaitForOffers() => game.RunUntil(() => game.Find("TriggeredOffers").Exists());
     private static bool Open(string key) => ShopManager.Instance.firstSpecialOffersByKey(key).Count > 0;
     private static int Have(Currency.eType good) => (int)PlayerProfile.Instance.getCurrency(good);
