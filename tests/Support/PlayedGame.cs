@@ -144,14 +144,14 @@ public sealed partial class PlayedGame : IDisposable
         Run(1);
     }
 
-    /// <summary>While a server that runs has not answered, the game's clock must not run far ahead of it: on a busy machine minutes of the game would pass.</summary>
+    /// <summary>While a server that runs has not answered, or something still loads, the game's clock must not run far ahead of it: on a busy machine minutes of the game would pass.</summary>
     public void Run(double seconds)
     {
         var waited = 0;
         for (var end = clock.Seconds + seconds; clock.Seconds < end - 1e-9;)
         {
             host.RunFrame();
-            if (isServing && GameLoop.getThis().Exists() && NetworkManager.SharedInstance.IsWaitingForCommandResponse()) Thread.Sleep(waited++ < QuickFrames ? 1 : 10);
+            if (World.Assets.IsLoading || isServing && GameLoop.getThis().Exists() && NetworkManager.SharedInstance.IsWaitingForCommandResponse()) Thread.Sleep(waited++ < QuickFrames ? 1 : 10);
         }
     }
 

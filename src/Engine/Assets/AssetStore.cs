@@ -103,6 +103,9 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
         lock (gate) return entries.TryGetValue((typeof(T), path), out var entry) && entry.Hold() && entry.Work.IsCompleted;
     }
 
+    /// <summary>Something is still on its way.</summary>
+    public bool IsLoading => queue.IsBusy;
+
     /// <summary>Ends everything that was loaded, also what is still used.</summary>
     public void UnloadAll()
     {

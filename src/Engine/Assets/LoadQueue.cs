@@ -12,6 +12,12 @@ internal sealed class LoadQueue : TaskScheduler
     private int workers;
     private long count;
 
+    /// <summary>Somebody works on it, or soon will.</summary>
+    public bool IsBusy
+    {
+        get { lock (gate) return workers > 0; }
+    }
+
     public Task<Asset?> Add(Func<Asset?> load, int priority)
     {
         var task = new Task<Asset?>(load);

@@ -25,7 +25,7 @@ public abstract class ILandExpeditionItem : Component
             else
             {
                 reward.loadIconInGO(mRewardImage);
-                mRewardText.Text = Paint(reward.Amount.ToString(CultureInfo.InvariantCulture), golden.Kind == "rewardsMultiplier");
+                mRewardText.Text = Paint(UIUtils.formatWhole(reward.Amount), golden.Kind == "rewardsMultiplier");
             }
         if (mRewardGoldenChance.Exists(out var more))
         {

@@ -51,7 +51,7 @@ public sealed class ScreenLandExpeditions : IScreen
     {
         var (level, next, xp) = (Instance.Level, Instance.NextLevel, PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP));
         mLevelText.Text = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_MAIN_LEVEL", (level?.Level ?? 0).ToString(CultureInfo.InvariantCulture));
-        mXPAmountText.Text = next is null ? TranslationsManager.Instance.get("TID_MAX") : string.Create(CultureInfo.InvariantCulture, $"{xp}/{next.ExpRequired}");
+        mXPAmountText.Text = next is null ? TranslationsManager.Instance.get("TID_MAX") : $"{UIUtils.formatWhole(xp)}/{UIUtils.formatWhole(next.ExpRequired)}";
         mImageProgressBarFill.FillAmount = next is null || level is null ? 1 : (float)(xp - level.ExpRequired) / (next.ExpRequired - level.ExpRequired);
         // The best trips come first.
         var slots = Instance.Slots.OrderByDescending(static slot => slot.CurrentExpedition.Rarity).ToArray();

@@ -60,7 +60,7 @@ public sealed partial class TutorialDialog : Component
         if (needsVeil) TutorialManager.Instance.VeilObject(Owner);
     }
 
-    [Tap("ButtonSkip")]
+    [Tap("ButtonSkip"), Tap("InputBlocker")]
     public void OnTap()
     {
         if (isDone) return;

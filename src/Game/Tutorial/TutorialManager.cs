@@ -192,7 +192,9 @@ public sealed partial class TutorialManager
     /// <summary>Nobody is held by a lesson that cannot go on. It begins again, and so does what only filled its time; after some tries it counts as done.</summary>
     private void BeginAgain(TutorialGroupInfo group)
     {
-        LetGo();
+        // Others go on, and keep their signs.
+        Remove(pointer => pointer.Group == group || pointer.Group?.WhileUncomplete == group.Sku);
+        Unlock();
         if (group.IsStored) group.SetComplete();
         else if (++group.Stuck >= Tries && group.MustPersist) SetGroupComplete(group.Sku, true);
         else group.Reset();
@@ -203,6 +205,11 @@ public sealed partial class TutorialManager
     private void LetGo()
     {
         RemoveHighlights();
+        Unlock();
+    }
+
+    private void Unlock()
+    {
         HideVeil();
         new TutorialActionUnlockUIElementsAll().Execute();
         ScreenManager.Instance.ask(static (ScreenCityBuilding town) => town.resetBuildingsState());

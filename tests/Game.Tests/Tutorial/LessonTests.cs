@@ -73,6 +73,21 @@ public sealed class LessonTests
         game.RunUntil(static () => ScreenManager.Instance.exists("Shop"));
     }
 
+    /// <summary>The ring of another one stays where it is.</summary>
+    [Fact]
+    public void A_lesson_that_cannot_go_on_gives_up_alone()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        const string shown = "triggered_tuto_goto_runes_menu_2";
+        lessons.loadPersistence(new JsonArray([.. LaterLessons.Where(static lesson => lesson != shown).Append("tuto_town").Select(static lesson => JsonValue.Create(lesson))]));
+        game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
+        game.Open<ScreenCharacterRunes>("CharacterRunes", CreatureManager.Instance.Obtained.items().First(static creature => creature.CountEquippedRunes == 0).ID);
+        game.RunUntil(static () => lessons.IsGroupComplete(shown));
+        game.Run(0.5);
+        Assert.True(lessons.GetCurrentHighlight().Exists());
+    }
+
     /// <summary>Somebody for whom all is new at once.</summary>
     [Fact]
     public void Whatever_opens_later_explains_itself()
