@@ -111,15 +111,17 @@ internal sealed class ChatRooms(ServerPlayer player)
     {
         var lot = Lot.Of(session).Of(at);
         var talks = player.Speech.Lines.Items("talks")!;
-        var talk = (JsonArray)talks[lot.Of("talk").Below(talks.Count)]!;
+        // None comes again before all others have been heard.
+        var (round, number) = Math.DivRem(at / Pause, talks.Count);
+        var talk = (JsonArray)talks.OrderBy(talk => Lot.Of(session).Of(round).Of(talk!.GetElementIndex()).Seed).ElementAt((int)number)!;
         var before = -1;
-        foreach (var (number, line) in talk.Index())
+        foreach (var (place, line) in talk.Index())
         {
             // Whoever asks does not answer himself.
-            var speaker = Somebody(session, lot.Of(number % 2), at);
-            if (speaker.Uid == before) speaker = Somebody(session, lot.Of("other").Of(number), at);
+            var speaker = Somebody(session, lot.Of(place % 2), at);
+            if (speaker.Uid == before) speaker = Somebody(session, lot.Of("other").Of(place), at);
             before = speaker.Uid;
-            Add(room, speaker.Uid, speaker.Name, line.AsText(), at + number * Reading);
+            Add(room, speaker.Uid, speaker.Name, line.AsText(), at + place * Reading);
         }
     }
 
