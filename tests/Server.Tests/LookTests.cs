@@ -17,8 +17,16 @@ public sealed class LookTests
         game.Go(ManagerGameFlow.eGameState.E_AVATAR_CUSTOMIZE);
         game.Tap("HairColorButton");
         var before = AvatarManager.Instance.HairColor;
+        // Tried on, and not liked.
+        game.Tap(Other().Owner);
+        game.Press(Engine.Input.Key.Back);
+        game.Tap("ButtonNo");
+        Assert.Equal((false, before), (ScreenManager.Instance.IAmIn("AvatarCustomize"), AvatarManager.Instance.HairColor));
+
+        game.Go(ManagerGameFlow.eGameState.E_AVATAR_CUSTOMIZE);
+        game.Tap("HairColorButton");
         game.Tap("ColorOptionsExpander");
-        var paint = game.Find("BasicRightScroll")!.GetAllBelow<ScreenAvatarMainCustomizeItemHairColor>().First(item => item.Worn != before);
+        var paint = Other();
         game.Tap(paint.Owner);
         Assert.Equal(before, AvatarManager.Instance.AvatarTempData.HairColor);
 
@@ -27,17 +35,14 @@ public sealed class LookTests
         var mixed = AvatarManager.Instance.AvatarTempData.HairColor;
         Assert.True(Distance(mixed, paint.Worn) < Distance(before, paint.Worn) / 2);
 
-        // He is not sure yet.
         game.Press(Engine.Input.Key.Back);
-        game.Tap("ButtonNo");
-        Assert.Equal((true, mixed, before), (ScreenManager.Instance.IAmIn("AvatarCustomize"), AvatarManager.Instance.AvatarTempData.HairColor, AvatarManager.Instance.HairColor));
-
-        game.Tap("ButtonConfirm");
+        game.Tap("ButtonYes");
         game.Settle();
         game.Restart();
         game.LogIn();
         Assert.Equal(mixed, AvatarManager.Instance.HairColor);
 
+        ScreenAvatarMainCustomizeItemHairColor Other() => game.Find("BasicRightScroll")!.GetAllBelow<ScreenAvatarMainCustomizeItemHairColor>().First(item => item.Worn != before);
         static float Distance(Colour one, Colour other) => Vector4.Distance(one.ToVector(), other.ToVector());
     }
 }

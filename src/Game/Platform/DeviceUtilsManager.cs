@@ -30,3 +30,12 @@ public sealed class DeviceUtilsManager : Component
         else World.Current.Log.Warning($"{address} is no web page.");
     }
 }
+
+internal static class DeviceEvents
+{
+    [NativeEvent("EventTypeDevice")]
+    private static void Hear(string text)
+    {
+        if (JsonReading.Parse(text).Text("EVENT_NAME") == "iOSMemoryWarning") GameSessionManager.SharedInstance.GetListener()?.onReceivediOSMemoryWarning();
+    }
+}

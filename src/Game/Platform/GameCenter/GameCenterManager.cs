@@ -218,3 +218,8 @@ public sealed class GameCenterManager : Component
         foreach (var listener in listeners.ToArray()) what(listener);
     }
 }
+
+internal static class GameCenterEvents
+{
+    [NativeEvent("EventTypeGameCenter")] private static void Hear(string text) => GameCenterManager.SharedInstance.OnNativeEvent(text);
+}
