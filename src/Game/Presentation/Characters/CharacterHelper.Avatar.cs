@@ -22,14 +22,15 @@ public static partial class CharacterHelper
         return made;
     }
 
-    /// <summary>The models that the player's avatar is made of.</summary>
-    public static IEnumerable<string> AvatarPieces()
+    /// <summary>The models that an avatar is made of; without one, the player's.</summary>
+    public static IEnumerable<string> AvatarPieces(TAvatarData? avatar = null)
     {
-        var (genre, visual) = (AvatarManager.genreEnumToStr(Own.Genre), AvatarManager.Instance.getVisual(Own));
+        avatar ??= Own;
+        var (genre, visual) = (AvatarManager.genreEnumToStr(avatar.Genre), AvatarManager.Instance.getVisual(avatar));
         return new[]
         {
             AvatarPath, FindComplement($"{Complements}Body/body_{genre}_lv", visual), FindComplement($"{Complements}Weapon/weapon_{genre}_lv", visual),
-            FindComplement($"{Complements}Head/head_{genre}_", Number(Own.Head)), FindComplement($"{Complements}Overhead/overhead_{genre}_", Number(Own.Overhead)),
+            FindComplement($"{Complements}Head/head_{genre}_", Number(avatar.Head)), FindComplement($"{Complements}Overhead/overhead_{genre}_", Number(avatar.Overhead)),
         }.OfType<string>();
     }
 

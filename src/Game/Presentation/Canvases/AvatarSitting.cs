@@ -1,0 +1,48 @@
+namespace Stonewake.Game.Presentation.Canvases;
+
+/// <summary>An avatar that sits for its picture, where nobody else looks.</summary>
+internal sealed class AvatarSitting
+{
+    private const float FieldOfView = 20, Far = 100;
+
+    private static readonly Vector3 Studio = new(0, -1000, 0);
+
+    private readonly AnimatorManager avatar;
+    private readonly ViewCamera camera;
+
+    public AvatarSitting(AnimatorManager avatar, PictureTarget picture, float turned)
+    {
+        (this.avatar, camera) = (avatar, new SceneObject("Avatar Camera").Add<ViewCamera>());
+        var model = avatar.ModelRoot!;
+        model.Node.Position = Studio;
+        model.Node.LocalAngles = new Vector3(0, turned, 0);
+        (camera.Clear, camera.Background, camera.Target, camera.OnlyBelow) = (ClearMode.Colour, Colour.Clear, picture, model);
+        (camera.FieldOfView, camera.Far) = (FieldOfView, Far);
+        foreach (var lid in model.GetAllBelow<CharacterEyeLid>()) lid.Hold(open: true);
+        ActionsManager.SharedInstance.PlayAction(model, null, "ACTION_IDLE", false, 1, 0);
+    }
+
+    /// <summary>Once a frame, as long as it sits.</summary>
+    /// <param name="height">Of the middle of the picture.</param>
+    public void Watch(float height, float distance)
+    {
+        var middle = Studio + Vector3.UnitY * height;
+        camera.Node.Position = middle - Vector3.UnitZ * distance;
+        camera.Node.LookAt(middle);
+        avatar.update();
+    }
+
+    /// <summary>Shows all of it.</summary>
+    /// <param name="margin">How much higher than the avatar the picture is.</param>
+    public void WatchAll(float margin)
+    {
+        var box = avatar.ModelRoot!.GetBelow<BoxShape>().Exists(out var shape) ? shape.WorldBounds : new Bounds(Studio + Vector3.UnitY, new Vector3(1, 2, 1));
+        Watch(box.Centre.Y - Studio.Y, box.Size.Y * margin / (2 * MathF.Tan(FieldOfView * MathF.PI / 360)) + box.Size.Z / 2);
+    }
+
+    public void End()
+    {
+        camera.Owner.Destroy();
+        avatar.destroy();
+    }
+}
