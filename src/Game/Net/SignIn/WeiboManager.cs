@@ -164,3 +164,8 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
         if (service.Reveal(stored.Text("token")) is { } token) info = new(token, service.Reveal(stored.Text("refreshToken")) ?? "", stored.Text("uid"), stored.Text("userName"), stored.Long("expiry"));
     }
 }
+
+internal static class WeiboEvents
+{
+    [NativeEvent("EventTypeWeibo")] private static void Hear(string text) => (SocialPlatformManager.SharedInstance.Find(ZephraConstants.SOCIAL_PLATFORM_WEIBO) as WeiboManager)?.OnNativeEvent(text);
+}
