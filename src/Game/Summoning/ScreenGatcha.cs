@@ -171,7 +171,7 @@ public sealed class ScreenGatcha : IScreen
         var has = good.Available > 0;
         UIUtils.setText(panelTitle, texts.get("TID_GATCHA_YOURS"));
         availableIcon.Sprite = World.Current.Assets.Load<Sprite>(good.Picture);
-        UIUtils.setText(available, good.Needed > 1 ? $"{good.Held}/{good.Needed}" : good.Available.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(available, good.Needed > 1 ? $"{good.Held}/{good.Needed}" : UIUtils.formatWhole(good.Available));
         UIUtils.setText(find, texts.get(good.FindTID));
         ShowKeys(good.Keys);
         dungeonButton.SetActive(good.IsFromCurtain && Curtain is not null);
