@@ -232,7 +232,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     {
         Clear(camera);
         Blend();
-        if (camera.Clear == ClearMode.Sky) sprites.DrawSky(lens, light, ray);
+        // While a place still loads, the dark beneath it is kinder than a bright day.
+        if (camera.Clear == ClearMode.Sky && Views.Places.Count > 0) sprites.DrawSky(lens, light, ray);
         surfaces.Begin(lens, light, Views, Time, ray, Quality);
         foreach (var view in seen)
         {
