@@ -6,6 +6,19 @@ namespace Stonewake.Game.Tests.Missions;
 
 public sealed class GreetingTests
 {
+    [Fact]
+    public void What_waits_for_the_player_is_collected_once()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        var clinks = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+        ShopManager.Instance.addPendingTransaction(RewardsParser.getRewards("sc:500"));
+        game.Go(ManagerGameFlow.eGameState.E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_PENDING_TRANSACTION));
+        game.Tap("ButtonCollect");
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        Assert.Equal((clinks + 500, 0), (PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT), ShopManager.Instance.PendingTransactions?.Count ?? 0));
+    }
+
     /// <summary>On the second day of The Borrowed Light.</summary>
     [Fact]
     public void A_festival_greets_with_a_basket_once()

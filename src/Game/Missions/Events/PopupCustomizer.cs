@@ -38,7 +38,12 @@ public sealed class PopupCustomizer : IPopup
             tab.Owner.SetActive(tab.Owner.Name == name);
             if (tab.Owner.Name == name) mTab = tab;
         }
-        if (mTab.Exists()) mTab.Show(mType == eCustomizerType.E_EVENT ? Events.Rewards : ShopManager.Instance.PendingTransactions ?? new(), mType == eCustomizerType.E_EVENT ? Events.PopupConfig?.m_kImageTexture : null);
+        if (mTab.Exists())
+        {
+            mTab.PrimaryPressed += __primaryPressedEvent;
+            mTab.SecondaryPressed += __secondaryPressedEvent;
+            mTab.Show(mType == eCustomizerType.E_EVENT ? Events.Rewards : ShopManager.Instance.PendingTransactions ?? new(), mType == eCustomizerType.E_EVENT ? Events.PopupConfig?.m_kImageTexture : null);
+        }
         mButtonClose.SetActive(mType == eCustomizerType.E_EVENT && Events.PopupConfig?.m_bHasCloseButton != false);
     }
 
@@ -74,7 +79,6 @@ public sealed class PopupCustomizer : IPopup
         }
     }
 
-    [Tap("ButtonCollect")]
     private void __primaryPressedEvent()
     {
         if (!ManagerGameFlow.getThis().CanChangeState) return;
@@ -98,7 +102,6 @@ public sealed class PopupCustomizer : IPopup
         }
     }
 
-    [Tap("ButtonCollect2")]
     private void __secondaryPressedEvent()
     {
         if (ManagerGameFlow.getThis().CanChangeState && Events.PopupConfig is { } popup) Answer(popup, 1, popup.m_eTypeButton2);
@@ -135,6 +138,8 @@ public sealed class PopupCustomizerTab : Component
     [Part("ButtonCollect")] private SceneObject mButtonCollect = null!;
     [Part("ButtonCollect2")] private SceneObject mButtonCollect2 = null!;
 
+    public event Action? PrimaryPressed, SecondaryPressed;
+
     /// <summary>There may be more rewards than places for them.</summary>
     public void Show(TRewardPack rewards, Texture? picture)
     {
@@ -157,4 +162,7 @@ public sealed class PopupCustomizerTab : Component
             UIUtils.setText(button.GetBelow<TextView>(), label ?? "");
         }
     }
+
+    [Tap("ButtonCollect")] private void __primary() => PrimaryPressed?.Invoke();
+    [Tap("ButtonCollect2")] private void __secondary() => SecondaryPressed?.Invoke();
 }
