@@ -57,6 +57,7 @@ public sealed class ScreenMissions : IScreen
     /// <summary>A new day has begun.</summary>
     public void reload()
     {
+        __setTab(mCurrentTab, true);
         mDailyMissionsTab.configure();
         mAchievementsTab.configure(0);
     }
