@@ -1,5 +1,6 @@
 using System.Reflection;
 using Stonewake.Engine;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Tests;
 
@@ -29,6 +30,9 @@ public sealed class TemplateTests
     {
         foreach (var field in component.GetType().GetProperties().Where(static field => field.PropertyType == typeof(string) && field.IsDefined(typeof(TemplateFieldAttribute))))
             if (field.GetValue(component) is string id && id.StartsWith("TID_", StringComparison.Ordinal) && !texts.ContainsKey(id)) yield return $"there is no text {id}";
+        if (component is PushButton or ScrollBox)
+            for (var above = component.Node.Parent; above is not null; above = above.Parent)
+                if (above.Owner.Get<Graphic>() is { IsTouchTarget: false } && above.Owner.Get<AlphaGroup>() is { BlocksTouches: false, Interactable: true }) yield return $"no touch reaches it, {above.Owner.Name} lets them through";
         var bar = component switch { IScreen screen => screen.NavBar, IPopup popup => popup.NavBar, _ => "" };
         if (bar.Length > 0 && assets.Load<ObjectTemplate>("UI/Prefabs/Navigation/NavigationBars/" + bar) == null) yield return $"there is no navigation bar {bar}";
         foreach (var picture in component is IScreen { NeedsToLoadBackground: true } place ? new[] { place.mBackgroundImage, place.mBackgroundImageLow } : [])

@@ -30,6 +30,7 @@ public static class RewardsParser
     {
         var evaluation = new PrizeEvaluation(new FormulaContent(), option?.Purpose ?? PrizePurpose.Default, (option as Option_Wave)?.Wave ?? -1);
         var pack = new TRewardPack();
+        if (formula.Length == 0) return pack;
         for (var i = 0; i < count; i++)
             foreach (var prize in evaluation.Evaluate(formula, World.Current.Log.Warning)) pack.addReward(Make(prize));
         return pack;

@@ -63,6 +63,27 @@ public sealed class QuestTests : IDisposable
         game.Restart();
         game.RunUntil(static () => Guilds.IsInitialized);
         Assert.Equal((E_COMPLETED, E_IN_PROGRESS, coins + 4), (Status(0), Status(1), Coins));
+
+        // When it is over, the player's place among the helpers pays.
+        game.Pass(TimeSpan.FromDays(1.1));
+        Guilds.__questState();
+        game.RunUntil(static () => Quest.IsOver);
+        game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
+        Settle();
+        for (; PopupManager.Instance.PopupsOpen; Settle()) game.Tap("ButtonCollect");
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.Id);
+        game.Run(1);
+        game.Tap("ButtonParticipation");
+        game.Tap("ButtonRewards");
+        game.RunUntil(static () => PopupManager.Instance.exists("GuildQuestLeaderboardInfoRewards"));
+        game.Run(1);
+        game.Tap("ButtonClose");
+        game.RunUntil(static () => !PopupManager.Instance.exists("GuildQuestLeaderboardInfoRewards"));
+        game.Run(1);
+        coins = Coins;
+        game.Tap("ButtonCollect");
+        Settle();
+        Assert.True(Quest.IsPlaceRewarded && Coins > coins);
     }
 
     private void Settle()

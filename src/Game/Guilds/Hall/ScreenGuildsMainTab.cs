@@ -162,6 +162,8 @@ public sealed class ScreenGuildsMainTabGuilds : Component
 
     [Tap("ButtonEditGuildSettings")] private void Edit() => Flow.changeState(E_GUILDS_CREATION, null, Guilds.UserGuildId);
     [Tap("ButtonViewGuildRequests")] private void Requests() => Flow.changeState(E_GUILDS_REQUESTS);
+    [Tap("ChatButton")] private void Chat() => Flow.changeState(E_NEW_CHAT);
+
     [Tap("ButtonSearch")] private void Search() => Flow.changeState(E_GUILD_SEARCH);
 
     [Tap("ButtonPotions")]

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Guilds.ManagerGuilds.eError;
 
@@ -102,6 +103,11 @@ public sealed class ItemRaid : Component
     [Part("ProgressBarForeground")] private ImageView bar = null!;
     [Part("Amount")] private TextView amount = null!;
     [Part("Glow")] private SceneObject glow = null!;
+    [Part("AnchorTimer")] private SceneObject timer = null!;
+    [Part("TimeLeft")] private Countdown timeLeft = null!;
+    [Part("IdleState")] private SceneObject idle = null!;
+    [Part("Price")] private TextView price = null!;
+    [Part("Duration")] private TextView duration = null!;
 
     private string mRegionSku = "";
 
@@ -123,6 +129,13 @@ public sealed class ItemRaid : Component
         glow.SetActive(raid is { IsOver: false } or { CanBeCollected: true });
         bar.FillAmount = raid?.Progress ?? 0;
         UIUtils.setText(amount, RaidTexts.Percent(raid?.Progress ?? 0));
+        timer.SetActive(raid is { IsOver: false });
+        if (raid is { IsOver: false }) timeLeft.follow(() => raid.TimeLeft);
+        else timeLeft.stop();
+        idle.SetActive(raid is null);
+        var row = DefinitionsManager.SharedInstance.Table<RaidRegion>()[region.Sku]!;
+        UIUtils.setText(price, RaidTexts.Number(row.Orders));
+        UIUtils.setText(duration, TimeUtils.getShortTime(row.Duration));
         UIUtils.setText(state, texts.get(raid switch { null => "", { IsOver: false } => "TID_GUILDS_RAID_ACTIVATED", _ => "TID_GUILDS_RAID_FINISHED" }));
     }
 
