@@ -9,6 +9,11 @@ namespace Stonewake.Game.Guilds.Raids;
 internal static class RaidTexts
 {
     public static string Number(long number) => UIUtils.formatWhole(number);
+
+    /// <summary>It leads every wave.</summary>
+    public static CreatureData? Boss(DungeonContent.TRegion region) => region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).FirstOrDefault() is { } wave
+        ? Presentation.BattleScreen.EnemyDescription.Read(wave.Enemies.Split(';')[0]) : null;
+
     public static string Percent(float share) => string.Create(CultureInfo.InvariantCulture, $"{(int)(share * 100)}%");
 
     public static void ShowDifficulty(SceneObject signs, string difficulty)
@@ -114,8 +119,7 @@ public sealed class ItemRaid : Component
     public void configure(DungeonContent.TRegion region)
     {
         var texts = TranslationsManager.Instance;
-        if (mRegionSku != region.Sku && region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).FirstOrDefault() is { } wave
-            && Presentation.BattleScreen.EnemyDescription.Read(wave.Enemies.Split(';')[0]) is { } boss)
+        if (mRegionSku != region.Sku && RaidTexts.Boss(region) is { } boss)
         {
             var card = beast.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template);
             card.setUp(boss.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, boss);
