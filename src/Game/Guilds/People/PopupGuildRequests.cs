@@ -89,7 +89,7 @@ public sealed class PopupGuildRequestsListItem : IScrollBoxItem
     public override void translate() => UIUtils.setText(sent, SentText(Request));
 
     public static string SentText(ManagerGuilds.IncomingRequestData request) =>
-        TranslationsManager.Instance.get("TID_GUILDS_GUILD_REQUESTS_MANAGE_REQUEST_MADE", TimeUtils.getLongTime((long)Math.Max(0, TimeUtils.NowServerDouble - request.SentAt / 1000.0)));
+        TranslationsManager.Instance.get("TID_GUILDS_GUILD_REQUESTS_MANAGE_REQUEST_MADE", TimeUtils.getLongTime((long)Math.Max(0, TimeUtils.NowServerDouble - request.SentAt / 1000.0)).TrimEnd());
 
     [Tap("ButtonAccept")] private void Accept() => AtTheDoor.Accept(Id);
     [Tap("ButtonReject")] private void Reject() => AtTheDoor.Reject(Id);

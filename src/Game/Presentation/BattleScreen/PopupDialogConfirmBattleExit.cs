@@ -23,7 +23,12 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
     }
 
     public override void translate() =>
-        UIUtils.setText(mBody, TranslationsManager.Instance.get(Scene.Current is { Mode.IsRehearsal: true } ? "TID_EXIT_BATTLE_BODY_TEST" : "TID_EXIT_BATTLE_BODY"));
+        UIUtils.setText(mBody, TranslationsManager.Instance.get(Scene.Current?.Mode switch
+        {
+            { IsRehearsal: true } => "TID_EXIT_BATTLE_BODY_TEST",
+            Battle.Modes.RaidMode => "TID_EXIT_BATTLE_BODY_RAID",
+            _ => "TID_EXIT_BATTLE_BODY",
+        }));
 
     /// <summary>A question wants an answer.</summary>
     public override void forceClose() { }
