@@ -161,6 +161,29 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
         Assert.Equal([], problems);
     }
 
+    /// <summary>Whoever leaves before all pictures are taken leaves nobody sitting there.</summary>
+    [Fact]
+    public void The_wardrobe_shows_all_hair_on_the_avatar()
+    {
+        var wardrobe = ScreenManager.Instance.enqueue("AvatarCustomize", "", UIManager.eUILayer.E_NORMAL_UI)!;
+        Settle(10);
+        Tap(wardrobe.FindBelow("HairButton")!);
+        var count = AvatarConfigurationsManager.Instance.countHairsForGenre(AvatarManager.Instance.Genre);
+        for (var end = Environment.TickCount64 + 60_000; Pictures() < count && Environment.TickCount64 < end;) Settle(1);
+        Shoot("hair");
+        Assert.Equal(count, Pictures());
+
+        Tap(wardrobe.FindBelow("HeadButton")!);
+        while (!IsSomebodySitting()) Settle(1);
+        ScreenManager.Instance.closeAll();
+        Settle(2);
+        Assert.False(IsSomebodySitting());
+        Assert.Equal([], problems);
+
+        int Pictures() => wardrobe.GetAllBelow<ScreenAvatarMainCustomizeItemHair>().Count(static item => item.Picture.Texture != null);
+        bool IsSomebodySitting() => host.World.Roots.Any(static root => root.Name == "Avatar Camera");
+    }
+
     private static InputState Input => InputState.Current;
 
     private static ScreenOfCreatures Open() => ScreenManager.Instance.enqueue("OfCreatures", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenOfCreatures>()!;
