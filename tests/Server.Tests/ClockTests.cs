@@ -1,3 +1,5 @@
+using Stonewake.Rules.Wire;
+
 namespace Stonewake.Server.Tests;
 
 public sealed class ClockTests : IDisposable
@@ -59,7 +61,7 @@ public sealed class ClockTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_that_was_wrong_for_a_while_takes_nothing_away()
+    public void A_clock_that_was_wrong_for_a_while_opens_nothing_and_takes_nothing_away()
     {
         clock.Now += TimeSpan.FromDays(3650);
         client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000" });
@@ -71,14 +73,35 @@ public sealed class ClockTests : IDisposable
         Assert.True(client.Do("universe").At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
         clock.Now -= TimeSpan.FromDays(3650);
         var whole = client.Do("universe");
+        var energy = whole.At("profile").Int("energy");
+        Assert.True(whole.At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
+        Assert.All([whole.At("profile").At("freebies").Long("gatchaCreature"), whole.At("profile").At("monthlies").Long("remaining")], static left => Assert.InRange(left, 1, TimeSpan.MillisecondsPerDay));
+        clock.Now += TimeSpan.FromHours(2);
+        Assert.True(client.Do("time/sync").Int("energy") > energy);
+        clock.Now += TimeSpan.FromDays(1);
+        whole = client.Do("universe");
         var profile = whole.At("profile");
         Assert.False(whole.At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
         Assert.Equal(0, profile.At("ticketsStatus").At("easy").Int("spentTickets"));
         Assert.NotEmpty(client.Do("inbox/getall").Items("inbox")!);
         Assert.Equal((0, 0), (profile.At("freebies").Long("gatchaCreature"), profile.At("monthlies").Long("remaining")));
-        var energy = profile.Int("energy");
-        clock.Now += TimeSpan.FromHours(2);
-        Assert.True(client.Do("time/sync").Int("energy") > energy);
+    }
+
+    [Fact]
+    public void A_clock_that_is_set_back_brings_neither_play_money_nor_another_season()
+    {
+        var (uid, token) = client.Identity;
+        var vault = new AESEncryptionVault(ServerProcess.Secret);
+        string Ask(string path, string body) => client.Post(path, $"?uid={uid}&token={token}", body).Body;
+        double Money() => JsonNode.Parse(Ask("/api/store/products", "{}")).Number("money");
+        string Season() => JsonNode.Parse(vault.Decrypt(Ask("/api/season/getUserData", vault.Encrypt("{}")))).Text("season");
+        var money = Money();
+        Assert.Equal("season_01", Season());
+        foreach (var (days, months, season) in new[] { (20, 1, "02"), (-20, 1, "02"), (-62, 1, "11"), (31, 2, "12") })
+        {
+            clock.Now += TimeSpan.FromDays(days);
+            Assert.Equal((money + 5 * months, "season_" + season), (Money(), Season()));
+        }
     }
 
     [Fact]

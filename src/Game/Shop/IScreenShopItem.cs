@@ -201,7 +201,7 @@ public sealed class ScreenShopItemSpecialPack : TimedShopItem
     [Part("BestOffer")] private SceneObject? mGOBestOffer = null;
     [Part("NotificationAnchor")] private SceneObject? mGONotificationAncor = null;
 
-    public override string LabelText => "TID_SHOP_LIMITED";
+    public override string LabelText => Item.Frequency is null ? "" : "TID_SHOP_LIMITED";
 
     public override void configure(ShopManager.TItem item)
     {

@@ -262,7 +262,7 @@ internal static class PassPoints
     }
 
     /// <summary>Milliseconds until they are back; 0 while none was used.</summary>
-    public static long Left(ServerPlayer player, JsonObject state) => Calendar.Left(state.Long("passPointsAt"), player, Period(player) / TimeSpan.FromDays(1));
+    public static long Left(ServerPlayer player, JsonObject state) => Calendar.Left(state, "passPointsAt", player, Period(player) / TimeSpan.FromDays(1));
 
     public static void Use(ServerPlayer player, JsonObject state, int price)
     {

@@ -12,18 +12,32 @@ internal static class Calendar
     /// <summary>Milliseconds until a moment.</summary>
     public static long Until(DateTime moment, ServerPlayer player) => Math.Max(0, (long)(moment - player.UtcNow).TotalMilliseconds);
 
-    /// <summary>Milliseconds until something that is never more than so many days away. A moment behind that is from a clock that went wrong.</summary>
-    public static long Left(long moment, ServerPlayer player, double atMost = 1) => moment - player.Now is > 0 and var left && left <= Math.Ceiling(atMost * TimeSpan.MillisecondsPerDay) ? left : 0;
+    /// <summary>Milliseconds until a moment that a document holds and that is never more than so many days away. If it is, the clock was set back:
+    /// that opens nothing, but from now on nobody waits longer than usual.</summary>
+    public static long Left(JsonObject state, string key, ServerPlayer player, double atMost = 1)
+    {
+        var (left, longest) = (state.Long(key) - player.Now, (long)Math.Ceiling(atMost * TimeSpan.MillisecondsPerDay));
+        if (left <= longest) return Math.Max(0, left);
+        state[key] = player.Now + longest;
+        return longest;
+    }
 
-    /// <summary>True once in each period: when the player is first seen in it.</summary>
+    /// <summary>True once in each period: when the player is first seen in it. A clock that was set back begins nothing anew.</summary>
     /// <param name="what">Each thing that begins anew has a memory of its own.</param>
     public static bool IsFirstSeenIn(Period period, ServerPlayer player, string what)
     {
         var (periods, end) = (player.State("periods"), period.End.ToString("s", CultureInfo.InvariantCulture));
-        if (periods.Text(what).StartsWith(end, StringComparison.Ordinal)) return false;
-        periods[what] = end;
-        return true;
+        var known = periods.Text(what);
+        if (known.StartsWith(end, StringComparison.Ordinal)) return false;
+        var isSetBack = string.CompareOrdinal(known, end) > 0;
+        // After the next period it must go on, however wrong the clock was.
+        if (!isSetBack || string.CompareOrdinal(known, (period + 1).End.ToString("s", CultureInfo.InvariantCulture)) > 0) periods[what] = end;
+        return !isSetBack;
     }
+
+    /// <summary>The period of which <see cref="IsFirstSeenIn"/> knows.</summary>
+    public static Period LastSeen(Period.Length kind, ServerPlayer player, string what) =>
+        Period.Of(kind, DateTime.Parse(player.State("periods").Text(what), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal)) + -1;
 
     /// <summary>Clears what has run out and notes it for the next login.</summary>
     public static void Begin(ServerPlayer player)

@@ -113,7 +113,7 @@ internal static class InstantLimits
         var all = player.State("tickets");
         if (all[difficulty] is not JsonObject state) all[difficulty] = state = new JsonObject { ["spentTickets"] = 0, ["dateNextUse"] = 0, ["spentHc"] = new JsonArray() };
         var limit = Limit(player, difficulty);
-        if (state.Int("spentTickets") >= (limit?.Max ?? 0) && Calendar.Left(state.Long("dateNextUse"), player, (limit?.Hour ?? 0) / 24) == 0) state["spentTickets"] = 0;
+        if (state.Int("spentTickets") >= (limit?.Max ?? 0) && Calendar.Left(state, "dateNextUse", player, (limit?.Hour ?? 0) / 24) == 0) state["spentTickets"] = 0;
         return state;
     }
 

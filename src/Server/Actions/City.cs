@@ -55,11 +55,12 @@ internal static class Outings
 
     public static JsonObject? Status(ServerPlayer player)
     {
-        if (player.Documents.Find("state", "outing") is not { } outing || !outing.Has("mission")) return null;
+        if (player.Documents.Find("state", "outing") is not { } found || !found.Has("mission")) return null;
+        var outing = player.State("outing");
         return new() { ["mission"] = outing.Text("mission"), ["team"] = outing.At("team")?.DeepClone(), ["remaining"] = Left(player, outing) };
     }
 
-    private static long Left(ServerPlayer player, JsonObject outing) => Calendar.Left(outing.Long("home"), player);
+    private static long Left(ServerPlayer player, JsonObject outing) => Calendar.Left(outing, "home", player);
 }
 
 /// <summary>Goods that gather while nobody plays. They begin with the first question.</summary>

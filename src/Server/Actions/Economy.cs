@@ -12,7 +12,7 @@ namespace Stonewake.Server.Actions;
 internal static class Letters
 {
     private const string Kind = "letter";
-    private const int LongestWay = 366;
+    private const long LongestWay = 366L * TimeSpan.MillisecondsPerDay;
     private static readonly TimeSpan Valid = TimeSpan.FromDays(30);
 
     /// <param name="inDays">It arrives later; nobody sees it before.</param>
@@ -57,7 +57,7 @@ internal static class Letters
         return null;
     }
 
-    private static bool HasArrived(ServerPlayer player, JsonObject letter) => Calendar.Left(letter.Long("creation"), player, LongestWay) == 0;
+    private static bool HasArrived(ServerPlayer player, JsonObject letter) => letter.Long("creation") - player.Now is <= 0 or > LongestWay;
 }
 
 /// <summary>The login calendar of the month.</summary>
@@ -65,8 +65,9 @@ internal static class Monthlies
 {
     public static JsonObject? Status(ServerPlayer player)
     {
-        var calendar = player.Documents.Find("state", "monthlies");
-        return calendar is null ? null : new JsonObject { ["last"] = calendar.Text("last"), ["remaining"] = Calendar.Left(calendar.Long("next"), player) };
+        if (player.Documents.Find("state", "monthlies") is null) return null;
+        var calendar = player.State("monthlies");
+        return new() { ["last"] = calendar.Text("last"), ["remaining"] = Calendar.Left(calendar, "next", player) };
     }
 
     [GameAction("monthly/collect")]
@@ -74,7 +75,7 @@ internal static class Monthlies
     {
         var sku = arguments.Text("sku");
         var (calendar, rewards) = (player.State("monthlies"), player.Content.Table<TDailyReward>());
-        if (Calendar.Left(calendar.Long("next"), player) == 0)
+        if (Calendar.Left(calendar, "next", player) == 0)
         {
             calendar["last"] = sku;
             calendar["next"] = player.Now + Calendar.Until(Period.DayOf(player.UtcNow).End, player);
@@ -135,8 +136,8 @@ internal static class Freebies
 
     public static JsonObject Remaining(ServerPlayer player)
     {
-        var moments = player.Documents.Find("state", "freebies");
-        return new(new[] { "lottery", "gatchaCreature", "gatchaItem" }.Select(use => KeyValuePair.Create<string, JsonNode?>(use, Calendar.Left(moments.Long(use), player))));
+        var moments = player.State("freebies");
+        return new(new[] { "lottery", "gatchaCreature", "gatchaItem" }.Select(use => KeyValuePair.Create<string, JsonNode?>(use, Calendar.Left(moments, use, player))));
     }
 
     /// <summary>False if it has to be paid for today.</summary>

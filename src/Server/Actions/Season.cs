@@ -16,11 +16,11 @@ internal static class Season
     [PlayerRequest("/api/season/getUserData", Failure = 500)]
     public static Answer Data(ServerPlayer player, JsonObject arguments)
     {
-        var (sash, month) = (Now(player), player.UtcNow.Month.ToString("00", CultureInfo.InvariantCulture));
+        var (sash, month) = (Now(player), Month(player));
         var collected = Steps(player).Select(step => new JsonObject { ["sku"] = step.Sku, ["free"] = Has(sash, Free, step.Sku), ["premium"] = Has(sash, Premium, step.Sku) });
         return new JsonObject
         {
-            ["season"] = "season_" + month, ["seasonNumber"] = "TID_SEASON_" + month, ["ttl"] = Calendar.Until(Period.MonthOf(player.UtcNow).End, player),
+            ["season"] = Sku(month), ["seasonNumber"] = "TID_SEASON_" + Number(month), ["ttl"] = Calendar.Until(month.End, player),
             ["battlePass"] = sash.Text(Type, None), ["battleTokens"] = player.Purse.Count("battleToken"), ["collectedRewards"] = new JsonArray([.. collected]),
         };
     }
@@ -45,9 +45,18 @@ internal static class Season
         if (Sashes.TypeOf(product) is { } type) Now(player)[Type] = type;
     }
 
-    private static IEnumerable<SeasonStep> Steps(ServerPlayer player) => player.Content.Table<SeasonStep>().Where(step => step.Enabled && step.IsIn("season_" + player.UtcNow.Month.ToString("00", CultureInfo.InvariantCulture)));
+    private static IEnumerable<SeasonStep> Steps(ServerPlayer player) => player.Content.Table<SeasonStep>().Where(step => step.Enabled && step.IsIn(Sku(Month(player))));
+    private static string Sku(Period month) => "season_" + Number(month);
+    private static string Number(Period month) => month.Begin.Month.ToString("00", CultureInfo.InvariantCulture);
 
     private static bool Has(JsonObject sash, string row, string sku) => sash.Items(row)?.Any(taken => taken.AsText() == sku) == true;
+
+    /// <summary>A season that has begun stays if the clock is set back.</summary>
+    private static Period Month(ServerPlayer player)
+    {
+        Now(player);
+        return Calendar.LastSeen(Period.Length.Month, player, "season");
+    }
 
     /// <summary>What the player has of this season, which may begin with that.</summary>
     public static JsonObject Now(ServerPlayer player)

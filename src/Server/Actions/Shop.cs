@@ -84,10 +84,11 @@ internal static class Shop
         if (shop["soldOutUntil"] is not JsonObject all) shop["soldOutUntil"] = all = [];
         foreach (var (sku, moments) in all.ToArray())
         {
-            // Nothing that is bought now would stay sold out for longer.
-            var longest = player.Content.Table<ShopItem>()[sku]?.Limit is { } limit ? (limit.EndFor(player.UtcNow) - player.UtcNow).TotalDays : 0;
-            foreach (var over in moments!.AsArray().Where(moment => Calendar.Left(moment.AsLong(), player, longest) == 0).ToArray()) moments.AsArray().Remove(over);
-            if (moments.AsArray().Count == 0) all.Remove(sku);
+            // Nothing that is bought now would stay sold out for longer: then the clock was set back.
+            var longest = player.Content.Table<ShopItem>()[sku]?.Limit is { } limit ? player.Now + Calendar.Until(limit.EndFor(player.UtcNow), player) : 0;
+            var left = moments!.AsArray().Select(moment => Math.Min(moment.AsLong(), longest)).Where(moment => moment > player.Now).ToArray();
+            if (left.Length == 0) all.Remove(sku);
+            else all[sku] = new JsonArray([.. left.Select(static moment => JsonValue.Create(moment))]);
         }
         return all;
     }

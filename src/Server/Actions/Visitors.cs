@@ -40,11 +40,11 @@ internal static class Visitors
     public static JsonArray Log(ServerPlayer player) => new([.. player.List("pvp", Key).Select(entry => new JsonObject
     {
         ["attackerName"] = entry.Text("name"), ["level"] = entry.Int("level"), ["leagueScore"] = entry.Long("score"), ["revengeAvailable"] = true,
-        ["remainingUntilRevenge"] = Calendar.Left(entry.Long("revengeAt"), player, 1),
+        ["remainingUntilRevenge"] = Calendar.Left((JsonObject)entry!, "revengeAt", player),
         ["attackReceived"] = new JsonObject { ["enemyId"] = entry.Text("uid"), ["deltaScore"] = entry.Int("delta"), ["result"] = entry.Flag("won") ? "WIN" : "LOSE", ["time"] = entry.Long("time") / 1000 },
     })]);
 
-    public static bool CanBeRevenged(ServerPlayer player, long uid) => player.List("pvp", Key).Any(entry => entry.Long("uid") == uid && Calendar.Left(entry.Long("revengeAt"), player, 1) == 0);
+    public static bool CanBeRevenged(ServerPlayer player, long uid) => player.List("pvp", Key).Any(entry => entry.Long("uid") == uid && Calendar.Left((JsonObject)entry!, "revengeAt", player) == 0);
 
     public static void Revenged(ServerPlayer player, long uid)
     {

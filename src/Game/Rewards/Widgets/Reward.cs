@@ -41,7 +41,7 @@ public class Reward : IScrollBoxItem
             (Sku, ID) = (sku, number == -1 ? sku : number.ToString(CultureInfo.InvariantCulture));
             if (reward is TSingleReward_Rune) AmountSell = RuneManager.Instance.getSCPriceForSellingRune(sku);
         }
-        UIUtils.setText(price, AmountSell.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(price, UIUtils.formatWhole(AmountSell));
         Listen(sellButton, __sellGlyph);
         Listen(infoButton, __sellPopup);
         translate();
@@ -53,7 +53,7 @@ public class Reward : IScrollBoxItem
         UIUtils.setText(description, "");
     }
 
-    public void setAmount(int amount) => SetAmount(Owner, amount.ToString(CultureInfo.InvariantCulture));
+    public void setAmount(int amount) => SetAmount(Owner, UIUtils.formatWhole(amount));
 
     public static void tint(SceneObject? target, Colour colour)
     {
