@@ -10,6 +10,7 @@ internal sealed class OnlyWindow : IDisposable
     private readonly string folder;
     private readonly FileStream? held;
     private readonly CancellationTokenSource end = new();
+    private Task listening = Task.CompletedTask;
 
     private OnlyWindow(string folder, FileStream? held) => (this.folder, this.held) = (folder, held);
 
@@ -37,7 +38,9 @@ internal sealed class OnlyWindow : IDisposable
     }
 
     /// <param name="called">Another start wants to see the window.</param>
-    public async void Listen(Action called)
+    public void Listen(Action called) => listening = Hear(called);
+
+    private async Task Hear(Action called)
     {
         try
         {
@@ -54,6 +57,8 @@ internal sealed class OnlyWindow : IDisposable
     public void Dispose()
     {
         end.Cancel();
+        // The pipe is a file that goes with its listener.
+        listening.Wait(LongestCall);
         held?.Dispose();
     }
 

@@ -7,7 +7,7 @@ public enum NetworkReachability { None, CarrierData, LocalArea }
 /// <summary>What the game wants to know of the machine it runs on. The host fills it in before the game starts.</summary>
 public sealed class Device
 {
-    private string? picturesFolder;
+    private string? picturesFolder, dataFolder;
 
     /// <summary>Language and region, like "en-US".</summary>
     public string Language { get; set; } = "en-US";
@@ -29,8 +29,12 @@ public sealed class Device
     /// <summary>Shows a short text beside whatever the player is doing. Null where the system has nothing for it.</summary>
     public Action<string>? Notify { get; set; }
 
-    /// <summary>Where the game keeps its own files between two runs.</summary>
-    public string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "stonewake-" + Environment.ProcessId + "-" + Guid.NewGuid().ToString("N")[..8]);
+    /// <summary>Where the game keeps its own files between two runs. Who names no place gets one that goes with the program.</summary>
+    public string DataFolder
+    {
+        get => dataFolder ??= MakePassing();
+        set => dataFolder = value;
+    }
 
     /// <summary>Where the player keeps his pictures.</summary>
     public string PicturesFolder
@@ -46,4 +50,15 @@ public sealed class Device
 
     /// <summary>Files that can be fetched or made again.</summary>
     public string CacheFolder => Path.Combine(DataFolder, "Cache");
+
+    private static string MakePassing()
+    {
+        var folder = Path.Combine(Path.GetTempPath(), $"stonewake-{Environment.ProcessId}-{Guid.NewGuid().ToString("N")[..8]}");
+        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        {
+            try { Directory.Delete(folder, recursive: true); }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
+        };
+        return folder;
+    }
 }

@@ -148,7 +148,9 @@ internal static class MagicalShop
         var period = (player.Content.Table<StallSettings>().FirstOrDefault()?.ResetTime ?? 0) * 1000L;
         var stall = player.State("magicalShop");
         var age = player.Now - stall.Long("resetTime");
-        if (!stall.Has("items") || age < 0 || age >= period) Fill(player, stall);
+        if (!stall.Has("items") || age >= period) Fill(player, stall);
+        // The clock was set back: that brings no new goods.
+        else if (age < 0) stall["resetTime"] = player.Now;
         return new() { ["resetTime"] = stall.Long("resetTime"), ["slots"] = Slots(player, stall), ["items"] = stall["items"]!.DeepClone(), ["purchased"] = stall["purchased"]!.DeepClone() };
     }
 

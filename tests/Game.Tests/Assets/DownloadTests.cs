@@ -103,6 +103,31 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal((Handle.DownloadState.NOT_STARTED, 0L), (handle.State, handle.DownloadedBytes));
     }
 
+    [Fact]
+    public void Nothing_is_left_of_a_download_that_is_cleared_in_the_middle()
+    {
+        using var cleared = new ManualResetEventSlim();
+        server.Answers[Address] = (_, response) =>
+        {
+            response.OutputStream.Write(content, 0, 100_000);
+            response.OutputStream.Flush();
+            cleared.Wait();
+        };
+        using var manager = Start();
+        var entry = manager.Catalog_GetEntryStatus("models")!;
+        manager.RequestId("models");
+        game.RunUntil(() =>
+        {
+            manager.Update();
+            return entry.DownloadedBytes > 0;
+        });
+        manager.ClearCache();
+        Assert.Equal((false, 0L), (File.Exists(entry.PartPath), entry.DownloadedBytes));
+        cleared.Set();
+        Serve();
+        Assert.Equal(content, File.ReadAllBytes(Fetch(manager).FilePath));
+    }
+
     [Theory]
     [InlineData(MockDriver.EOp.Directory_CreateDirectory, MockDriver.EExceptionType.UnauthorizedAccess, Handle.EError.STORAGE_PERMISSION)]
     [InlineData(MockDriver.EOp.File_Write, MockDriver.EExceptionType.IOException, Handle.EError.STORAGE)]

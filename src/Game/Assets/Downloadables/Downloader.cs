@@ -15,13 +15,20 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
     public float Speed { get; private set; }
 
     /// <param name="refusal">Asked before every block: why the transfer may not go on.</param>
-    public async Task<Error?> Download(CatalogEntryStatus entry, Func<Error?> refusal)
+    public Task<Error?> Download(CatalogEntryStatus entry, Func<Error?> refusal)
+    {
+        var end = ended.Token;
+        return Task.Run(() => Download(entry, refusal, end));
+    }
+
+    private async Task<Error?> Download(CatalogEntryStatus entry, Func<Error?> refusal, CancellationToken end)
     {
         try
         {
             disk.Directory_CreateDirectory(Path.GetDirectoryName(entry.PartPath)!);
             entry.DownloadedBytes = File.Exists(entry.PartPath) ? new FileInfo(entry.PartPath).Length : 0;
-            var error = entry.DownloadedBytes >= entry.TotalBytes ? null : await Receive(entry, refusal).ConfigureAwait(false);
+            var error = entry.DownloadedBytes >= entry.TotalBytes ? null : await Receive(entry, refusal, end).ConfigureAwait(false);
+            end.ThrowIfCancellationRequested();
             return error ?? Accept(entry);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException)
@@ -46,9 +53,9 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
         network.Dispose();
     }
 
-    private async Task<Error?> Receive(CatalogEntryStatus entry, Func<Error?> refusal)
+    private async Task<Error?> Receive(CatalogEntryStatus entry, Func<Error?> refusal, CancellationToken end)
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(ended.Token);
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
         patience.CancelAfter(LongestSilence);
         using var request = new HttpRequestMessage(HttpMethod.Get, $"{urlBase}{entry.Crc}/{entry.Id}");
         if (entry.DownloadedBytes > 0) request.Headers.Range = new RangeHeaderValue(entry.DownloadedBytes, null);

@@ -95,13 +95,20 @@ public sealed class Manager : IDisposable
         }
         current = Next();
         if (current is not { } next) return;
-        running = Task.Run(() => downloader.Download(next, () => Refusal(next.Id)));
+        running = downloader.Download(next, () => Refusal(next.Id));
     }
 
     /// <summary>Deletes everything that was downloaded, and what the player has allowed.</summary>
     public void ClearCache()
     {
         downloader.Abort();
+        // Otherwise its last block would come after the end of the folder.
+        if (running is not null)
+        {
+            running.Wait();
+            current!.IsRequested = false;
+            running = null;
+        }
         foreach (var group in m_groups) group.SetPermissions(false, false);
         FileUtils.RemoveDirectoryInDeviceStorage(Folder);
         foreach (var entry in m_catalog.Values) (entry.IsAvailable, entry.DownloadedBytes) = (false, 0);
