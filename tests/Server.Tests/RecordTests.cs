@@ -51,7 +51,7 @@ public sealed class RecordTests : IDisposable
     private string[] Events() => [.. Stored().Items("record")!.Select(static happened => happened.Text("event"))];
 
     [Theory]
-    [InlineData("?page=stored&language=de", "de", "Was gespeichert wird")]
+    [InlineData("?page=stored&language=de", "de", "Gespeichertes")]
     [InlineData("?page=nowhere&language=../english", "en", "Help")]
     public async Task Help_is_a_page_for_any_browser(string query, string language, string title)
     {

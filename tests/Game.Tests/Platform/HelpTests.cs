@@ -51,4 +51,21 @@ public sealed class HelpTests
         bool Shows(string text) => game.Find("Page").Exists(out var page) && page.GetAllBelow<TextView>().Any(view => view.Text.Contains(text));
         SceneObject Link(string text) => game.Find("Page")!.GetAllBelow<TextView>().First(view => view.Text == text && view.Owner.Name == "ItemName").Node.Parent!.Owner;
     }
+
+    [Fact]
+    public void Every_page_about_guilds_can_be_read()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(E_GUILDS_MAIN);
+        game.Go(E_GUILDS_HELP_SECTION);
+        for (var i = 0; i < 3; i++)
+        {
+            game.Tap(game.Find("Box")!.GetAllBelow<HelpSectionListItem>()[i].Owner.FindBelow("ButtonOpen")!);
+            game.RunUntil(() => game.Find("Page")!.GetAllBelow<TextView>().Count > 4);
+            game.Press(Key.Back);
+        }
+        game.Press(Key.Back);
+        Assert.Equal(E_GUILDS_MAIN, ManagerGameFlow.getThis().CurrentState);
+    }
 }

@@ -29,6 +29,8 @@ public sealed class PopupGuildHelpSection : IPopup
 
     private UIScrollList? page;
 
+    public override Action? BackCallback => detail.ActiveSelf ? Sections : forceClose;
+
     public override void configure(string parameters)
     {
         _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, UIScrollListFilterClass.idGuildHelp(setTab));
@@ -40,8 +42,9 @@ public sealed class PopupGuildHelpSection : IPopup
     public void setTab(string tab)
     {
         page?.clean();
-        page = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Page", scrollBar: true, UIScrollListFilterClass.idGuildHelpPage(tab));
+        // Nothing that is switched off fills itself.
         Show(true);
+        page = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Page", scrollBar: true, UIScrollListFilterClass.idGuildHelpPage(tab));
     }
 
     [Tap("BackButton")] private void Sections() => Show(false);
