@@ -80,23 +80,28 @@ public sealed class PopupSettingsItemConnected : IPopupSettingsItem
     [Tap("ButtonLinkAccount")] private void __link() => ManagerGameFlow.getThis().changeState(E_LINKING_DEVICE);
 }
 
-/// <summary>Where players meet.</summary>
+/// <summary>Where players meet and rate the game.</summary>
 public sealed class PopupSettingsItemSocialBtns : IPopupSettingsItem
 {
     [Part("Pages")] private SceneObject row = null!;
 
     public override void configure()
     {
-        var isInChina = ServerManager.SharedInstance.GetServerAuthBConfig().Text("country").Equals("cn", StringComparison.OrdinalIgnoreCase);
-        var pages = (isInChina ? ZephraSettings.Current?.m_kSocialPagesChina : ZephraSettings.Current?.m_kSocialPages) ?? [];
-        Owner.SetActive(pages.Count > 0);
         foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
-        foreach (var (name, address) in pages)
+        if (ZephraSettings.Current is { } settings)
         {
-            var button = row.Node.Make("UI/Popups/PopupSettings Items/Page");
-            UIUtils.setText(button.GetBelow<TextView>(), name);
-            button.Get<PushButton>()!.Clicked += () => HyperLinksManager.Instance.OpenUrl(address);
+            var isInChina = ServerManager.SharedInstance.GetServerAuthBConfig().Text("country").Equals("cn", StringComparison.OrdinalIgnoreCase);
+            foreach (var (name, address) in isInChina ? settings.m_kSocialPagesChina : settings.m_kSocialPages) Add(name, () => HyperLinksManager.Instance.OpenUrl(address));
+            if (settings.m_strRatingURL.Length > 0) Add(TranslationsManager.Instance.get("TID_WIKI_RATE"), ManagerGameFlow.getThis().openRateUs);
         }
+        Owner.SetActive(row.Node.Children.Any());
+    }
+
+    private void Add(string name, Action open)
+    {
+        var button = row.Node.Make("UI/Popups/PopupSettings Items/Page");
+        UIUtils.setText(button.GetBelow<TextView>(), name);
+        button.Get<PushButton>()!.Clicked += open;
     }
 }
 

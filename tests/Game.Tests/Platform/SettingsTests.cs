@@ -73,6 +73,22 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void Only_places_that_have_an_address_are_named()
+    {
+        game.Tap("ButtonTabConnect");
+        Assert.True(game.Find("PopupSettingsItemLegal").Exists() && game.Find("PopupSettingsItemSocial") is null && game.Find("PopupSettingsItemGooglePlayGamesLogin") is null);
+        var opened = "";
+        game.World.Device.OpenAddress = address => opened += address.Host + " ";
+        game.Press(Stonewake.Engine.Input.Key.Back);
+        ZephraSettings.Current!.m_kSocialPages["Forum"] = "https://forum.example/";
+        ZephraSettings.Current.m_strRatingURL = "https://rate.example/";
+        game.Go(E_CITY_BUILDING_SETTINGS);
+        game.Tap("ButtonTabConnect");
+        foreach (var page in Line("Social").GetAllBelow<PushButton>()) game.Tap(page.Owner);
+        Assert.Equal("forum.example rate.example ", opened);
+    }
+
+    [Fact]
     public void The_small_print_is_read_without_internet()
     {
         game.Tap("ButtonTabConnect");
