@@ -99,9 +99,9 @@ public sealed class IMission
         var (asked, reached) = (quest.Objectives[objective], quest.Objectives[objective].Steps[step]);
         var goal = asked.Goal with { Amount = reached.Amount };
         if (MissionCount.Of(goal, DefinitionsManager.SharedInstance) is not { } count) return null;
-        return new(eMissionType.E_QUEST, string.Create(CultureInfo.InvariantCulture, $"{questId}#0#{objective}_{step}"), goal, count, null, option => RewardsParser.getRewards(reached.Rewards, option))
+        return new(eMissionType.E_QUEST, string.Create(CultureInfo.InvariantCulture, $"{questId}#{MissionsManager.QuestTab}#{objective}_{step}"), goal, count, null, option => RewardsParser.getRewards(reached.Rewards, option))
         {
-            Group = string.Create(CultureInfo.InvariantCulture, $"{questId}#0#{objective}"),
+            Group = string.Create(CultureInfo.InvariantCulture, $"{questId}#{MissionsManager.QuestTab}#{objective}"),
             Order = step,
         };
     }

@@ -7,6 +7,9 @@ namespace Stonewake.Game.Missions;
 /// <summary>What the guild's quests ask for. The server counts it, because everybody in the guild helps.</summary>
 public sealed partial class MissionsManager
 {
+    /// <summary>Quests have no more than one.</summary>
+    internal const string QuestTab = "0";
+
     private readonly OrderedDictionary<string, TMissionHandler> mQuestMissions = [];
 
     /// <summary>The guild's quests are now these.</summary>
@@ -14,6 +17,9 @@ public sealed partial class MissionsManager
     {
         mQuestMissions.Clear();
         foreach (var quest in quests) addQuestGoals(quest.Id, quest.Quest, quest);
+        if (quests.Count == 0) return;
+        // There are new ones every day; what was told of old ones can be forgotten.
+        PersistenceManager.Instance.MissionsShown = string.Join(',', PersistenceManager.Instance.MissionsShown.Split(',').Where(sku => sku.Split('#') is not [var id, QuestTab, _] || mQuestMissions.ContainsKey(id)));
     }
 
     /// <param name="instance">None for a quest that the guild has not chosen.</param>
