@@ -83,9 +83,23 @@ public sealed class LessonTests
         lessons.loadPersistence(new JsonArray([.. LaterLessons.Where(static lesson => lesson != shown).Append("tuto_town").Select(static lesson => JsonValue.Create(lesson))]));
         game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
         game.Open<ScreenCharacterRunes>("CharacterRunes", CreatureManager.Instance.Obtained.items().First(static creature => creature.CountEquippedRunes == 0).ID);
-        game.RunUntil(static () => lessons.IsGroupComplete(shown));
-        game.Run(0.5);
+        game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
+        game.Run(12);
         Assert.True(lessons.GetCurrentHighlight().Exists());
+    }
+
+    /// <summary>Other places lie over it.</summary>
+    [Fact]
+    public void Lessons_about_the_town_wait_until_it_is_in_sight()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_LAND_EXPEDITIONS);
+        lessons.loadPersistence(new JsonArray("tuto_town"));
+        game.Run(3);
+        Assert.False(TutorialDialog.Open.Exists());
+        game.Press(Key.Back);
+        game.RunUntil(static () => TutorialDialog.Open.Exists());
     }
 
     /// <summary>Somebody for whom all is new at once.</summary>

@@ -69,10 +69,11 @@ public sealed class TutorialConditionCanTellMainStoryByScreen : TutorialConditio
     public override bool IsMet() => Array.Exists(Places, ScreenManager.Instance.exists) || ScreenManager.Instance.getStartsWith("MapSDDetail").Exists();
 }
 
+/// <summary>Nor does another place lie over the town, where nobody would look for its houses.</summary>
 public sealed class TutorialConditionAreBuildingsLoaded : TutorialCondition
 {
     public const string NAME = "areBuildingsLoaded";
-    public override bool IsMet() => Ask(static (ScreenCityBuilding town) => town.AreBuildingsLoaded);
+    public override bool IsMet() => ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME) && Ask(static (ScreenCityBuilding town) => town.AreBuildingsLoaded);
 }
 
 public sealed class TutorialConditionIsBuildingNavOpen : TutorialCondition
