@@ -48,7 +48,7 @@ public sealed class AvatarFaceRenderer : Component
             made.showPart(AnimatorManager.ePartToShow.E_ALL & ~AnimatorManager.ePartToShow.E_WEAPON);
             var picture = new PictureTarget(PictureSize, PictureSize);
             result.Add((next.Place, picture));
-            sitting = new AvatarSitting(made, picture, Turned);
+            sitting = new AvatarSitting(made, isFighter: false, picture, Turned);
             for (var frame = 0; frame < SittingFrames; frame++)
             {
                 sitting.Watch(Middle, next.IsNear ? NearDistance : Distance);

@@ -28,7 +28,7 @@ public sealed class AvatarPicture : Component
         // Larger than it is shown, which smooths its edges.
         var size = Smoothing * RectNode.Rect.Size * World.Current.Window.Size.X / UIManager.REFERENCE_RESOLUTION.X;
         picture = new PictureTarget(Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
-        sitting = new AvatarSitting(CharacterHelper.CreateAvatar(), picture, Turned);
+        sitting = new AvatarSitting(CharacterHelper.CreateAvatar(), isFighter: true, picture, Turned);
         Owner.GetOrAdd<TextureView>().Texture = picture;
         for (var end = World.Current.Clock.RealTime + SittingTime; World.Current.Clock.RealTime < end;)
         {

@@ -5,16 +5,26 @@ internal sealed class AvatarSitting
 {
     private const float FieldOfView = 20, Far = 100;
 
-    private static readonly Vector3 Studio = new(0, -1000, 0);
+    private static readonly Vector3 UnderGround = new(0, -1000, 0);
 
     private readonly AnimatorManager avatar;
     private readonly ViewCamera camera;
+    private readonly Vector3 studio;
+    private readonly string layer = "";
 
-    public AvatarSitting(AnimatorManager avatar, PictureTarget picture, float turned)
+    /// <param name="isFighter">He can hide under the ground. A model for the interface is only drawn well in the middle of the world, and hides in a layer of its own.</param>
+    public AvatarSitting(AnimatorManager avatar, bool isFighter, PictureTarget picture, float turned)
     {
         (this.avatar, camera) = (avatar, new SceneObject("Avatar Camera").Add<ViewCamera>());
         var model = avatar.ModelRoot!;
-        model.Node.Position = Studio;
+        if (isFighter) studio = UnderGround;
+        else
+        {
+            layer = Canvas3DLayers.Take();
+            UIUtils.setLayer(model, layer);
+            camera.LayerMask = Layers.Mask(layer);
+        }
+        model.Node.Position = studio;
         model.Node.LocalAngles = new Vector3(0, turned, 0);
         (camera.Clear, camera.Background, camera.Target, camera.OnlyBelow) = (ClearMode.Colour, Colour.Clear, picture, model);
         (camera.FieldOfView, camera.Far) = (FieldOfView, Far);
@@ -26,7 +36,7 @@ internal sealed class AvatarSitting
     /// <param name="height">Of the middle of the picture.</param>
     public void Watch(float height, float distance)
     {
-        var middle = Studio + Vector3.UnitY * height;
+        var middle = studio + Vector3.UnitY * height;
         camera.Node.Position = middle - Vector3.UnitZ * distance;
         camera.Node.LookAt(middle);
         avatar.update();
@@ -36,12 +46,13 @@ internal sealed class AvatarSitting
     /// <param name="margin">How much higher than the avatar the picture is.</param>
     public void WatchAll(float margin)
     {
-        var box = avatar.ModelRoot!.GetBelow<BoxShape>().Exists(out var shape) ? shape.WorldBounds : new Bounds(Studio + Vector3.UnitY, new Vector3(1, 2, 1));
-        Watch(box.Centre.Y - Studio.Y, box.Size.Y * margin / (2 * MathF.Tan(FieldOfView * MathF.PI / 360)) + box.Size.Z / 2);
+        var box = avatar.ModelRoot!.GetBelow<BoxShape>().Exists(out var shape) ? shape.WorldBounds : new Bounds(studio + Vector3.UnitY, new Vector3(1, 2, 1));
+        Watch(box.Centre.Y - studio.Y, box.Size.Y * margin / (2 * MathF.Tan(FieldOfView * MathF.PI / 360)) + box.Size.Z / 2);
     }
 
     public void End()
     {
+        if (layer != "") Canvas3DLayers.GiveBack(layer);
         camera.Owner.Destroy();
         avatar.destroy();
     }
