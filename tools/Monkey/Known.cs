@@ -2,6 +2,7 @@ using System.Collections;
 using System.Reflection;
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
+using Stonewake.Engine.Ui;
 using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 
@@ -13,8 +14,12 @@ internal static class Known
     /// <summary>Who asks for a manager too early makes it himself.</summary>
     public static bool IsUp(World world) => world.Roots.Any(static root => root.Get<ManagerGameFlow>().Exists());
 
-    /// <summary>What can be pressed in vain: places without a glyph, the choice that holds already, votes before their level, settings that are as they were.</summary>
-    public static IReadOnlyList<string> Quiet { get; } = ["ScreenCharacterRunes/RightPanel/Slot", "/Difficulties/ButtonDifficulty", "PopupSpellUpgradeSelection/Body/Selection", "/ListWikiItem", "QualitySetting/ButtonReset"];
+    /// <summary>Everything that is open has what it shows.</summary>
+    public static bool IsLoaded(World world) =>
+        !world.Service<CanvasList>().Canvases.Any(static canvas => canvas.Node.Parent is null && canvas.Node.Children.Any(static child => child.Owner.ActiveSelf && child.Owner.Get<UIBase>() is { IsFullyLoaded: false }));
+
+    /// <summary>What can be pressed in vain: places without a glyph, the choice that holds already, votes before their level, settings that are as they were, and what is to be held.</summary>
+    public static IReadOnlyList<string> Quiet { get; } = ["ScreenCharacterRunes/RightPanel/Slot", "/Difficulties/ButtonDifficulty", "PopupSpellUpgradeSelection/Body/Selection", "/ListWikiItem", "QualitySetting/ButtonReset", "RightPanel/Row/SkillIcon"];
 
     public static string State => ManagerGameFlow.getThis().CurrentState.ToString();
     public static string[] AllStates => Enum.GetNames<ManagerGameFlow.eGameState>();

@@ -6,6 +6,8 @@ namespace Stonewake.Monkeys;
 /// <summary>How it chooses, and what its hands do.</summary>
 internal sealed partial class Monkey
 {
+    private const string Scratch = " scratch";
+
     private void Wait(Sight sight)
     {
         // Loading takes real time.
@@ -19,6 +21,7 @@ internal sealed partial class Monkey
         // A long list is one choice, not five hundred.
         var choices = sight.Targets.GroupBy(static target => target.Name).Select(same => (Name: same.Key, Target: (Target?)same.ElementAt(random.Next(same.Count())))).ToList();
         foreach (var other in (ReadOnlySpan<string>)[" Escape", " anywhere", " patience"]) choices.Add((sight.Top + other, null));
+        if (sight.Painted.Count > 0) choices.Add((sight.Top + Scratch, null));
         if (!offers.TryGetValue(sight.Top, out var known)) offers[sight.Top] = known = [];
         known.UnionWith(choices.Select(static choice => choice.Name));
         worth[sight.Top] = known.Max(Promise);
@@ -48,7 +51,8 @@ internal sealed partial class Monkey
             escapes++;
             Key(Engine.Input.Key.Back);
         }
-        else if (name.EndsWith("anywhere", StringComparison.Ordinal)) Somewhere(sight);
+        else if (name.EndsWith("anywhere", StringComparison.Ordinal)) Somewhere();
+        else if (name.EndsWith(Scratch, StringComparison.Ordinal)) Drag(sight.Painted[random.Next(sight.Painted.Count)], RandomWay(300), 10);
         else play.Run(isSeen ? 5 : random.Next(5, 40));
         play.Run(Settle());
         return (name, null);
@@ -134,13 +138,8 @@ internal sealed partial class Monkey
         play.Run(0.04);
     }
 
-    private void Somewhere(Sight sight)
+    private void Somewhere()
     {
-        if (sight.Painted.Count > 0 && random.Next(3) > 0)
-        {
-            Drag(sight.Painted[random.Next(sight.Painted.Count)], RandomWay(300), 10);
-            return;
-        }
         var at = play.World.Window.Size * new Vector2(random.NextSingle(), random.NextSingle());
         if (random.Next(2) == 0) Press(at, 0.07);
         else Drag(at, RandomWay(500), 8);

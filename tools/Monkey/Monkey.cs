@@ -46,7 +46,7 @@ internal sealed partial class Monkey
     private Play play = null!;
     private SortedDictionary<string, double>? before;
     private string how = "";
-    private int starts, mostMegabytes, comparisons, compared;
+    private int starts, mostMegabytes, comparisons, compared, audits;
     private double mended = double.MaxValue, slowestFrame;
     private bool isCompared, hasState;
     private DateTime day;
@@ -108,7 +108,7 @@ internal sealed partial class Monkey
         var all = Known.AllStates;
         Console.WriteLine($"coverage\tstates {states.Count} of {all.Length}, visited: {string.Join(' ', states.Order())}");
         Console.WriteLine($"memory\t{string.Join(", ", memory)}, highest {mostMegabytes} MB; slowest frame {slowestFrame:0} ms; {starts} starts, {clock.Seconds / 60:0} minutes of play");
-        Console.WriteLine($"restarts\t{comparisons} times the player's things were compared, {compared} the last time");
+        Console.WriteLine($"restarts\t{comparisons} times the player's things were compared, {compared} the last time; {audits} times with what the server had stored");
         int exceptions = Report.Count(Report.Exception), ends = Report.Count(Report.DeadEnd), losses = Report.Count(Report.Loss) + Report.Count(Report.Apart);
         Console.WriteLine($"{Report.Presses} presses, {screens}, {popups}, {exceptions} exceptions, {ends} dead ends, {losses} losses");
         return exceptions + ends + losses > 0 ? 1 : 0;
@@ -168,7 +168,7 @@ internal sealed partial class Monkey
         // Some goods come back by themselves; what was won in the last moment may arrive later. Less is a loss.
         var lost = old.Where(pair => !(now.GetValueOrDefault(pair.Key, double.NaN) >= pair.Value - 0.01)).Select(pair => $"{pair.Key} {pair.Value:0.##} -> {(now.TryGetValue(pair.Key, out var left) ? left.ToString("0.##") : "gone")}").ToArray();
         if (lost.Length > 0) Report.Add(Report.Loss, $"after the restart ({how}) {lost.Length} things are less: {string.Join(", ", lost.Take(12))}", cause: how);
-        var gains = now.Where(pair => pair.Key.StartsWith("balance") && !pair.Key.Contains("ENERGY") && !pair.Key.Contains("TICKET") && pair.Value > old.GetValueOrDefault(pair.Key) + 0.01).ToArray();
+        var gains = now.Where(pair => pair.Key.StartsWith("balance") && !pair.Key.Contains("ENERGY") && !pair.Key.Contains("TICKET") && old.TryGetValue(pair.Key, out var had) && pair.Value > had + 0.01).ToArray();
         foreach (var (name, amount) in gains) Report.Add("note", $"{name}: {old.GetValueOrDefault(name):0.##} before, {amount:0.##} after the restart", "-", how);
     }
 
@@ -187,6 +187,7 @@ internal sealed partial class Monkey
     private void Audit()
     {
         if (!hasState || !Known.HasSession || !Known.IsSettled || sent.Count > 0 || line.IsWaiting || line.IsCut) return;
+        audits++;
         var (seen, stored) = (Known.Holdings(), Known.Stored(Path.Combine(data, "player.db")));
         var apart = new HashSet<string>();
         foreach (var name in stored.Keys.Union(seen.Keys).Where(name => name.StartsWith("rune ") || name.StartsWith("creature ") || stored.ContainsKey(name) && seen.ContainsKey(name)))
@@ -229,7 +230,13 @@ internal sealed partial class Monkey
         if (play.IsClosed) { Restart("the game closed itself", politely: true, settled: false); return; }
         var sight = eyes.Look(play.World);
         Report.Place = sight.Signature;
-        if (sight.Signature != signature) (signature, sameFor) = (sight.Signature, 0);
+        if (sight.Signature != signature)
+        {
+            (signature, sameFor) = (sight.Signature, 0);
+            if (isCompared) WaitForLoading();
+            if (play.IsClosed) return;
+            sight = eyes.Look(play.World);
+        }
         if (sameFor == 0) triedHere.Clear();
         if (sameFor++ % 50 == 0) mostMegabytes = Math.Max(mostMegabytes, (int)(Environment.WorkingSet >> 20));
         Audit();
@@ -269,11 +276,19 @@ internal sealed partial class Monkey
         Judge(after, done is not null && changed || after.Signature != sight.Signature);
     }
 
+    /// <summary>That takes real time, and a monkey is quicker than any player.</summary>
+    private void WaitForLoading()
+    {
+        play.Speed = 4;
+        for (var end = watch.Elapsed.TotalSeconds + 3; !play.IsClosed && !Known.IsLoaded(play.World) && watch.Elapsed.TotalSeconds < end;) play.Run(0.1);
+        play.Speed = 1000;
+    }
+
     /// <summary>A dead end: for half a minute neither the pointer nor Escape has changed anything. A trap: much can be pressed, but nothing leads out.</summary>
     private void Judge(Sight sight, bool goesOn)
     {
         if (goesOn) { Free(); return; }
-        var isStuck = clock.Seconds - stuckSince > Patience && watch.Elapsed.TotalSeconds - stuckSinceReal > (sight.Targets.Count == 0 ? 25 : 4) && escapes >= 2 && sight.Targets.All(target => tried.Contains(target.Name));
+        var isStuck = clock.Seconds - stuckSince > Patience && watch.Elapsed.TotalSeconds - stuckSinceReal > (sight.Targets.Count == 0 ? 25 : 4) && escapes >= 2 && sight.Targets.All(target => tried.Contains(target.Name)) && (sight.Painted.Count == 0 || tried.Contains(sight.Top + Scratch));
         var isTrapped = sameFor > 500 && sight.Targets.All(target => triedHere.Contains(target.Name)) && triedHere.Contains(sight.Top + " Escape");
         if (!isStuck && !isTrapped) return;
         var offers = string.Join(", ", sight.Targets.Select(static target => target.Name).Distinct().Take(6));

@@ -25,9 +25,10 @@ public static class RewardsParser
 
     public static TRewardPack getRewards(string formula, IOption? option = null) => getRewards(formula, 1, option);
 
-    /// <summary>One pack with the rewards of so many evaluations.</summary>
+    /// <summary>One pack with the rewards of so many evaluations. It is empty where nothing is to be had.</summary>
     public static TRewardPack getRewards(string formula, int count, IOption? option = null)
     {
+        if (formula.Length == 0) return new();
         var evaluation = new PrizeEvaluation(new FormulaContent(), option?.Purpose ?? PrizePurpose.Default, (option as Option_Wave)?.Wave ?? -1);
         var pack = new TRewardPack();
         if (formula.Length == 0) return pack;
