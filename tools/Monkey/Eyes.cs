@@ -96,6 +96,7 @@ internal sealed partial class Eyes(Report report)
             isField |= part is TextField;
             handles |= part is IPointerClick or IPointerDown or IDrag;
         }
+        look.Add(alpha > 0.3f);
         sight.Elements[thing.InstanceId] = (path, look.ToHashCode());
         if (handles && (thing.Get<Selectable>() is not { } selectable || selectable.CanBeUsed) && Reach(thing, Shared(visible, area)) is { } at) sight.Targets.Add(new Target(thing, at, path));
         foreach (var child in node.Children.ToArray())
