@@ -23,14 +23,13 @@ public sealed class PopupCharacterDetail : IPopup
     [Part("TooltipAnchor")] private SceneObject mGOAuraAnchor = null!;
     [Part("Spells")] private SceneObject mGOSpells = null!;
     [Part("Glyphs")] private ScreenCharacterRunesRightPanel mGOGlyphs = null!;
-    [Part("Resistances")] private SceneObject mGOResistancesPanel = null!;
+    [Part("Resistances")] private CreatureResistances mGOResistancesPanel = null!;
     [Part("Tags")] private CreatureTags mGOTagsPanel = null!;
     [Part("ButtonGlyphs")] private SceneObject mGOButtonGlyphs = null!;
     [Part("ButtonResistances")] private SceneObject mGOButtonResistancesEnemy = null!;
 
     private ManagerGameFlow.eGameState mPrevState;
     private CreatureData? mCreatureData;
-    private UIScrollList? mResistancesList;
 
     public override void configure(string parameters)
     {
@@ -75,10 +74,8 @@ public sealed class PopupCharacterDetail : IPopup
     /// <summary>Whoever knows what the enemy of a level withstands tells it here.</summary>
     public void FillCreatureResistances(CreatureData creature)
     {
-        var any = creature.HasAnyResistanceOrImmunityOrDamageVariation();
-        mGOButtonResistancesEnemy.SetActive(any);
-        mResistancesList?.clean();
-        mResistancesList = any ? new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOResistancesPanel, false, false, false, "", "TraitBox", UIScrollListFilterClass.idBossResistances(creature)) : null;
+        mGOButtonResistancesEnemy.SetActive(creature.HasAnyResistanceOrImmunityOrDamageVariation());
+        mGOResistancesPanel.configure(creature);
     }
 
     /// <summary>What a raid has left of the creature's life, 0 to 1.</summary>
@@ -100,6 +97,27 @@ public sealed class PopupCharacterDetail : IPopup
         if (int.TryParse(parts.ElementAtOrDefault(1), CultureInfo.InvariantCulture, out var level)) enemy.Level = level;
         if (int.TryParse(parts.ElementAtOrDefault(2), CultureInfo.InvariantCulture, out var rank)) enemy.Rank = rank;
         return enemy;
+    }
+}
+
+/// <summary>The page with what a creature withstands. A list only fills itself where it can be seen.</summary>
+public sealed class CreatureResistances : Component
+{
+    private CreatureData? mCreature;
+    private UIScrollList? mList;
+
+    public void configure(CreatureData creature)
+    {
+        mCreature = creature;
+        if (IsRunning) Fill();
+    }
+
+    protected override void OnEnabled() => Fill();
+
+    private void Fill()
+    {
+        mList?.clean();
+        mList = mCreature is { } creature ? new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "", "TraitBox", UIScrollListFilterClass.idBossResistances(creature)) : null;
     }
 }
 

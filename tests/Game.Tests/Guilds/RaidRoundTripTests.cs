@@ -22,6 +22,7 @@ public sealed class RaidRoundTripTests : IDisposable
         game.RunUntil(static () => Guilds.IsInitialized);
         game.Go(E_GUILDS_MAIN);
         game.Tap("ButtonSearch");
+        game.RunUntil(static () => PopupManager.Instance.exists("GuildSearch") && Guilds.IsIdle);
         game.Run(1);
         game.Write("InputField", "kettles");
         Tap("ButtonJoin");
@@ -145,7 +146,7 @@ public sealed class RaidRoundTripTests : IDisposable
     /// <summary>As soon as it can be seen.</summary>
     private void Tap(string name)
     {
-        game.RunUntil(() => Guilds.IsIdle && game.Find(name).Exists());
+        game.RunUntil(() => Guilds.IsIdle && ManagerGameFlow.getThis().CanChangeState && game.Find(name).Exists());
         game.Run(0.5);
         game.Tap(name);
     }

@@ -61,7 +61,13 @@ public sealed class PopupGuildSearch : IPopup
     {
         mSearchMode = eSearchMode.SUGGESTED;
         Wait();
-        Guilds.getGuildSuggestions(__refreshList, _ => __refreshList());
+        Guilds.getGuildSuggestions(__showSuggestions, _ => __showSuggestions());
+    }
+
+    /// <summary>The player may look for a name by now: then its answer is still to come.</summary>
+    private void __showSuggestions()
+    {
+        if (mSearchMode == eSearchMode.SUGGESTED) __refreshList();
     }
 
     [Tap("ButtonClear")]
