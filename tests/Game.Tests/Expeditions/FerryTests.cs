@@ -18,24 +18,23 @@ public sealed class FerryTests : IDisposable
     {
         Enter();
         game.Tap("ButtonGo");
-        game.RunUntil(static () => ScreenManager.Instance.exists("LandExpeditionsManualSelect"));
+        game.RunUntil(static () => IsAt("LandExpeditionsManualSelect"));
         game.Run(1);
         game.Tap("ButtonToCharacterManagement");
         game.RunUntil(() => ScreenManager.Instance.exists("CharacterManagement") && game.Places().First().Get<UIBase>() is { IsFullyLoaded: true });
-        game.Press(Key.Back);
-        game.RunUntil(static () => ScreenManager.Instance.exists("CityBuilding"));
+        game.Go(E_CITY_BUILDING);
 
         Enter();
         game.Tap("ButtonGo");
-        game.RunUntil(static () => ScreenManager.Instance.exists("LandExpeditionsManualSelect"));
+        game.RunUntil(static () => IsAt("LandExpeditionsManualSelect"));
         game.Tap("ButtonAutoselect");
         game.RunUntil(() => game.Find("ButtonCreatureDetail").Exists());
         game.Tap("ButtonCreatureDetail");
-        game.RunUntil(static () => PopupManager.Instance.exists("CharacterDetail"));
+        game.RunUntil(static () => PopupManager.Instance.exists("CharacterDetail") && ManagerGameFlow.getThis().CanChangeState);
         game.Press(Key.Back);
-        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && IsAt("LandExpeditionsManualSelect"));
         game.Tap("ButtonStart");
-        game.RunUntil(static () => ScreenManager.Instance.exists("LandExpeditions") && Ferry.GetEarliestExpeditionCompletionTime() > 0);
+        game.RunUntil(static () => IsAt("LandExpeditions") && Ferry.GetEarliestExpeditionCompletionTime() > 0);
 
         game.Restart();
         game.Pass(TimeSpan.FromHours(20));
@@ -47,6 +46,9 @@ public sealed class FerryTests : IDisposable
         game.Tap("ButtonCollect");
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && Ferry.GetEarliestExpeditionCompletionTime() < 0);
     }
+
+    /// <summary>The way there is over, and another one can begin.</summary>
+    private static bool IsAt(string screen) => ScreenManager.Instance.exists(screen) && ManagerGameFlow.getThis().CanChangeState;
 
     private void Enter()
     {
