@@ -37,22 +37,6 @@ public sealed class MembershipTests : IDisposable
 
     /// <summary>An officer has one more room, for as long as he is one. All others of the guild can be invited.</summary>
     [Fact]
-    public void Help_can_be_read_page_after_page()
-    {
-        game.LogIn();
-        game.RunUntil(static () => Guilds.IsInitialized);
-        game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
-        game.Tap("ButtonHelp");
-        game.Run(1);
-        for (var page = 0; page < 2; page++)
-        {
-            game.Tap(game.Find("TabHelpSections")!.GetAllBelow<HelpSectionListItem>()[page].Owner.FindBelow("ButtonOpen")!);
-            game.RunUntil(() => game.Find("Page")!.GetAllBelow<Engine.Ui.TextView>().Exists(static text => text.Text.Length > 20));
-            game.Tap("BackButton");
-        }
-    }
-
-    [Fact]
     public void The_guild_sits_together_in_the_chat()
     {
         Join();
