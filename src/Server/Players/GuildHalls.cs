@@ -125,7 +125,8 @@ internal sealed class GuildHalls(ServerPlayer player)
         var row = player.Content.Guilds.Items("halls")![number]!;
         // The first ones are full of old hands, the last ones of beginners.
         var share = 1 - (number + lot.Of("age").Share) / Guilds;
-        var people = Enumerable.Range(0, Smallest + lot.Of("size").Below(Largest - Smallest + 1)).Select(place => mates.Value[number * Largest + place]).ToArray();
+        // Where anybody may walk in there is a free chair.
+        var people = Enumerable.Range(0, Smallest + lot.Of("size").Below(Largest - Smallest + number % 2)).Select(place => mates.Value[number * Largest + place]).ToArray();
         var xp = (long)(Growth * (3 + 150 * share * share + (player.UtcNow - since).TotalDays));
         var json = new JsonObject
         {
