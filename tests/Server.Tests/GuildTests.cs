@@ -75,6 +75,12 @@ public sealed class GuildTests : IDisposable
         Assert.Contains("guildCoin", prize.Text("rewards"));
         Assert.Equal(405, GuildQuests.ClaimPlace(player, new() { ["questId"] = quest }).Int("errorCode"));
 
+        // Two steps were never fetched: the player hears of them.
+        Assert.DoesNotContain(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "qst");
+        clock.Now += TimeSpan.FromDays(7);
+        Assert.True(Claim().Has("errorCode"));
+        Assert.Contains(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "qst");
+
         JsonObject Claim() => GuildQuests.Claim(player, new() { ["questId"] = quest, ["missionId"] = "0_2" });
     }
 

@@ -67,6 +67,14 @@ internal static class Claims
         }
     }
 
+    /// <summary>For what the game did not ask for, and so cannot know of: it comes as letters.</summary>
+    public static void Send(ServerPlayer player, string formula, string source)
+    {
+        foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(formula, player.Log))
+            if (prize.Sku.Length == 0 && !prize.Refill) Post(player, source, prize.Good, prize.Amount, prize.Days);
+            else player.Grant([new JsonObject { ["type"] = prize.Good, ["sku"] = prize.Sku, ["quantity"] = prize.Amount }]);
+    }
+
     private static void Post(ServerPlayer player, string source, string good, int amount, int days)
     {
         if (days == 0) Letters.Add(player, source, good, amount);

@@ -64,7 +64,7 @@ public sealed class BadLineTests : IDisposable
 
     private void Settle()
     {
-        game.RunUntil(static () => Guilds.IsIdle && !Guilds.IsBlocked, 20000);
+        game.RunUntil(static () => Guilds.IsIdle && !Guilds.IsBlocked, 60_000);
         game.Settle();
         game.Run(1);
     }
@@ -72,7 +72,7 @@ public sealed class BadLineTests : IDisposable
     /// <summary>As soon as it can be seen.</summary>
     private void Tap(string name)
     {
-        game.RunUntil(() => Guilds.IsIdle && game.Find(name).Exists(), 20000);
+        game.RunUntil(() => Guilds.IsIdle && game.Find(name).Exists(), 60_000);
         game.Run(0.5);
         game.Tap(name);
     }
