@@ -8,6 +8,7 @@ namespace Stonewake.Tests;
 public sealed partial class PlayedGame : IDisposable
 {
     public const string Secret = "a secret of tests";
+    private const string Device = "0123456789abcdef0123456789abcdef";
     private const int Patience = 120_000, QuickFrames = 10;
 
     private readonly bool isRich, isDeveloper;
@@ -39,6 +40,9 @@ public sealed partial class PlayedGame : IDisposable
         };
         clock = new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
         StartServer();
+        // Townsfolk depend on the moment in which an account begins: on a busy machine it would be another one each time.
+        preferences.SetText("Login.AnonymousPlatformUserID", Device);
+        using (var device = new WireClient(Server.Port, Secret)) device.Post("/fakeAuth", $"?platformUserId={Device}", "");
         StartClient();
     }
 
