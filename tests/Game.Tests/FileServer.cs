@@ -46,17 +46,23 @@ public sealed class FileServer : IDisposable
             catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { return; }
             var path = context.Request.Url!.AbsolutePath.TrimStart('/');
             lock (Requests) Requests.Add(path);
-            if (Answers.TryGetValue(path, out var answer)) answer(context.Request, context.Response);
-            else if (Otherwise is { } other)
+            if (!Answers.TryGetValue(path, out var answer) && Otherwise is { } other)
             {
                 _ = Finish(other(context.Request, context.Response), context.Response);
                 continue;
             }
-            else context.Response.StatusCode = 404;
-            try { context.Response.Close(); }
-            catch (HttpListenerException) { }
+            try
+            {
+                if (answer is null) context.Response.StatusCode = 404;
+                else answer(context.Request, context.Response);
+                context.Response.Close();
+            }
+            catch (Exception error) when (IsLostLine(error)) { context.Response.Abort(); }
         }
     }
+
+    /// <summary>Whoever asked has gone meanwhile. The next one is answered all the same.</summary>
+    private static bool IsLostLine(Exception error) => error is HttpListenerException or HttpRequestException or IOException or ObjectDisposedException or InvalidOperationException;
 
     private static async Task Finish(Task answer, HttpListenerResponse response)
     {
@@ -65,6 +71,6 @@ public sealed class FileServer : IDisposable
             await answer;
             response.Close();
         }
-        catch (Exception error) when (error is HttpListenerException or HttpRequestException or IOException or ObjectDisposedException or InvalidOperationException) { response.Abort(); }
+        catch (Exception error) when (IsLostLine(error)) { response.Abort(); }
     }
 }
