@@ -63,6 +63,9 @@ public sealed partial class PlayedGame
         ManagerGameFlow.getThis().addActionLotteryStart(isFree, static _ => ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 100, null));
     }
 
+    /// <summary>Nothing lies over it now, not even a message that soon goes.</summary>
+    public static bool CanReach(SceneObject thing) => Reach(thing) is not null;
+
     public void Tap(SceneObject thing) => Tap(Reach(thing) ?? throw new InvalidOperationException($"{thing.Name} cannot be reached."));
 
     /// <summary>The text that stands in the thing with this name; empty when there is none to be seen.</summary>

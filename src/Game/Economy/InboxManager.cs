@@ -9,6 +9,9 @@ public sealed class InboxManager
 
     private readonly Dictionary<eInboxCategory, InboxTray> mCategories = [];
 
+    /// <summary>Letters that were collected while an answer of the server, which still names them, was on its way.</summary>
+    private readonly HashSet<string> taken = [];
+
     public static InboxManager Instance => SingletonManager.Get<InboxManager>();
 
     public InboxTimer Timer => GameContext.Manager<InboxTimer>("InboxTimer");
@@ -19,15 +22,21 @@ public sealed class InboxManager
     /// <summary>Null while the category has no letters.</summary>
     public InboxTray? getTray(eInboxCategory category) => mCategories.GetValueOrDefault(category);
 
-    public void deleteLetter(string id) => getTray(CategoryOf(id))?.deleteLetter(id);
+    public void deleteLetter(string id)
+    {
+        getTray(CategoryOf(id))?.deleteLetter(id);
+        taken.Add(id);
+    }
 
     public void loadPersistence(JsonNode? data)
     {
         mCategories.Clear();
-        foreach (var letter in data.Items("inbox") ?? [])
+        JsonNode?[] letters = [.. data.Items("inbox") ?? []];
+        taken.IntersectWith(letters.Select(static letter => letter.Text("id")));
+        foreach (var letter in letters)
         {
             var category = CategoryOf(letter.Text("id"));
-            if (category == eInboxCategory.E_UNKNOWN) continue;
+            if (category == eInboxCategory.E_UNKNOWN || taken.Contains(letter.Text("id"))) continue;
             if (!mCategories.TryGetValue(category, out var tray)) mCategories[category] = tray = new();
             tray.addLetter(letter);
         }

@@ -34,6 +34,19 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
+    public void A_late_answer_brings_no_collected_letter_back()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Letters() > 0);
+        var answer = new JsonObject { ["inbox"] = new JsonArray(new JsonObject { ["id"] = "gift#1", ["src"] = "dmi", ["type"] = "hc", ["qty"] = 5, ["creation"] = 0, ["validUntil"] = long.MaxValue }) };
+        InboxManager.Instance.loadPersistence(answer);
+        Assert.Equal(1, Letters());
+        InboxManager.Instance.deleteLetter("gift#1");
+        InboxManager.Instance.loadPersistence(answer);
+        Assert.Equal(0, Letters());
+    }
+
+    [Fact]
     public void The_bag_shows_what_there_is_and_leads_to_more()
     {
         game.LogIn();

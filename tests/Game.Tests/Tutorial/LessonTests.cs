@@ -152,7 +152,7 @@ public sealed class LessonTests
     {
         if (TutorialDialog.Open.Exists(out var dialog))
         {
-            if (!dialog.isDone) game.Tap(dialog.Owner.FindBelow("ButtonSkip")!);
+            if (!dialog.isDone && dialog.Owner.FindBelow("ButtonSkip").Exists(out var next) && PlayedGame.CanReach(next)) game.Tap(next);
             return "listens";
         }
         if (lessons.GetCurrentHighlight().Exists(out var ring) && ring.Name.StartsWith("TutorialPointerCircles", StringComparison.Ordinal))
