@@ -84,7 +84,12 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Tap(game.Find("RightSide")!.FindBelow("ButtonCancel")!);
         game.Tap(cards[2].Owner);
         Assert.Equal([cards[2].Sku, cards[1].Sku], Sides());
-        game.Press(Key.Back);
+        // A place that is still loading does not hear the key.
+        game.RunUntil(() =>
+        {
+            if (ScreenManager.Instance.IAmIn("CharacterCompare")) game.Press(Key.Back);
+            return !ScreenManager.Instance.exists("CharacterCompare");
+        });
         Assert.Equal(creature, Shown());
 
         string[] Sides() => [.. new[] { "RightSide", "LeftSide" }.Select(side => game.Find(side)!.Get<ComparedCreature>()!.Holder.ID)];
