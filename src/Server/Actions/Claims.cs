@@ -57,22 +57,15 @@ internal static class Claims
     }
 
     /// <summary>Rolls a formula on the server's own dice and grants what comes out.</summary>
-    public static void Roll(ServerPlayer player, string formula, string source = "")
+    /// <param name="byLetter">The game did not ask for it, and so cannot know of it otherwise.</param>
+    public static void Roll(ServerPlayer player, string formula, string source = "", bool byLetter = false)
     {
         foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(formula, player.Log))
         {
             if (prize.Refill) player.Purse.Add(prize.Good, player.Regeneration.Cap(prize.Good));
-            else if (prize.Days > 0 || prize.Good is "energy" or "pvpEnergy" && SavesEnergy.Contains(source)) Post(player, source, prize.Good, prize.Amount, prize.Days);
+            else if (prize.Days > 0 || byLetter && prize.Sku.Length == 0 || prize.Good is "energy" or "pvpEnergy" && SavesEnergy.Contains(source)) Post(player, source, prize.Good, prize.Amount, prize.Days);
             else player.Grant([new JsonObject { ["type"] = prize.Good, ["sku"] = prize.Sku, ["quantity"] = prize.Amount }]);
         }
-    }
-
-    /// <summary>For what the game did not ask for, and so cannot know of: it comes as letters.</summary>
-    public static void Send(ServerPlayer player, string formula, string source)
-    {
-        foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(formula, player.Log))
-            if (prize.Sku.Length == 0 && !prize.Refill) Post(player, source, prize.Good, prize.Amount, prize.Days);
-            else player.Grant([new JsonObject { ["type"] = prize.Good, ["sku"] = prize.Sku, ["quantity"] = prize.Amount }]);
     }
 
     private static void Post(ServerPlayer player, string source, string good, int amount, int days)

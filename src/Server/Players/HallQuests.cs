@@ -81,7 +81,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         foreach (var (id, value) in All.ToArray())
             if (value is JsonObject quest && quest.Has("finishedAt") && now - TimeOf(quest, "finishedAt") > Rewardable)
             {
-                if (quest.Text("status") != Cancelled && ScoreOf(quest) > 0) Claims.Send(player, string.Join(';', Unclaimed(quest)), Source);
+                if (quest.Text("status") != Cancelled && ScoreOf(quest) > 0) Claims.Roll(player, string.Join(';', Unclaimed(quest)), Source, byLetter: true);
                 All.Remove(id);
             }
     }

@@ -191,6 +191,6 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
 
     private void Pay(string rewards)
     {
-        if (rewards.Length > 0) Claims.Send(player, rewards, Source);
+        if (rewards.Length > 0) Claims.Roll(player, rewards, Source, byLetter: true);
     }
 }
