@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using Stonewake.Engine.Assets;
@@ -14,11 +15,8 @@ using Stonewake.Engine.Time;
 namespace Stonewake.Engine.Desktop;
 
 /// <summary>Runs a world in a window until the player closes it.</summary>
-public sealed partial class DesktopHost : IDisposable
+public sealed unsafe partial class DesktopHost : IDisposable
 {
-    /// <summary>Stays connected: some displays start anew when nobody is left, and refuse whoever comes at that moment.</summary>
-    private static readonly bool HasDisplay = !OperatingSystem.IsLinux() || OpenDisplay(0) != 0;
-
     private readonly DesktopWindow window = new();
     private readonly List<IDrawPass> passes = [];
     private readonly SoundOutput sound;
@@ -37,9 +35,12 @@ public sealed partial class DesktopHost : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isHidden ? ConfigFlags.HiddenWindow : 0));
-        // The library would go on without a display, and fall.
-        if (!HasDisplay) throw new PlatformNotSupportedException("There is no display to open a window on.");
+        // The library would go on without a display, and fall. Each window asks anew, because the display may be another one by now,
+        // and stays connected: some displays start anew when nobody is left, and refuse whoever comes at that moment.
+        if (OperatingSystem.IsLinux() && OpenDisplay(0) == 0) throw new PlatformNotSupportedException("There is no display to open a window on.");
+        Raylib.SetTraceLogCallback(&Hear);
         Raylib.InitWindow(1280, 720, title);
+        Raylib.SetTraceLogCallback(null);
         Raylib.SetExitKey(KeyboardKey.Null);
         World = new World(clock ?? new SystemClock(), store, preferences, log, window);
         World.Device.OpenAddress = static page => Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
@@ -108,6 +109,19 @@ public sealed partial class DesktopHost : IDisposable
 
     [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
     private static partial nint OpenDisplay(nint name);
+
+    /// <summary>Where no context for drawing can be had, the library would go on as well, and fall: then the program says so and ends.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Hear(int level, sbyte* format, sbyte* values)
+    {
+        // No OpenGL, too old a version, or no fitting format of pictures.
+        string[] fatal = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545"];
+        var line = Logging.GetLogMessage((nint)format, (nint)values);
+        Console.Error.WriteLine(line);
+        if (!fatal.Any(line.StartsWith)) return;
+        Console.Error.WriteLine("Error: The display cannot draw the game: it needs OpenGL 3.3.");
+        Environment.Exit(1);
+    }
 
     private void Draw()
     {
