@@ -99,7 +99,7 @@ public sealed class LocalServer : IAsyncDisposable
         lock (turn)
         {
             copies.Dispose();
-            database.Dispose();
+            DatabaseFile.Close(database, settings.Log);
         }
     }
 

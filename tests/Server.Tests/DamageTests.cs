@@ -69,6 +69,55 @@ public sealed class DamageTests : IDisposable
         Assert.Contains(Directory.GetFiles(folder), static file => file.Contains(".damaged-"));
     }
 
+    /// <summary>As the game tells him to: the folder of one computer is laid over that of another, where somebody has started the game more often.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_game_brought_from_another_computer_stays(bool wasKilledThere)
+    {
+        var (brought, coins) = (Path.Combine(folder, "brought"), 0);
+        Play(client =>
+        {
+            Win(client, 700);
+            WaitForCopy(client);
+            coins = client.Money();
+        });
+        Directory.CreateDirectory(brought);
+        foreach (var file in Directory.GetFiles(folder)) File.Move(file, Path.Combine(brought, Path.GetFileName(file)));
+
+        for (var i = 0; i < 5; i++) Play(WaitForCopy);
+        Play(client =>
+        {
+            WaitForCopy(client);
+            Win(client, 5);
+            if (wasKilledThere) File.Copy(DataFile + "-wal", DataFile + ".log");
+        });
+        if (wasKilledThere) File.Move(DataFile + ".log", DataFile + "-wal");
+        foreach (var file in Directory.GetFiles(brought)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)), overwrite: true);
+
+        Assert.Null(Play(client => Assert.Equal(coins, client.Money())));
+        // Its own copies came along, and no other one ever takes their place.
+        File.Delete(DataFile);
+        Assert.NotNull(Play(client => Assert.Equal(coins, client.Money())));
+    }
+
+    [Fact]
+    public void An_older_game_that_the_player_puts_back_stays()
+    {
+        var (kept, coins) = (DataFile + ".kept", 0);
+        Play(client => coins = client.Money());
+        File.Copy(DataFile, kept);
+        Play(client =>
+        {
+            Win(client, 300);
+            WaitForCopy(client);
+        });
+        File.Copy(kept, DataFile, overwrite: true);
+        Assert.Null(Play(client => Assert.Equal(coins, client.Money())));
+        File.Delete(DataFile);
+        Play(client => Assert.Equal(coins, client.Money()));
+    }
+
     private void Damage(string how)
     {
         if (how is not ("nothing" or "no log" or "a cut log" or "a spoiled log")) Settle();

@@ -28,31 +28,49 @@ internal static class DatabaseFile
         """,
     ];
 
-    /// <summary>How far a file has come: the newest session and its newest action. Both only ever rise.</summary>
-    private sealed record Progress(long Session, long Action, DateTime Time)
+    /// <summary>The logs go first: read together with another file they would spoil that one.</summary>
+    private static readonly string[] Parts = ["-wal", "-shm", "-journal", ""];
+
+    /// <summary>Whose game a file holds, and how far it has come: the newest session and its newest action. Both only ever rise.</summary>
+    private sealed record Progress(string Game, long Session, long Action, DateTime Time)
     {
-        public static readonly Progress None = new(0, 0, default);
+        public static readonly Progress None = new("", 0, 0, default);
 
         public bool IsBeyond(Progress other) => (Session, Action).CompareTo((other.Session, other.Action)) > 0;
     }
 
+    private sealed record Copy(string Path, Progress Progress);
+
     public static (Database Database, Recovery? Recovery) Open(string file, DateTime now, Action<string> log)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        var folder = Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        // Whatever was being written when the program was killed.
+        foreach (var unfinished in folder.GetFiles(Path.GetFileName(file) + "*.new")) unfinished.Delete();
+        var isWhole = IsWhole(file);
+        // It belongs to the file that was here before, and would spoil this one.
+        if (isWhole) SetAside(file, now, "-wal", "-shm", "-journal");
         var progress = Path.Exists(file) ? Check(file, log) : Progress.None;
+        var copies = SafetyCopies.Of(file).Select(static path => new Copy(path, Reach(path))).ToArray();
         Recovery? recovery = null;
         // A file that is empty or has lost its last changes looks sound, but a copy knows more.
-        if (NewestBeyond(progress ?? Progress.None, file, log) is { } copy)
+        if (Newer(copies, progress, isWhole, progress?.Game ?? Reach(file).Game).FirstOrDefault(copy => Check(copy.Path, log) is not null) is { } newest)
         {
-            Replace(file, copy.Path, now);
-            recovery = new(copy.Progress.Time);
-            log($"The player's game goes on from {Path.GetFileName(copy.Path)}.");
+            Replace(file, newest.Path, now);
+            progress = newest.Progress;
+            recovery = new(progress.Time);
+            log($"The player's game goes on from {Path.GetFileName(newest.Path)}.");
         }
         else if (progress is null)
         {
-            SetAside(file, now);
+            SetAside(file, now, Parts);
             recovery = new(null);
             log("There is no copy of the player's game, so a new one begins.");
+        }
+        // They came from another game, or from a later state that the player has replaced. One day they would take the place of his own.
+        foreach (var copy in copies.Where(copy => copy.Progress.Game != progress?.Game || copy.Progress.IsBeyond(progress)))
+        {
+            File.Move(copy.Path, Path.ChangeExtension(copy.Path, "other"), overwrite: true);
+            log($"{Path.GetFileName(copy.Path)} does not belong to this game and was set aside.");
         }
         var database = new Database(file);
         database.Execute("PRAGMA journal_mode = WAL");
@@ -66,12 +84,43 @@ internal static class DatabaseFile
         return (database, recovery);
     }
 
-    private static (string Path, Progress Progress)? NewestBeyond(Progress progress, string file, Action<string> log)
+    /// <summary>Brings the log into the file, which from then on is whole without it.</summary>
+    public static void Close(Database database, Action<string> log)
     {
-        var copies = SafetyCopies.Of(file).Select(path => (Path: path, Progress: Reach(path))).Where(copy => copy.Progress.IsBeyond(progress));
-        foreach (var copy in copies.OrderByDescending(static copy => (copy.Progress.Session, copy.Progress.Action)))
-            if (Check(copy.Path, log) is not null) return copy;
-        return null;
+        using (database)
+        {
+            try
+            {
+                database.Execute("PRAGMA journal_mode = DELETE");
+            }
+            catch (SqliteException error)
+            {
+                // The next start reads the log.
+                log($"The player's file was not closed: {error.Message}");
+            }
+        }
+    }
+
+    /// <summary>Its head says that no log belongs to it: it was closed in order, or is a copy. So the player has it as he wants it.</summary>
+    private static bool IsWhole(string file)
+    {
+        const int WayOfWriting = 18, WithoutLog = 1;
+        if (!File.Exists(file)) return false;
+        var head = new byte[WayOfWriting + 1];
+        using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        return stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length && head.AsSpan().StartsWith("SQLite format 3"u8) && head[WayOfWriting] == WithoutLog;
+    }
+
+    /// <summary>The copies that know more than the file, the best first.</summary>
+    /// <param name="progress">None if the file is damaged.</param>
+    /// <param name="game">Whose file it is, as far as that can be read.</param>
+    private static IEnumerable<Copy> Newer(Copy[] copies, Progress? progress, bool isWhole, string game)
+    {
+        if (progress is not null && progress != Progress.None) return isWhole ? [] : Sort(copies.Where(copy => copy.Progress.Game == game && copy.Progress.IsBeyond(progress)));
+        return copies.Where(static copy => copy.Progress != Progress.None).GroupBy(static copy => copy.Progress.Game)
+            .OrderByDescending(copies => copies.Key == game).ThenByDescending(static copies => copies.Max(static copy => copy.Progress.Time)).SelectMany(Sort);
+
+        static IEnumerable<Copy> Sort(IEnumerable<Copy> copies) => copies.OrderByDescending(static copy => (copy.Progress.Session, copy.Progress.Action));
     }
 
     public static bool IsSound(string file, Action<string> log) => Check(file, log) is not null;
@@ -110,8 +159,11 @@ internal static class DatabaseFile
     }
 
     private static Progress Reach(Database database) => database.Rows(
-        static row => new Progress(row.GetInt64(0), row.GetInt64(1), DateTime.UnixEpoch.AddMilliseconds(row.GetInt64(2))),
-        "SELECT sid, (SELECT coalesce(max(aid), 0) FROM result WHERE result.sid = session.sid), (SELECT max(lastSeen) FROM account) FROM session ORDER BY sid DESC LIMIT 1").FirstOrDefault(Progress.None);
+        static row => new Progress(row.GetString(0), row.GetInt64(1), row.GetInt64(2), DateTime.UnixEpoch.AddMilliseconds(row.GetInt64(3))),
+        """
+        SELECT platform || ' ' || created, coalesce(sid, 0), (SELECT coalesce(max(aid), 0) FROM result WHERE result.sid = newest.sid), (SELECT max(lastSeen) FROM account)
+        FROM account, (SELECT max(sid) AS sid FROM session) AS newest ORDER BY uid LIMIT 1
+        """).FirstOrDefault(Progress.None);
 
     /// <summary>Whenever this stops, the next start finds the old file, or none and the copy.</summary>
     private static void Replace(string file, string copy, DateTime now)
@@ -119,15 +171,14 @@ internal static class DatabaseFile
         var next = file + ".new";
         File.Copy(copy, next, overwrite: true);
         using (var written = File.OpenHandle(next, FileMode.Open, FileAccess.ReadWrite)) RandomAccess.FlushToDisk(written);
-        SetAside(file, now);
+        SetAside(file, now, Parts);
         File.Move(next, file);
     }
 
-    private static void SetAside(string file, DateTime now)
+    private static void SetAside(string file, DateTime now, params ReadOnlySpan<string> parts)
     {
         var aside = $"{file}.damaged-{now.ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture)}";
-        // The log goes first: read together with another file it would spoil that one.
-        foreach (var part in (ReadOnlySpan<string>)["-wal", "-shm", ""])
+        foreach (var part in parts)
         {
             if (File.Exists(file + part)) File.Move(file + part, aside + part, overwrite: true);
             else if (Directory.Exists(file + part)) Directory.Move(file + part, aside + part);
