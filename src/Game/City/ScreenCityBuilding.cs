@@ -99,8 +99,9 @@ public sealed partial class ScreenCityBuilding : IScreen
         if (mCanvas3D.Initialized) SetUpTown(mCanvas3D);
         if (mCanvas3D.Loaded && mStrTo.Length > 0)
         {
-            var (state, _) = (mStrTo == "toLottery" ? E_LOTTERY : E_MAGICAL_SHOP, mStrTo = "");
-            ManagerGameFlow.getThis().changeState(state);
+            // The game is in its state already.
+            var (popup, _) = (mStrTo == "toLottery" ? "Lottery" : "MagicalShop", mStrTo = "");
+            if (!PopupManager.Instance.enqueue(popup, popup, "", UIManager.eUILayer.E_NORMAL_UI).Exists()) ManagerGameFlow.getThis().changeState(E_CITY_BUILDING);
         }
         mArea.update();
         if (mCanvas3D.Loaded) InboxManager.Instance.Timer.callInbox();

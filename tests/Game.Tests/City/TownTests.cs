@@ -1,10 +1,11 @@
+using Stonewake.Engine.Input;
 using Stonewake.Game.City;
 
 namespace Stonewake.Game.Tests.City;
 
 public sealed class TownTests : IDisposable
 {
-    private readonly PlayedGame game = new();
+    private readonly PlayedGame game = new(newPlayer: static account => account["profile"]!["level"] = 12);
 
     public void Dispose() => game.Dispose();
 
@@ -20,5 +21,22 @@ public sealed class TownTests : IDisposable
         Assert.InRange(wide, 0.1, 0.45);
 
         double Place() => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!.getProjected(CityBuildingManager.eBuildingType.gatcha, out var place) ? place.X / game.World.Window.Size.X : 0;
+    }
+
+    /// <summary>What errands and tasks lead to opens, and when it is closed the town answers as ever.</summary>
+    [Theory]
+    [InlineData("lottery", "Lottery")]
+    [InlineData("shop:magical", "MagicalShop")]
+    public void A_way_into_a_part_of_the_town_leads_there_and_back(string shortcut, string place)
+    {
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MISSIONS);
+        ManagerGameFlow.getThis().executeShortcut(shortcut);
+        game.RunUntil(() => PopupManager.Instance.exists(place), 20_000);
+        game.Run(1);
+        game.Press(Key.Back);
+        game.Run(1);
+        game.Tap("BattleButton");
+        Assert.True(ScreenManager.Instance.exists("Map"));
     }
 }
