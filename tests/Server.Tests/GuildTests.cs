@@ -96,6 +96,63 @@ public sealed class GuildTests : IDisposable
         Assert.False(GuildQuests.Choose(player, new() { ["questDefinitionId"] = 102 }).Has("errorCode"));
     }
 
+    /// <summary>What lies in a collection, steps that were reached, and the prizes for places in a quest and in a raid.</summary>
+    [Fact]
+    public void Who_leaves_gets_what_is_his_by_letter_and_once()
+    {
+        Found();
+        var done = GuildQuests.Choose(player, new() { ["questDefinitionId"] = 101 }).Text("questId");
+        clock.Now += TimeSpan.FromDays(1);
+        for (var battle = 0; battle < 60; battle++) player.Counting.Add(MissionCounters.Win(new("dungeon", "region_0000", "difficulty_level_0000")));
+        Own.AddOrders(50);
+        JsonObject raid = new() { ["raidId"] = GuildRaids.Begin(player, new() { ["raidSku"] = "raid_region_0001" }).Text("raidId"), ["damageDealt"] = 4000 };
+        GuildRaids.BeginBattle(player, raid);
+        GuildRaids.EndBattle(player, raid);
+        clock.Now += TimeSpan.FromDays(3);
+        Assert.True(Own.Quests.Find(done).Has("finishedAt"));
+        var open = GuildQuests.Choose(player, new() { ["questDefinitionId"] = 101 }).Text("questId");
+        GuildQuests.Contribute(player, new() { ["questId"] = open, ["amount"] = 1000, ["currency"] = "sc" });
+        Assert.Empty(Letters("qst").Concat(Letters("rds")));
+
+        var guild = Own.Id;
+        Guilds.SwitchLeader(player, new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Hall.Text(Uid)) });
+        Guilds.Leave(player, []);
+        Assert.Contains(Letters("qst"), static letter => letter is { Good: "sc", Amount: 1000 });
+        Assert.Contains(Letters("qst"), static letter => letter.Good == "guildCoin");
+        Assert.Contains(Letters("rds"), static letter => letter.Good == "guildCoin");
+
+        var all = player.Documents.All("letter").Count();
+        Guilds.Join(player, new() { ["guildId"] = guild });
+        Guilds.Leave(player, []);
+        clock.Now += TimeSpan.FromDays(9);
+        Guilds.Join(player, new() { ["guildId"] = guild });
+        Assert.Equal(all, player.Documents.All("letter").Count());
+
+        (string Good, int Amount)[] Letters(string source) => [.. player.Documents.All("letter").Where(letter => letter.Value.Text("src") == source).Select(static letter => (letter.Value.Text("type"), letter.Value.Int("qty")))];
+    }
+
+    /// <summary>Whoever goes from guild to guild gets no more than somebody who stays.</summary>
+    [Fact]
+    public void Steps_that_were_reached_without_him_pay_a_newcomer_nothing()
+    {
+        var halls = player.Halls.All.Where(static hall => hall is { IsPublic: true, IsFull: false }).Select(static hall => hall.Id).ToArray();
+        foreach (var hall in halls)
+        {
+            Guilds.Join(player, new() { ["guildId"] = hall });
+            clock.Now += TimeSpan.FromDays(1);
+            Guilds.Leave(player, []);
+        }
+        var letters = player.Documents.All("letter").Count();
+        foreach (var hall in halls)
+        {
+            Guilds.Join(player, new() { ["guildId"] = hall });
+            foreach (var quest in GuildQuests.State(player, []).Items("quests")!)
+                for (var step = 0; step < 9; step++) Assert.True(GuildQuests.Claim(player, new() { ["questId"] = quest.Text("questId"), ["missionId"] = $"{step / 3}_{step % 3}" }).Has("errorCode"));
+            Guilds.Leave(player, []);
+        }
+        Assert.Equal(letters, player.Documents.All("letter").Count());
+    }
+
     [Fact]
     public void A_raid_is_paid_for_fought_and_rewarded_once()
     {

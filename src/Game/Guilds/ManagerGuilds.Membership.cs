@@ -94,6 +94,8 @@ public sealed partial class ManagerGuilds
             if (Guild is { m_iMemberCount: <= 1 }) TrackingStatesManager.Instance.TrackGuildDelete(PersistenceManager.Instance.trackingGuildId);
             removeSuggestedGuild(mUserGuildId);
             __setGuild("");
+            // What he leaves behind comes by letter.
+            InboxManager.Instance.Timer.needCallInbox();
         }
         done(answer.Error);
     }), callbackForOK, callbackForKO);

@@ -88,6 +88,7 @@ internal sealed class GuildHalls(ServerPlayer player)
         }
         hall.Add(player.Uid, player.UtcNow, role);
         hall.Quests.LiveUntil(player.UtcNow, player.UtcNow);
+        hall.Quests.Welcome();
         if (role != Hall.Leader) hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_JOINS, player.State("player").Text("name"));
         Life["guild"] = hall.Id;
         Life.Remove("request");
@@ -97,6 +98,8 @@ internal sealed class GuildHalls(ServerPlayer player)
 
     public void Leave(Hall hall)
     {
+        hall.Quests.SayGoodbye();
+        hall.Raid.SendUnclaimed();
         hall.Members.Remove(Hall.Text(player.Uid));
         hall.Change("MEMBERS");
         hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_LEAVES, player.State("player").Text("name"));

@@ -62,11 +62,27 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     /// <summary>Who has put something in gets it back by letter.</summary>
     public void Close(JsonObject quest, string status, DateTime at)
     {
-        if (quest.Text("status") == Pending && quest.Int("contributed") is > 0 and var paid && DefinitionOf(quest) is { } definition) Letters.Add(player, Source, definition.Activation.Currency, paid);
+        GiveBack(quest);
         quest["status"] = status;
         quest["finishedAt"] = at.Ticks;
         hall.Group("questPlaces")[quest.Text("slot")] = at.Ticks;
         hall.Change("QUESTS");
+    }
+
+    /// <summary>The player leaves. What he has put in, and what waits for him, comes by letter.</summary>
+    public void SayGoodbye()
+    {
+        foreach (var quest in All.Select(static quest => (JsonObject)quest.Value!))
+        {
+            GiveBack(quest);
+            SendUnclaimed(quest);
+        }
+    }
+
+    /// <summary>The player has come in. What was reached without him pays those who were there.</summary>
+    public void Welcome()
+    {
+        foreach (var quest in All.Select(static quest => (JsonObject)quest.Value!)) ClaimSteps(quest);
     }
 
     /// <summary>What has happened until now. Where townsfolk lead, they choose quests.</summary>
@@ -81,7 +97,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         foreach (var (id, value) in All.ToArray())
             if (value is JsonObject quest && quest.Has("finishedAt") && now - TimeOf(quest, "finishedAt") > Rewardable)
             {
-                if (quest.Text("status") != Cancelled && ScoreOf(quest) > 0) Claims.Roll(player, string.Join(';', Unclaimed(quest)), Source, byLetter: true);
+                if (ScoreOf(quest) > 0) SendUnclaimed(quest);
                 All.Remove(id);
             }
     }
@@ -130,6 +146,18 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     }
 
     public int Missing(JsonObject quest, DateTime at) => DefinitionOf(quest) is { } definition ? definition.Activation.Amount - quest.Int("contributed") - OthersGave(quest, definition, at) : 0;
+
+    private void GiveBack(JsonObject quest)
+    {
+        if (quest.Text("status") != Pending || quest.Int("contributed") is not (> 0 and var paid) || DefinitionOf(quest) is not { } definition) return;
+        Letters.Add(player, Source, definition.Activation.Currency, paid);
+        quest.Remove("contributed");
+    }
+
+    private void SendUnclaimed(JsonObject quest)
+    {
+        if (quest.Text("status") != Cancelled) Claims.Roll(player, string.Join(';', ClaimSteps(quest).Append(ClaimPlace(quest)).Where(static claim => claim.Length > 0)), Source, byLetter: true);
+    }
 
     private void Settle(JsonObject quest, DateTime now)
     {
@@ -213,11 +241,8 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         return people.Select(person => ((long)person.Uid, (long)Math.Round(whole * person.Part / parts)));
     }
 
-    private IEnumerable<string> Unclaimed(JsonObject quest)
-    {
-        var claims = DefinitionOf(quest)!.Objectives.SelectMany((objective, number) => objective.Steps.Select((_, step) => Claim(quest, number, step)));
-        return claims.Append(ClaimPlace(quest)).Where(static claim => claim.Length > 0).ToArray();
-    }
+    /// <summary>What all reached steps pay that were not paid before.</summary>
+    private string[] ClaimSteps(JsonObject quest) => [.. (DefinitionOf(quest)?.Objectives ?? []).SelectMany((objective, number) => objective.Steps.Select((_, step) => Claim(quest, number, step)))];
 
     private int ReachedSteps(JsonObject quest, GuildQuest definition) => Counts(quest, definition).Zip(definition.Objectives).Sum(static goal => goal.Second.Steps.Count(step => goal.First >= step.Amount));
 

@@ -70,10 +70,16 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         Begin(regions[player.State("profile").Int("level", 1) switch { < 25 => 0, < 40 => 1, _ => 2 }], begin);
     }
 
-    public void Begin(RaidRegion region, DateTime at)
+    /// <summary>What a battle that was cut off and the player's place have earned comes by letter.</summary>
+    public void SendUnclaimed()
     {
         SettleBattle();
         if (Id.Length > 0) Pay(ClaimPlace());
+    }
+
+    public void Begin(RaidRegion region, DateTime at)
+    {
+        SendUnclaimed();
         var number = Json.Int("number") + 1;
         hall.Json["raid"] = new JsonObject { ["id"] = $"{hall.Id}-{number}", ["number"] = number, ["sku"] = region.Sku, ["startedAt"] = at.Ticks };
         hall.Change("RAIDS");

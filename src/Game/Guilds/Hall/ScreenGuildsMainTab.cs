@@ -183,7 +183,7 @@ public sealed class ScreenGuildsMainTabGuilds : Component
         UIUtils.showGuildConfirmationPopup(title, body, "UI/Assets/Icons/call-green", () =>
         {
             var data = (JsonObject)guild.m_kGameGuildData.DeepClone();
-            var config = new GuildsManager.GuildConfig(guild.m_strName, guild.m_strDescription, guild.m_bPublic, !guild.m_bVisible, "", data);
+            var config = new GuildsManager.GuildConfig(guild.m_strName, guild.m_strDescription, guild.m_bPublic, !guild.m_bVisible, guild.m_strChatWelcomeMessage, data);
             if (!Guilds.createOrEditGuild(false, config, ManagerGuilds.handleGuildChangeState, static _ => Failed())) Failed();
         }, null, null);
 
@@ -195,7 +195,7 @@ public sealed class ScreenGuildsMainTabGuilds : Component
     {
         if (Guilds.Guild is { m_iMemberCount: > 1 } && Guilds.GetRole() == ManagerGuilds.eUserRoleType.LEADER)
             UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE", "TID_GUILDS_DIALOG_WARNING_LEAVE_GUILD_LEADER", "UI/Assets/Icons/cross-red", null, null);
-        else UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE", "TID_GUILDS_DIALOG_WARNING_LEAVE_GUILD", "UI/Assets/Icons/warning-big", static () => Guilds.leave(Left, static error =>
+        else UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE", Guilds.Guild is { m_iMemberCount: > 1 } ? "TID_GUILDS_DIALOG_WARNING_LEAVE_GUILD" : "TID_GUILDS_DIALOG_WARNING_CLOSE_GUILD", "UI/Assets/Icons/warning-big", static () => Guilds.leave(Left, static error =>
         {
             var body = error is E_GUILD_NOT_EXISTS or E_MEMBER_NOT_IN_USER_GUILD ? "TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK" : error is E_GUILD_NOT_EMPTY ? "TID_GUILDS_DIALOG_WARNING_LEAVE_GUILD_LEADER" : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC";
             UIUtils.showGuildConfirmationPopup("TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE", body, "UI/Assets/Icons/cross-red", ManagerGuilds.handleGuildChangeState, null);
