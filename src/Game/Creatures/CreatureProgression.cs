@@ -47,7 +47,7 @@ public static class CreatureProgression
             if (creature.Level == level) return;
             if (callbackWhenLevelUp is not null)
             {
-                MissionsManager.Instance.creatureLevelUp(creature.Level, creature.Rank);
+                MissionsManager.Instance.creatureLevelUp(level, creature.Level, creature.Rank);
                 callbackWhenLevelUp();
             }
             TrackingStatesManager.Instance.TrackStwkMonsterLevelUp(creature.Sku, TrackingStatesManager.eNewCreature.Level_Up, creature.Rank, creature.Level);

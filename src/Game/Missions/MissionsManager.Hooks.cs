@@ -14,7 +14,13 @@ public sealed partial class MissionsManager
 
     /// <summary>Called before the rank rises.</summary>
     public void rankUpCreature(string id) => Creature(id, creature => Count(MissionCounters.RankUpCreature(KindOf(creature), creature.Rank + 1)));
-    public void creatureLevelUp(int level, int rank) => Count(MissionCounters.ReachCreatureLevel(rank, level));
+
+    /// <param name="before">The level that it had.</param>
+    public void creatureLevelUp(int before, int level, int rank)
+    {
+        foreach (var reached in MissionCounters.ReachCreatureLevels(rank, before, level)) Count(reached);
+    }
+
     public void upgradeSpell() => Count(MissionCounters.UpgradeSpell());
     public void upgradeSpell(string creatureId) => Creature(creatureId, creature => Count(MissionCounters.UpgradeCreatureSpell(KindOf(creature))));
     public void upgradeAllSpells() => Count(MissionCounters.UpgradeAllSpells());

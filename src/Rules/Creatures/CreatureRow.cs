@@ -14,6 +14,10 @@ public sealed record CreatureRow(
     public IReadOnlyList<string> SpellsByLevel { get; } = [.. Spell.OrderBy(static sku => sku.Contains("_passive_"))];
 }
 
+/// <summary>Whoever can stand on the other side, bosses too.</summary>
+[Table("creaturesDefinitions", "bossCreaturesDefinitions", IsPartial = true)]
+public sealed record EnemyRow(string Sku, string CreatureType);
+
 [Table("creatureSpellsDefinitions", "creaturePassiveSpellsDefinitions", IsPartial = true)]
 public sealed record SpellRow(string Sku, [Numbered(0)] IReadOnlyList<string> Ingredient, string SpellUpgradeSku = "");
 

@@ -112,7 +112,7 @@ internal static class Altar
     {
         var level = creature.Int("level", 1);
         Store(creature, Progress(creature).Gain(player.Content.Ranks, xp));
-        if (creature.Int("level") != level) player.Counting.Add(MissionCounters.ReachCreatureLevel(creature.Int("rank"), creature.Int("level")));
+        foreach (var reached in MissionCounters.ReachCreatureLevels(creature.Int("rank"), level, creature.Int("level"))) player.Counting.Add(reached);
     }
 
     private static void Rise(ServerPlayer player, JsonObject creature)

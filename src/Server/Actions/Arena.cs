@@ -237,7 +237,7 @@ internal static class Arena
 
     private static void CountMissions(ServerPlayer player, JsonObject state, JsonObject arguments, bool won)
     {
-        foreach (var enemy in arguments.Items("creaturesKilled") ?? []) player.Counting.Creature(enemy.AsText(), static (creature, _) => MissionCounters.KillCreatureArena(creature.CreatureType));
+        player.Counting.KilledInArena(arguments.Items("creaturesKilled"));
         if (!won) return;
         player.Counting.Add(MissionCounters.WinArena());
         player.Counting.Add(MissionCounters.WinStreakArena(state.Int("currentWinStreak")));

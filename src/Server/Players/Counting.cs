@@ -74,12 +74,20 @@ internal sealed class Counting(ServerPlayer player)
     public void Killed(JsonArray? enemies, BattlePlace? battle)
     {
         if (battle is not { } place) return;
-        foreach (var enemy in enemies ?? [])
+        foreach (var kind in Kinds(enemies))
         {
-            Creature(enemy.AsText(), (creature, _) => MissionCounters.KillCreature(place.Region, creature.CreatureType));
-            Creature(enemy.AsText(), (creature, _) => MissionCounters.KillCreatureDungeon(place, creature.CreatureType));
+            Add(MissionCounters.KillCreature(place.Region, kind));
+            Add(MissionCounters.KillCreatureDungeon(place, kind));
         }
     }
+
+    /// <summary>The enemies that fell in a contest.</summary>
+    public void KilledInArena(JsonArray? enemies)
+    {
+        foreach (var kind in Kinds(enemies)) Add(MissionCounters.KillCreatureArena(kind));
+    }
+
+    private IEnumerable<string> Kinds(JsonArray? enemies) => (enemies ?? []).Select(enemy => Content.Table<EnemyRow>()[enemy.AsText()]?.CreatureType).OfType<string>();
 
     private void Add(in Progress progress, string[] groups)
     {
@@ -111,10 +119,10 @@ internal sealed class Counting(ServerPlayer player)
         return tree;
     }
 
-    /// <summary>Some goods are described by a general name and a sku, but counted by a name of their own.</summary>
+    /// <summary>Some goods are described by a general name and a sku, but counted by a name of their own. With guild potions it is the other way round.</summary>
     private string NameOf(string good, string sku)
     {
-        if (good == "guildPotion") return Content.Table<GuildPotion>()[sku]?.Name ?? good;
+        if (Content.Table<GuildPotion>().Any(potion => potion.Name == good)) return "guildPotion";
         if (good != "evolutionItem" || Content.Table<EvolutionItem>()[sku] is not { } item) return good;
         return $"{item.Size}{char.ToUpperInvariant(item.Type[0])}{item.Type[1..]}EvolutionItem";
     }

@@ -15,7 +15,7 @@ namespace Stonewake.Game.Tests.Missions;
 /// <summary>Game and server count by themselves. What the game has counted must be what the next login brings.</summary>
 public sealed class AgreementTests : IDisposable
 {
-    private const string Level = "difficulty_level_0000", Enemy = "creature_0000", Odd = "sd_difficulty_0032";
+    private const string Level = "difficulty_level_0000", Enemy = "creature_0000", Boss = "boss_creature_0001", Odd = "sd_difficulty_0032";
 
     private static readonly string[] Goals =
     [
@@ -66,9 +66,12 @@ public sealed class AgreementTests : IDisposable
             {
                 Pay(Level);
                 Flow.addActionDungeonStart(Level, false, false, null);
-                Missions.killCreaturesPVE(Enemy, "region_0000");
-                Missions.killCreatureDungeon(Enemy, Level);
-                Flow.addActionDungeonEnd(Level, 1, true, team, null, [Enemy]);
+                foreach (var enemy in (string[])[Enemy, Boss])
+                {
+                    Missions.killCreaturesPVE(enemy, "region_0000");
+                    Missions.killCreatureDungeon(enemy, Level);
+                }
+                Flow.addActionDungeonEnd(Level, 1, true, team, null, [Enemy, Boss]);
             },
             () =>
             {
@@ -178,6 +181,26 @@ public sealed class AgreementTests : IDisposable
                 game.Settle();
                 Missions.killCreaturesPVP(Enemy);
                 Flow.addActionPVPBattleEnd(true, team, [Enemy], null);
+            });
+    }
+
+    /// <summary>Through the screens, with all that a battle brings.</summary>
+    [Fact]
+    public void The_server_counts_a_whole_battle_against_a_boss()
+    {
+        game.LogIn();
+        Agree([], [""" "type":"killCreature","amount":1,"category":"pve","creatureType":"golem" """, """ "type":"reachCreatureLevel","amount":1,"level":"2" """],
+            () =>
+            {
+                game.Go(ManagerGameFlow.eGameState.E_MAP);
+                game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
+                game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0008", "difficulty_level_0021", "true", "false");
+                TeamsManager.Instance.setIDsOfTeam([.. Creatures.OrderByDescending(static creature => creature.Rank).Take(2).Append(Creatures.Find(static creature => creature is { Rank: 1, Level: 1 })!).Select(static creature => creature.ID)]);
+                Flow.playLevel(static () => ScreenManager.Instance.get("CharacterSelection")?.Get<ScreenCharacterSelection>()?.close(), "level_0008", "difficulty_level_0021", "", allyAvatar: true, enemyAvatar: false, retry: false);
+                game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+                Scene.Current!.AutoMode = true;
+                game.RunUntil(static () => Flow.CurrentState is ManagerGameFlow.eGameState.E_VICTORY);
+                game.Run(10);
             });
     }
 

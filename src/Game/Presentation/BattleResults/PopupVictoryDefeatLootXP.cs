@@ -90,7 +90,8 @@ public sealed class PopupVictoryDefeatLootXP : Component
     {
         var learned = counted - mLastValue;
         mLastValue = counted;
-        if (!IsAvatar) mData!.incXP(learned, Show);
+        if (!IsAvatar && CreatureManager.Instance.Obtained.getById(mData!.ID) == mData) mData.incXP(learned, Show);
+        else if (!IsAvatar) mData!.incXP(learned);
         Show();
     }
 
