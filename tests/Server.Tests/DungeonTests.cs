@@ -118,6 +118,37 @@ public sealed class DungeonTests
         Assert.Equal(Dungeons.Levels.Count() - 3 - 10 - 24, won.Count);
     }
 
+    /// <summary>Nobody fights for nothing where a day, a week or a month has ended meanwhile. 31 January 2027 ends all three.</summary>
+    [Theory]
+    [InlineData("special_dungeon_region_0003", "This place has shut for now. It opens again another day.")]
+    [InlineData("special_dungeon_region_0007", "This place has begun anew, and its way starts at the first level again. Nothing has been paid.")]
+    [InlineData("special_dungeon_region_0016", "This place has begun anew, and its way starts at the first level again. Nothing has been paid.")]
+    public void Who_chooses_his_team_over_midnight_learns_that_the_place_has_changed(string sku, string message)
+    {
+        using var game = new PlayedGame(rich: true, now: new(2027, 1, 31, 23, 30, 0, DateTimeKind.Utc));
+        game.LogIn();
+        var levels = Dungeons.getRegion(sku)!.Levels.Take(2).ToArray();
+        Assert.True(RandomPlayTests.Fight(levels[0].DifficultyLevels[0], won: true));
+        game.Settle();
+        ManagerGameFlow.getThis().executeShortcut("battle:" + levels[1].Sku);
+        game.RunUntil(() => game.Text("LevelName") == TranslationsManager.Instance.get(levels[1].Name) && game.Find("ButtonPlay").Exists());
+        game.Run(1);
+        game.Tap("ButtonPlay");
+        game.RunUntil(static () => ScreenManager.Instance.get("CharacterSelection").Exists(out var open) && open.Get<ScreenCharacterSelection>()!.ScrollList is { Loaded: true });
+        game.Run(1);
+        game.Tap(ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!.getFirstSelectableGO()!);
+        var energy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
+        game.Pass(TimeSpan.FromHours(1));
+        game.Tap("Start");
+        Assert.Equal(message, game.Text("Body"));
+        game.Tap("ButtonOk");
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_SD_MAP_DETAIL);
+        game.Run(1);
+        Assert.True(PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY) >= energy);
+        // What is open now is offered at once.
+        Assert.True(game.Find("ButtonPlay").Exists());
+    }
+
     /// <summary>Two more than content has written.</summary>
     [Fact]
     public void Twelve_steps_of_the_stair_are_climbed_and_stay_so()

@@ -9,6 +9,7 @@ internal static class LevelEntrance
     /// <summary>Whoever may not go there learns why. Then come the price, the room for runes, and the choice of a team.</summary>
     public static void Enter(DungeonContent content, TLevel level, TDifficultyLevel difficulty)
     {
+        if (!IsStillOpen(difficulty.Sku)) return;
         var flow = ManagerGameFlow.getThis();
         var hindrance = !content.checkRestrictionsAvatar(level.Sku) ? "avatar" : !content.checkRestrictionsCreatures(level.Sku) ? "creatures" : "";
         if (hindrance.Length > 0)
@@ -21,5 +22,32 @@ internal static class LevelEntrance
             if (LimitationsManager.Instance.isFreeUnderLimit(0)) flow.changeState(E_TEAM_SELECTION, null, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar.ToString());
             else flow.changeState(content is LevelManager ? E_BATTLE_CONFIRMATION : E_BATTLE_SD_CONFIRMATION, null, difficulty.Sku, level.Sku, level.Region);
         }, null);
+    }
+
+    /// <summary>Places close, and some begin anew, while the player stands before them. Then he is told, and nothing is paid.</summary>
+    public static bool IsStillOpen(string difficultyLevelSku)
+    {
+        var dungeons = SpecialDungeonManager.Instance;
+        if (dungeons.getLevelWithDifficultyLevel(difficultyLevelSku) is not { } level) return true;
+        dungeons.update();
+        var isOpen = dungeons.getUnlockedRegionWithLevel(level.Sku) is not null;
+        if (isOpen && dungeons.levelIsEnabled(level)) return true;
+        PopupDialogSystemMessage.OpenDialogSystemMessage(isOpen ? PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_RENEWED : PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        return false;
+    }
+
+    /// <summary>Pays for a battle and begins it. Whatever way leads there ends here.</summary>
+    /// <param name="team">Ids.</param>
+    /// <param name="again">The player comes from a battle in the same place.</param>
+    /// <param name="leave">Closes where he comes from.</param>
+    public static void Fight(string levelSku, string difficultyLevelSku, IEnumerable<string> team, bool allyAvatar, bool enemyAvatar, bool again, Action leave, Action? paid = null)
+    {
+        if (!IsStillOpen(difficultyLevelSku) || DungeonContent.Of(difficultyLevelSku) is not { } content) return;
+        var where = content is LevelManager ? TrackingStatesManager.eWhere.Dungeon : TrackingStatesManager.eWhere.Special;
+        RewardsParser.getRewards(content.getDifficultyLevel(difficultyLevelSku)!.Price).spendWithPopupWhenNotEnough(where, difficultyLevelSku, () =>
+        {
+            paid?.Invoke();
+            ManagerGameFlow.getThis().playLevel(leave, levelSku, difficultyLevelSku, string.Join(',', team), allyAvatar, enemyAvatar, again);
+        }, null, null);
     }
 }

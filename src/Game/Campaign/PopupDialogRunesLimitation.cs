@@ -123,9 +123,8 @@ public sealed class PopupDialogRunesLimitation : IPopup
         var flow = ManagerGameFlow.getThis();
         var battle = again ? ScreenManager.getGameScene() : null;
         if (battle is not null && PersistenceManager.Instance.FastBattle)
-            RewardsParser.getRewards(difficultyLevel.Price).spendWithPopupWhenNotEnough(DungeonContent.Of(difficultyLevel.Sku) is LevelManager ? TrackingStatesManager.eWhere.Dungeon : TrackingStatesManager.eWhere.Special, difficultyLevel.Sku,
-                () => flow.playLevel(leave, levelSku, difficultyLevel.Sku, string.Join(',', battle.SelectedAllies), battle.AllyAvatar != null, battle.EnemyAvatar != null, retry: true), null, null);
-        else flow.changeState(E_TEAM_SELECTION, leave, levelSku, difficultyLevel.Sku, bool.TrueString, (battle is null ? difficultyLevel.UseEnemyAvatar : battle.EnemyAvatar != null).ToString());
+            LevelEntrance.Fight(levelSku, difficultyLevel.Sku, battle.SelectedAllies, battle.AllyAvatar != null, battle.EnemyAvatar != null, again: true, leave);
+        else if (LevelEntrance.IsStillOpen(difficultyLevel.Sku)) flow.changeState(E_TEAM_SELECTION, leave, levelSku, difficultyLevel.Sku, bool.TrueString, (battle is null ? difficultyLevel.UseEnemyAvatar : battle.EnemyAvatar != null).ToString());
     }
 
     private static void CloseUnder(string[] under)

@@ -191,28 +191,18 @@ public sealed partial class ScreenCharacterSelection : IScreen
         if (start.Get<BaseUISound>().Exists(out var sound)) sound.setSFXByName(usable ? "/click_in" : "/click_disabled", null);
     }
 
-    /// <summary>A dungeon may have closed meanwhile, and there nobody goes with too few by accident.</summary>
+    /// <summary>Nobody goes into a dungeon with too few by accident.</summary>
     private void __play()
     {
         TeamsManager.Instance.setIDsOfTeam([.. Team]);
         if (IsForRaid) __askForRaid(safeMode: false);
-        else if (Place is not SpecialDungeonManager) __spend();
-        else if (Region is not { IsUnlocked: true })
-            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
-        else if (CountSelected < mGOHolders.Count) ManagerGameFlow.getThis().openConfirmPopup(__spend, null, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
+        else if (!LevelEntrance.IsStillOpen(DifficultyLevelSku)) return;
+        else if (Place is SpecialDungeonManager && CountSelected < mGOHolders.Count) ManagerGameFlow.getThis().openConfirmPopup(__spend, null, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
         else __spend();
     }
 
-    private void __spend()
-    {
-        var where = Place is LevelManager ? TrackingStatesManager.eWhere.Dungeon : TrackingStatesManager.eWhere.Special;
-        PricePerLevel?.spendWithPopupWhenNotEnough(where, DifficultyLevelSku, () =>
-        {
-            // Whoever taps twice pays once.
-            Enable(false);
-            ManagerGameFlow.getThis().playLevel(close, LevelSku, DifficultyLevelSku, string.Join(',', Team), Steps.IsSet(given.GetValueOrDefault("allyAvatar", "")), Steps.IsSet(given.GetValueOrDefault("enemyAvatar", "")), retry: false);
-        }, null, null);
-    }
+    /// <summary>Whoever taps twice pays once.</summary>
+    private void __spend() => LevelEntrance.Fight(LevelSku, DifficultyLevelSku, Team, Steps.IsSet(given.GetValueOrDefault("allyAvatar", "")), Steps.IsSet(given.GetValueOrDefault("enemyAvatar", "")), again: false, close, paid: () => Enable(false));
 
     [Tap("StartSafeMode")]
     private void __playRaidSafeMode()

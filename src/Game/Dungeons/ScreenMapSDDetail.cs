@@ -56,7 +56,7 @@ public class ScreenMapSDDetail : IScreen
     /// <summary>On a new day other places are open, and some begin anew.</summary>
     public override void update()
     {
-        if (day == SpecialDungeonManager.Instance.Today) return;
+        if (day == SpecialDungeonManager.Instance.Today && Region is not null) return;
         day = SpecialDungeonManager.Instance.Today;
         if (Region is { IsUnlocked: false }) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         else refreshTimer();
@@ -90,7 +90,9 @@ public class ScreenMapSDDetail : IScreen
         mGOEventInfo.SetActive(region.Filter?.hasCreatureFilters() == true);
         DungeonBadges.See(region);
         var dungeons = SpecialDungeonManager.Instance;
-        if ((dungeons.getRegionWithDifficultyLevel(difficultyLevelSku) == region ? dungeons.getLevelWithDifficultyLevel(difficultyLevelSku) : dungeons.NextLevel(region)) is not { } level) return;
+        // Where the player fought last may have begun anew since.
+        var wanted = dungeons.getLevelWithDifficultyLevel(difficultyLevelSku);
+        if ((wanted?.Region == region.Sku && dungeons.isOpen(wanted) ? wanted : dungeons.NextLevel(region)) is not { } level) return;
         ShowPath(mGOMap, region, level);
         Open(level.DifficultyLevels[0]);
     }

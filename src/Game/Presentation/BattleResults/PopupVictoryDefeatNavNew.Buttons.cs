@@ -51,16 +51,23 @@ public sealed partial class PopupVictoryDefeatNavNew
             if (PersistenceManager.Instance.FastBattle) PersistenceManager.Instance.addInfoButton(FastBattle);
             TranslateButtons();
         });
-        var done = __isFirstTimeCompletingEasyRegion;
-        Show(mButtonWorldMap, done || mNextDifficultyLevel is null, badge: done);
-        Offer(mButtonNext, done || OpenRegion is null ? null : mNextDifficultyLevel, Next);
-        Offer(mButtonPlay, CanRetry ? mCurrentDifficultyLevel : null, Retry);
-        if (!mButtonNext.Owner.ActiveSelf) mButtonPlay.MakeMain();
-        mGOInfoText.SetActive(content is SpecialDungeonManager && OpenRegion is null);
+        Show(mButtonWorldMap, __isFirstTimeCompletingEasyRegion || mNextDifficultyLevel is null, badge: __isFirstTimeCompletingEasyRegion);
+        OfferBattles();
         var letters = IsPaidByLetters();
         Show(mButtonInbox, letters, letters);
         ConfigureBubbles();
         ShowCurrency();
+    }
+
+    /// <summary>Again when a place has closed or begun anew behind the player.</summary>
+    public void OfferBattles()
+    {
+        Offer(mButtonNext, __isFirstTimeCompletingEasyRegion || !IsEnabled(mNextLevel) ? null : mNextDifficultyLevel, Next);
+        Offer(mButtonPlay, CanRetry && IsEnabled(mCurrentLevel) ? mCurrentDifficultyLevel : null, Retry);
+        if (!mButtonNext.Owner.ActiveSelf) mButtonPlay.MakeMain();
+        mGOInfoText.SetActive(content is SpecialDungeonManager && OpenRegion is null);
+
+        bool IsEnabled(DungeonContent.TLevel? level) => OpenRegion is not null && (content is not SpecialDungeonManager dungeons || level is not null && dungeons.levelIsEnabled(level));
     }
 
     private void TranslateButtons()
@@ -117,7 +124,7 @@ public sealed partial class PopupVictoryDefeatNavNew
 
     private void Next()
     {
-        if (mNextLevel is not { } level || mNextDifficultyLevel is not { } difficulty) return;
+        if (mNextLevel is not { } level || mNextDifficultyLevel is not { } difficulty || !LevelEntrance.IsStillOpen(difficulty.Sku)) return;
         RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(difficulty.Sku, null, () =>
         {
             if (IsRuneInventoryFull) ConfirmBattle(level, difficulty);
@@ -132,39 +139,27 @@ public sealed partial class PopupVictoryDefeatNavNew
 
         void ChooseTeam() => this.ChooseTeam(level, difficulty, nameof(TeamsManager.eTeam.E_PREVIOUS_TEAM));
 
-        void PlayNext()
-        {
-            RewardsParser.getRewards(difficulty.Price).spend(Where, difficulty.Sku);
-            Play(level, difficulty, retry: false);
-        }
+        void PlayNext() => Play(level, difficulty, again: false);
     }
 
     private void Retry()
     {
-        if (mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty) return;
-        var price = RewardsParser.getRewards(difficulty.Price);
-        // Who has to make room for runes first pays when the battle begins.
-        if (PersistenceManager.Instance.FastBattle && !IsRuneInventoryFull) price.spendWithPopupWhenNotEnough(Where, level.Sku, Go, null, null);
-        else price.checkWithPopupWhenNotEnough(level.Sku, null, Go, null);
-
-        void Go()
+        if (mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty || !LevelEntrance.IsStillOpen(difficulty.Sku)) return;
+        if (PersistenceManager.Instance.FastBattle && !IsRuneInventoryFull) Play(level, difficulty, again: true);
+        else RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(level.Sku, null, () =>
         {
             if (IsRuneInventoryFull) ConfirmBattle(level, difficulty);
-            else if (PersistenceManager.Instance.FastBattle) Play(level, difficulty, retry: true);
             else ChooseTeam(level, difficulty, "");
-        }
+        }, null);
     }
-
-    private TrackingStatesManager.eWhere Where => content is LevelManager ? TrackingStatesManager.eWhere.Dungeon : TrackingStatesManager.eWhere.Special;
 
     private void ChooseTeam(DungeonContent.TLevel level, DungeonContent.TDifficultyLevel difficulty, string team) =>
         Leave(E_TEAM_SELECTION, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar.ToString(), team);
 
     /// <summary>The same team again, at once.</summary>
-    private void Play(DungeonContent.TLevel level, DungeonContent.TDifficultyLevel difficulty, bool retry)
+    private void Play(DungeonContent.TLevel level, DungeonContent.TDifficultyLevel difficulty, bool again)
     {
-        if (Scene.Current is { } battle)
-            ManagerGameFlow.getThis().playLevel(close, level.Sku, difficulty.Sku, string.Join(',', battle.SelectedAllies), battle.AllyAvatar != null, battle.EnemyAvatar != null, retry);
+        if (Scene.Current is { } battle) LevelEntrance.Fight(level.Sku, difficulty.Sku, battle.SelectedAllies, battle.AllyAvatar != null, battle.EnemyAvatar != null, again, close);
     }
 
     /// <summary>What falls in the battle could not be kept: the player is asked first.</summary>

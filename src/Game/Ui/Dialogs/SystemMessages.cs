@@ -63,11 +63,8 @@ public sealed partial class PopupDialogSystemMessage
             dialog.close();
             PVPManager.goToCityBuilding();
         }),
-        [E_SPECIAL_DUNGEON_EXPIRED] = new("TID_SPECIAL_DUNGEON_CLOSED_TITLE", "TID_SPECIAL_DUNGEON_CLOSED", "TID_OK", static dialog =>
-        {
-            dialog.close();
-            SpecialDungeonManager.Instance.goToMap();
-        }),
+        [E_SPECIAL_DUNGEON_EXPIRED] = new("TID_SPECIAL_DUNGEON_CLOSED_TITLE", "TID_SPECIAL_DUNGEON_CLOSED", "TID_OK", ShowOpenDungeons),
+        [E_SPECIAL_DUNGEON_RENEWED] = new("TID_SPECIAL_DUNGEON_RENEWED_TITLE", "TID_SPECIAL_DUNGEON_RENEWED", "TID_OK", ShowOpenDungeons),
         [E_SESSION_EXPIRED] = new("TID_EXPIRED_SESSION_TITLE", "TID_EXPIRED_SESSION_BODY", "TID_OK", LogOut) { BackSaysYes = true, ShowsSign = true },
         [E_GGP_LOGOUT] = new("TID_POPUP_LOGOUT_GGP_TITLE", "TID_POPUP_LOGOUT_GGP_DESC", "TID_YES", static dialog =>
         {
@@ -91,6 +88,12 @@ public sealed partial class PopupDialogSystemMessage
         [E_GUILDS_NOT_INITIALIZED] = new("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", "TID_CANCEL", Close),
         [E_DISK_FULL] = new("TID_DISK_FULL_TITLE", "TID_DISK_FULL_DESC", "TID_CANCEL", Close),
     };
+
+    private static void ShowOpenDungeons(PopupDialogSystemMessage dialog)
+    {
+        dialog.close();
+        SpecialDungeonManager.Instance.goToMap();
+    }
 
     private static void ChooseAccount(PopupDialogSystemMessage dialog)
     {
