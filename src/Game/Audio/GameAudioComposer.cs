@@ -78,9 +78,10 @@ public class GameAudioComposer : Component
     protected override void OnPaused(bool paused) => (musicOn, dronesOn, PerformanceStatusDirty) = (!paused, !paused, true);
 
     /// <summary>Begins a song from its start, also the one that plays.</summary>
-    public void StartGroup(int group, float fadeOut)
+    /// <param name="from">Seconds from its start, if it goes on where it was left.</param>
+    public void StartGroup(int group, float fadeOut, double from = 0)
     {
-        if (group < MusicGroups.Count) Begin(MusicGroups[group], fadeOut);
+        if (group < MusicGroups.Count) Begin(MusicGroups[group], fadeOut, from);
     }
 
     /// <summary>The song that plays already goes on.</summary>
@@ -163,11 +164,11 @@ public class GameAudioComposer : Component
         foreach (var drone in AudioDrones) drone.Sound(dronesOn && drone.audioSource.Volume > 0);
     }
 
-    private void Begin(MusicGroup group, float fadeOut)
+    private void Begin(MusicGroup group, float fadeOut, double from = 0)
     {
         if (mCurrentMusicGroup.Exists(out var current)) current.Stop(fadeOut);
         mCurrentMusicGroup = group;
-        group.Start(0);
+        group.Start(0, from);
     }
 
     private bool HasGroup()

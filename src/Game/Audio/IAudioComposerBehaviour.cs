@@ -15,6 +15,8 @@ public abstract class IAudioComposerBehaviour : Component
 public sealed class MenuAudioBehaviour : IAudioComposerBehaviour
 {
     private const float OFFSET = 1;
+    /// <summary>Whoever comes back for less than that hears the next song.</summary>
+    private const float LeastRest = 12;
 
     private readonly int[] mMusicQueueIndex = new int[2];
     private double mNextSongAt = -1;
@@ -22,8 +24,16 @@ public sealed class MenuAudioBehaviour : IAudioComposerBehaviour
     public override void Init()
     {
         __randomSongAt(0);
+        var songs = mAudioComposerRef.MusicGroups;
+        var from = 0.0;
+        if (ScreenMusic.Instance.TakeUnfinished() is { } left && songs.FindIndex(song => song.ID == left.Song) is >= 0 and var place)
+        {
+            mMusicQueueIndex[0] = place;
+            from = left.Seconds;
+        }
         __randomSongAt(1);
-        __playSong();
+        if (from > 0 && from > songs[mMusicQueueIndex[0]].Length - LeastRest) (mMusicQueueIndex[0], from) = (mMusicQueueIndex[1], 0);
+        __playSong(from);
     }
 
     public override void Update()
@@ -42,11 +52,11 @@ public sealed class MenuAudioBehaviour : IAudioComposerBehaviour
         mMusicQueueIndex[position] = Math.Min(songs - 1, song);
     }
 
-    private void __playSong()
+    private void __playSong(double from = 0)
     {
         mNextSongAt = -1;
         if (mAudioComposerRef.MusicGroups.Count == 0) return;
-        mAudioComposerRef.StartGroup(mMusicQueueIndex[0], 0);
+        mAudioComposerRef.StartGroup(mMusicQueueIndex[0], 0, from);
         mMusicQueueIndex[0] = mMusicQueueIndex[1];
         __randomSongAt(1);
     }
@@ -58,7 +68,7 @@ public sealed class BattleAudioBehaviour : IAudioComposerBehaviour
     private const string EVENT_CHANGE_WAVE = "changeWave", EVENT_VICTORY = "victory", EVENT_DEFEAT = "defeat";
     private const float FadeOut = 0.3f;
 
-    private bool _mustPlayVictoryIdle;
+    private string _idle = "";
 
     public override void Init() => mAudioComposerRef.StartHorizontalTransition(0);
 
@@ -68,12 +78,16 @@ public sealed class BattleAudioBehaviour : IAudioComposerBehaviour
         {
             case EVENT_VICTORY:
                 mAudioComposerRef.StartGroup("Victory", FadeOut);
-                _mustPlayVictoryIdle = true;
+                _idle = "VictoryIdle";
                 break;
             case EVENT_DEFEAT:
                 mAudioComposerRef.StartGroup("Defeat", FadeOut);
+                _idle = "DefeatIdle";
                 break;
             case EVENT_CHANGE_WAVE when p.Count > 0 && int.TryParse(p[0], System.Globalization.CultureInfo.InvariantCulture, out var wave):
+                // Another try, or the next fight in the same place.
+                if (mAudioComposerRef.getCurrentMusicGroup != mAudioComposerRef.MusicGroups[0]) mAudioComposerRef.StartGroup(0, FadeOut);
+                _idle = "";
                 mAudioComposerRef.StartVerticalTransition(wave);
                 break;
         }
@@ -81,8 +95,8 @@ public sealed class BattleAudioBehaviour : IAudioComposerBehaviour
 
     public override void Update()
     {
-        if (!_mustPlayVictoryIdle || mAudioComposerRef.isAnyMusicPlaying) return;
-        _mustPlayVictoryIdle = false;
-        mAudioComposerRef.StartGroup("VictoryIdle", 0);
+        if (_idle.Length == 0 || mAudioComposerRef.isAnyMusicPlaying) return;
+        mAudioComposerRef.StartGroup(_idle, 0);
+        _idle = "";
     }
 }

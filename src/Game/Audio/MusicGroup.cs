@@ -8,7 +8,7 @@ namespace Stonewake.Game.Audio;
 /// </summary>
 public sealed class MusicGroup : Component
 {
-    private const float FadePerFrame = 0.05f;
+    private const float FadePerFrame = 0.05f, ReturnTime = 1.5f;
 
     /// <summary>Seconds within the song.</summary>
     private sealed record TransitionToExecute(double startTime, double endTime, int nextPartIdx);
@@ -34,7 +34,7 @@ public sealed class MusicGroup : Component
     public int getCurrentVerticalPart => _currentPartIdx;
     public double getCurrentPlayingTime => verticalParts.Find(static part => part.audioSource.Volume > 0)?.audioSource.Time ?? 0;
 
-    private double Length => verticalParts is [{ audioSource.Clip: { } clip }, ..] ? clip.Seconds : 0;
+    public double Length => verticalParts is [{ audioSource.Clip: { } clip }, ..] ? clip.Seconds : 0;
     private double Bar => Length / barsPerSong;
     private MusicPart? Current => verticalParts.ElementAtOrDefault(_currentPartIdx);
 
@@ -42,14 +42,16 @@ public sealed class MusicGroup : Component
 
     public int IndexOf(string? part) => verticalParts.FindLastIndex(other => other.name == part);
 
-    public void Start(int part)
+    /// <param name="from">Seconds. In the middle it begins softly.</param>
+    public void Start(int part, double from = 0)
     {
         _currentPartIdx = part < verticalParts.Count ? part : -1;
         _fading = false;
         if (Current is { } layer)
         {
-            layer.audioSource.Volume = 1;
-            layer.audioSource.Play();
+            layer.audioSource.Volume = from > 0 ? 0 : 1;
+            layer.audioSource.PlayFrom(from);
+            if (from > 0) FadeTo(1, ReturnTime);
         }
         if (horizontalTransitionAtStart) StartHorizontalTransition(part);
     }

@@ -5,6 +5,7 @@ public sealed class ScreenMusic
 {
     private const float FadeSeconds = 0.5f, DroneSeconds = 2, SilenceMilliseconds = 750;
 
+    private readonly Dictionary<string, (string Song, double Seconds)> unfinished = [];
     private string playing = "";
     private IScreen? waiting;
     private DeltaTimer? silence;
@@ -17,7 +18,7 @@ public sealed class ScreenMusic
         var now = ObjectSearch.FindAny<GameAudioComposer>();
         if (screen.mAudioObjectName.Length == 0) return now;
         if (now == null && silence is null) return Begin(screen);
-        if (now.Exists() && !now.isEnding && Path(screen) == playing)
+        if (now.Exists() && !now.isEnding && screen.mAudioObjectName == playing)
         {
             now.fadePlayAudioDrones(DroneSeconds, screen.mMustPlayDroneMusic);
             return now;
@@ -25,7 +26,7 @@ public sealed class ScreenMusic
         // During a change the last screen that names its music gets it.
         waiting = screen;
         if (silence is not null && (now == null || now.isEnding)) return null;
-        now!.stopAndDestroy(FadeSeconds);
+        End(now!);
         silence = new DeltaTimer(usesTicks: false);
         silence.Start(SilenceMilliseconds, loop: false);
         return null;
@@ -34,12 +35,33 @@ public sealed class ScreenMusic
     /// <summary>Once a frame of a screen: the composer that it has waited for, or null.</summary>
     public GameAudioComposer? Step(IScreen screen)
     {
-        if (silence is null || !silence.IsFinished()) return null;
+        if (silence is null) return IsBackOn(screen) ? Open(screen) : null;
+        if (!silence.IsFinished()) return null;
         // If the one that waited has closed, the player is back on another that would stay silent.
         if (screen != waiting && (waiting.Exists() || screen.mAudioObjectName.Length == 0)) return null;
-        if (ObjectSearch.FindAny<GameAudioComposer>().Exists(out var late)) late.stopAndDestroy(FadeSeconds);
+        if (ObjectSearch.FindAny<GameAudioComposer>().Exists(out var late)) End(late);
         return Begin(screen);
     }
+
+    /// <summary>A battle is not heard where it is over: a screen without music of its own gets that of the place around it.</summary>
+    public void LeaveBattle(IScreen screen, string place)
+    {
+        if (screen.mAudioObjectName.Length > 0) return;
+        screen.mAudioObjectName = place;
+        screen.loadMusic();
+    }
+
+    /// <summary>Where the place's song was left, once: it goes on there when the player comes back.</summary>
+    internal (string Song, double Seconds)? TakeUnfinished() => unfinished.Remove(playing, out var left) ? left : null;
+
+    private void End(GameAudioComposer music)
+    {
+        if (music.getCurrentMusicGroup.Exists(out var song) && song.isPlaying) unfinished[playing] = (song.ID, song.getCurrentPlayingTime);
+        music.stopAndDestroy(FadeSeconds);
+    }
+
+    /// <summary>What lay over the screen had other music, and is gone.</summary>
+    private bool IsBackOn(IScreen screen) => screen.mAudioObjectName.Length > 0 && screen.mAudioObjectName != playing && UIManager.Instance.IAmIn(screen.Owner.Name);
 
     private static string Path(IScreen screen) =>
         screen.mAudioObjectName is var name && name is "Silence" or "SplashAudio" or "Audio" ? "Audio/Music/Menus/" + name : $"Audio/Scenes/{name}/Audio";
@@ -50,9 +72,9 @@ public sealed class ScreenMusic
         var path = Path(screen);
         var template = World.Current.Assets.Load<ObjectTemplate>(path);
         if (template == null) return null;
+        playing = screen.mAudioObjectName;
         var music = template.Create();
         World.Current.Scenes.Keep(music);
-        playing = path;
         var composer = music.Get<GameAudioComposer>();
         if (composer.Exists()) composer.fadePlayAudioDrones(DroneSeconds, screen.mMustPlayDroneMusic);
         return composer;

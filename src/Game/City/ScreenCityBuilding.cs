@@ -46,6 +46,7 @@ public sealed partial class ScreenCityBuilding : IScreen
     private Canvas3DCityBuilding mCanvas3D = null!;
     private string mStrTo = "";
     private DateTime mStart;
+    private bool mScreenOnTop = true;
 
     public bool ComesFromLogin { get; private set; }
     public bool AreBuildingsLoaded => mBuildings.Count > 0;
@@ -189,10 +190,24 @@ public sealed partial class ScreenCityBuilding : IScreen
         return true;
     }
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (GetAudioObject.Exists() && UIManager.Instance.isOnTop(Owner) != mScreenOnTop) HearHarbour(!mScreenOnTop);
+    }
+
     protected override void OnDestroyed()
     {
+        HearHarbour(false);
         TrackingStatesManager.Instance.TrackCustomPlayerMode_Building((int)(TimeUtils.NowUTC - mStart).TotalSeconds);
         base.OnDestroyed();
+    }
+
+    private void HearHarbour(bool heard)
+    {
+        const float time = 2;
+        mScreenOnTop = heard;
+        if (GetAudioObject.Exists(out var music) && !music.isEnding) music.fadePlayAudioDrones(time, heard ? mMustPlayDroneMusic : "");
     }
 
     internal static ScreenCityBuilding? Open => ScreenManager.Instance.get(NAME).Exists(out var open) ? open.Get<ScreenCityBuilding>() : null;

@@ -84,6 +84,7 @@ public class ScreenMapSDDetail : IScreen
         foreach (var (other, tab) in tabs) tab.Mark(other == region);
         if (mGOImage.Exists() && PictureOf(region).Exists(out var picture)) mGOImage.Sprite = picture;
         mMustPlayDroneMusic = region.Path;
+        if (GetAudioObject.Exists(out var music)) music.fadePlayAudioDrones(1, region.Path);
         mGOGeneralTimer.TID = SpecialDungeonManager.isRenewed(region) ? "TID_DUNGEON_BEGINS_ANEW_IN" : "TID_DUNGEON_CLOSES_IN";
         mGOGeneralTimer.follow(() => region.Time);
         RegionSigns.Show(mGOIcons, region.Filter is null && region.Icons.Length < 2 ? [] : [region]);

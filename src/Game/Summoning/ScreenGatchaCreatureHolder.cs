@@ -79,6 +79,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
     {
         if (State != eState.E_WAITING_SERVER || waitingSince + PatienceForServer > World.Current.Clock.RealTime) return false;
         opening?.Stop();
+        LowerMusic("1.0");
         firstState();
         return true;
     }
@@ -101,6 +102,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
     private IEnumerator<Wait?> Opening(SummonGood wanted, eOpenType type)
     {
         State = eState.E_APPROACH;
+        LowerMusic("0.1");
         (result, isPressed) = ("", false);
         Sound(SummonSounds.Of(wanted.Type, wanted.GoodSize, false).In);
         var camera = canvas.Camera!.Node;
@@ -167,6 +169,12 @@ public sealed class ScreenGatchaCreatureHolder : Component
             foreach (var _ in Shares(GreetTime)) yield return null;
         }
         Finish();
+    }
+
+    /// <summary>All listen to the stone.</summary>
+    private static void LowerMusic(string volume)
+    {
+        if (ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.GetAudioObject).Exists(out var music)) music.onEvent(GameAudioComposer.EVENT_CHANGE_MUSIC_VOLUME, volume, "1.0");
     }
 
     /// <summary>Goes from 0 to 1 in that time; a tap ends the step.</summary>
@@ -237,6 +245,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
     private void Finish()
     {
         State = eState.E_OPENED;
+        LowerMusic("1.0");
         UIUtils.setAlpha(flash, 0);
         if (good!.Type == ScreenGatchaListItem.eType.E_CHEST) ManagerGameFlow.getThis().changeState(E_GATCHA_ITEM_REWARD, null, result);
         else ManagerGameFlow.getThis().changeState(E_GATCHA_CREATURE_REWARD, null, result);

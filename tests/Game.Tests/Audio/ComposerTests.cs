@@ -76,6 +76,13 @@ public sealed class ComposerTests
         game.Host.RunSeconds(14);
         Assert.Equal("VictoryIdle", composer.getCurrentMusicGroup.ID);
         Assert.True(composer.isAnyMusicPlaying);
+        composer.onEvent("defeat");
+        game.Host.RunSeconds(16);
+        Assert.Equal(("DefeatIdle", true), (composer.getCurrentMusicGroup.ID, composer.isAnyMusicPlaying));
+        // Another try.
+        composer.onEvent("changeWave", "0");
+        game.Host.RunSeconds(1);
+        Assert.Equal("Battle", composer.getCurrentMusicGroup.ID);
         composer.stopAndDestroy(0.5f);
         game.Host.RunSeconds(0.6);
         Assert.True(composer == null);

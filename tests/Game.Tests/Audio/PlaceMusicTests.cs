@@ -1,0 +1,73 @@
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Tests.Audio;
+
+/// <summary>What a player hears on his way.</summary>
+public sealed class PlaceMusicTests : IDisposable
+{
+    private readonly PlayedGame game = new(rich: true);
+
+    public void Dispose() => game.Dispose();
+
+    private static GameAudioComposer Music => ObjectSearch.FindAny<GameAudioComposer>()!;
+
+    /// <summary>The music's name, the song that plays, and the air.</summary>
+    private string Heard()
+    {
+        game.Run(3);
+        var music = Music;
+        var air = string.Concat(music.AudioDrones.Where(static drone => drone.audioSource is { IsPlaying: true, Volume: > 0.9f }).Select(static drone => "+" + drone.name));
+        return $"{(music is BattleGameAudioComposer ? "Battle" : music.Owner.Name.Replace("(Clone)", ""))}{(music.getCurrentMusicGroup is { isPlaying: true, getCurrentPlayingTime: > 0 } ? "" : " is silent")}{air}";
+    }
+
+    private void Fight()
+    {
+        game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && ScreenManager.Instance.exists("CharacterSelection"));
+        game.Run(1);
+        game.Tap(ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!.ScrollList!.getAt(0)!);
+        game.Tap("Start");
+        game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+    }
+
+    private void Lose()
+    {
+        game.RunUntil(static () =>
+        {
+            if (Scene.Current is { IsAllysTurn: true } battle)
+                foreach (var unit in battle.Units(false)) unit.die();
+            return PopupManager.Instance.exists("DefeatNavNew");
+        }, 60_000);
+        game.Run(2);
+        if (!game.Places().First().Name.StartsWith("PopupDefeatNavNew", StringComparison.Ordinal)) game.Press(Engine.Input.Key.Back);
+    }
+
+    [Fact]
+    public void Every_place_has_its_music_and_none_begins_anew()
+    {
+        game.LogIn();
+        Assert.Equal("Audio+Harbour", Heard());
+        game.Go(E_INBOX);
+        Assert.Equal("Audio", Heard());
+        game.Press(Engine.Input.Key.Back);
+        Assert.Equal("Audio+Harbour", Heard());
+        game.Run(20);
+        var (song, time) = (Music.getCurrentMusicGroup!.ID, Music.getCurrentMusicGroup.getCurrentPlayingTime);
+
+        game.Tap("BattleButton");
+        Assert.Equal("Map+Hills", Heard());
+        game.Tap("RegionPuddingMoor");
+        Assert.Equal("Map+PuddingMoor", Heard());
+        game.Tap("ButtonPlay");
+        Fight();
+        Assert.Equal("Battle", Heard());
+        Lose();
+        Assert.Equal("Battle", Heard());
+        game.Run(30);
+        Assert.Equal(("Battle", "DefeatIdle"), (Heard(), Music.getCurrentMusicGroup!.ID));
+        game.Tap("ButtonHome");
+        game.RunUntil(static () => ScreenManager.Instance.exists("CityBuilding") && ManagerGameFlow.getThis().CanChangeState);
+        Assert.Equal("Audio+Harbour", Heard());
+        Assert.Equal(song, Music.getCurrentMusicGroup!.ID);
+        Assert.InRange(Music.getCurrentMusicGroup.getCurrentPlayingTime, time, time + 10);
+    }
+}
