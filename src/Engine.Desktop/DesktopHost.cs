@@ -43,7 +43,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
         Raylib.SetTraceLogCallback(null);
         Raylib.SetExitKey(KeyboardKey.Null);
         World = new World(clock ?? new SystemClock(), store, preferences, log, window);
-        World.Device.OpenAddress = static page => Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
+        World.Device.OpenAddress = page => _ = Browser.Open(page, World.Device);
         World.Device.Notify = SystemNotices.Find(title);
         World.Device.PicturesFolder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
         dropped = new DroppedPictures(World.Device);
@@ -93,6 +93,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
             Raylib.WaitTime(0.05);
             Raylib.PollInputEvents();
             window.Notice();
+            World.Loop.RunRest();
         }
         sound.IsSilent = false;
         World.Pause(false);

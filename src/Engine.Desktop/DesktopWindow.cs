@@ -13,7 +13,7 @@ public sealed class DesktopWindow : IWindow
 
     public Vector2 Size => new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
 
-    public bool IsFocused => Raylib.IsWindowFocused();
+    public bool IsFocused => Raylib.IsWindowFocused() && !Raylib.IsWindowMinimized();
 
     public bool IsFullScreen
     {

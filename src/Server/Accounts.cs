@@ -29,7 +29,7 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
         routes.Add("/api/auth/b", request => Authenticate(JsonReading.Parse(request.Body).Text("platformUserId"), LastPlayed()?.Uid));
         routes.Add("/api/merge/d", MakeCode);
         routes.Add("/api/merge/e", UseCode);
-        routes.Add("/fakeAuth", request => Authenticate(request.Parameter("platformUserId"), otherwise: null));
+        if (settings.HasTestAccounts) routes.Add("/fakeAuth", request => Authenticate(request.Parameter("platformUserId"), otherwise: null));
     }
 
     public ServerPlayer Player(long uid)

@@ -16,10 +16,11 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
 
     private const string Token = "norvmobi_access_token", Closed = "No access", Spam = "Spam detected";
     private const double LongestPoll = 10;
-    private const int MostLines = 100, MostInARow = 5;
+    private const int MostLines = 100, MostInARow = 5, MostDevices = 20, LongestName = 200;
     private static readonly TimeSpan Row = TimeSpan.FromSeconds(10);
 
-    private readonly Dictionary<string, string> devices = [], tokens = [];
+    private readonly OrderedDictionary<string, string> devices = [];
+    private readonly Dictionary<string, string> tokens = [];
     private readonly Dictionary<string, long> players = [];
     private readonly Queue<DateTime> said = [];
 
@@ -127,8 +128,17 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
     /// <summary>The same device stays the same person, with a new token each time.</summary>
     private Answer Register(string device)
     {
-        if (device.Length == 0) return new JsonObject { ["device"] = new JsonObject { ["error"] = "No device" } };
-        if (!devices.TryGetValue(device, out var id)) devices[device] = id = RandomNumberGenerator.GetHexString(24, lowercase: true);
+        if (device.Length is 0 or > LongestName) return new JsonObject { ["device"] = new JsonObject { ["error"] = "No device" } };
+        if (!devices.TryGetValue(device, out var id))
+        {
+            // Anybody on this machine can ask. Only those for whom the game server has vouched are worth remembering.
+            foreach (var (stranger, old) in devices.Where(known => !players.ContainsKey(known.Value)).SkipLast(MostDevices - 1).ToArray())
+            {
+                devices.Remove(stranger);
+                foreach (var lost in tokens.Where(token => token.Value == old).Select(static token => token.Key).ToArray()) tokens.Remove(lost);
+            }
+            devices[device] = id = RandomNumberGenerator.GetHexString(24, lowercase: true);
+        }
         foreach (var old in tokens.Where(token => token.Value == id).Select(static token => token.Key).SkipLast(1).ToArray()) tokens.Remove(old);
         var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
         tokens[token] = id;

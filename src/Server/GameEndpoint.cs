@@ -15,7 +15,7 @@ namespace Stonewake.Server;
 
 /// <summary>The endpoint "/game": signed commands of a session, the batches of game actions above all.
 /// A batch is one transaction. A batch that comes again gets the answer of the first time, and none of its actions runs twice.</summary>
-internal sealed class GameEndpoint(Database database, Accounts accounts, Reserve reserve, ServerSettings settings)
+internal sealed class GameEndpoint(Database database, Accounts accounts, ServerSettings settings)
 {
     public const string Path = "/game";
 
@@ -121,7 +121,7 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, Reserve
             if (reply[^1] == '}') reply.Append(',');
             reply.Append("{\"action\":").Append(JsonSerializer.Serialize(name)).Append(",\"ares\":").Append(result).Append('}');
         }
-        return reply.Append(reserve.IsThere ? "]}}" : """],"diskFull":true}}""").ToString();
+        return reply.Append("]}}").ToString();
     }
 
     /// <summary>An action that fails changes nothing and is answered all the same: the client would log out otherwise.</summary>

@@ -9,7 +9,7 @@ namespace Stonewake.Server;
 /// <summary>Questions and support as plain pages, for the game's own reader and for any browser on this machine.</summary>
 internal sealed class HelpEndpoint(ServerContent content, ServerSettings settings)
 {
-    private const string Help = "/help", WhereItIsKept = "stored_01";
+    private const string Help = "/help", WhereItIsKept = "stored_01", WhereTheLogIs = "support_01";
 
     private static readonly string[] Pages = ["faq", "support", "stored"];
 
@@ -26,7 +26,7 @@ internal sealed class HelpEndpoint(ServerContent content, ServerSettings setting
         foreach (var row in content.Table<HelpPage>().Where(row => row.Page == page))
         {
             text.Append($"<h3>{Say(row.Question)}</h3>\n<p>{Say(row.Answer)}");
-            if (row.Sku == WhereItIsKept) text.Append($"<br>{WebUtility.HtmlEncode(Path.GetDirectoryName(Path.GetFullPath(settings.DataFile)))}");
+            if (row.Sku is WhereItIsKept or WhereTheLogIs) text.Append($"<br>{WebUtility.HtmlEncode(Path.Combine(Path.GetDirectoryName(Path.GetFullPath(settings.DataFile))!, row.Sku == WhereTheLogIs ? "Logs" : ""))}");
             text.Append("</p>\n");
         }
         text.Append("<ul>\n");

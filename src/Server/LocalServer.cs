@@ -10,6 +10,7 @@ using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
+using Stonewake.Rules.Platform;
 using Stonewake.Rules.Wire;
 using Stonewake.Server.Actions;
 using Stonewake.Server.Players;
@@ -20,7 +21,7 @@ namespace Stonewake.Server;
 
 /// <summary>The game server for one player on his own machine. It listens on the loopback interface only, takes requests one after
 /// the other and answers none before its changes are on the disk.</summary>
-public sealed class LocalServer : IAsyncDisposable
+public sealed class LocalServer : IKeptGame, IAsyncDisposable
 {
     private const int LongestBody = 16 * 1024 * 1024;
 
@@ -41,9 +42,9 @@ public sealed class LocalServer : IAsyncDisposable
         this.settings = settings;
         routes = new Routes(settings.Log);
         vault = new AESEncryptionVault(settings.Secret);
-        (database, Recovery) = DatabaseFile.Open(settings.DataFile, settings.UtcNow, settings.Log);
-        if (settings.HasCheats) settings.Skipped = TimeSpan.FromSeconds(Cheats.SkippedBefore(database));
         reserve = new Reserve(settings.DataFile + ".reserve");
+        (database, Recovery) = Open();
+        if (settings.HasCheats) settings.Skipped = TimeSpan.FromSeconds(Cheats.SkippedBefore(database));
         reserve.Take();
         copies = new SafetyCopies(settings.DataFile, reserve, () => settings.UtcNow, settings.Log);
         database.Committed += copies.Changed;
@@ -53,8 +54,10 @@ public sealed class LocalServer : IAsyncDisposable
         new ChatEndpoint(database, accounts, settings).AddTo(routes);
         new PlayerRequests(database, accounts, settings).AddTo(routes);
         new RecordEndpoint(database, accounts, settings).AddTo(routes);
+        // The content that was shipped is the newest.
+        routes.Add("/assetsLUT", _ => new(200, File.ReadAllText(Path.Combine(settings.AssetFolder, "AssetsLUT", "assetsLUT.json"))));
         new HelpEndpoint(content, settings).AddTo(routes);
-        new GameEndpoint(database, accounts, reserve, settings).AddTo(routes);
+        new GameEndpoint(database, accounts, settings).AddTo(routes);
 
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         // One player needs no threads that hand requests to each other.
@@ -70,8 +73,9 @@ public sealed class LocalServer : IAsyncDisposable
 
     public int Port { get; private set; }
 
-    /// <summary>What became of a damaged file, if there was one.</summary>
     public Recovery? Recovery { get; }
+
+    public bool IsDiskFull => !reserve.IsThere;
 
     public static async Task<LocalServer> Start(ServerSettings settings)
     {
@@ -103,8 +107,25 @@ public sealed class LocalServer : IAsyncDisposable
         }
     }
 
+    private (Database, Recovery?) Open()
+    {
+        try
+        {
+            return DatabaseFile.Open(settings.DataFile, settings.UtcNow, settings.Log);
+        }
+        catch (ClosedGameException error) when (error.Why == WhyClosed.DiskIsFull && reserve.GiveUp())
+        {
+            return DatabaseFile.Open(settings.DataFile, settings.UtcNow, settings.Log);
+        }
+    }
+
     private async Task Serve(HttpContext context)
     {
+        if (IsFromWebPage(context.Request))
+        {
+            context.Response.StatusCode = StatusCodes.Status403Forbidden;
+            return;
+        }
         // Without a domain the client's addresses have a double slash.
         var path = "/" + string.Join('/', context.Request.Path.Value!.Split('/', StringSplitOptions.RemoveEmptyEntries));
         if (path.StartsWith(Pictures.Path, StringComparison.Ordinal))
@@ -115,16 +136,22 @@ public sealed class LocalServer : IAsyncDisposable
         var body = await Read(context, Disguise.IsZipped(path)).ConfigureAwait(false);
         var encrypted = Disguise.IsEncrypted(path);
         var query = context.Request.Query.ToDictionary(entry => entry.Key, entry => entry.Value.ToString());
-        var request = new Request(path, query, encrypted ? vault.Decrypt(body) : body);
+        var text = encrypted ? vault.Decrypt(body) : body;
+        // Whoever can't encrypt lacks the secret, and has nothing to say here.
+        var request = new Request(path, query, encrypted && text == body ? "" : text);
         var answer = Answer(request);
         if (answer.Patience > 0) answer = await Wait(request, answer, context.RequestAborted).ConfigureAwait(false);
         context.Response.StatusCode = answer.Status;
         if (answer.ConnectedUsers is { } users) context.Response.Headers["Connected-Users"] = users.ToString(CultureInfo.InvariantCulture);
         if (answer.Status == StatusCodes.Status204NoContent) return;
-        var text = encrypted && answer.Body.Length > 0 ? vault.Encrypt(answer.Body) : answer.Body;
+        var reply = encrypted && answer.Body.Length > 0 ? vault.Encrypt(answer.Body) : answer.Body;
         context.Response.ContentType = answer.IsPage ? "text/html; charset=utf-8" : "text/plain; charset=utf-8";
-        await context.Response.WriteAsync(text, context.RequestAborted).ConfigureAwait(false);
+        await context.Response.WriteAsync(reply, context.RequestAborted).ConfigureAwait(false);
     }
+
+    /// <summary>Browsers name the page that asks, and call this machine by a foreign name if somebody has tricked them. The game does neither.</summary>
+    private static bool IsFromWebPage(HttpRequest request) =>
+        request.Headers.ContainsKey("Origin") || request.Headers["Sec-Fetch-Site"].ToString() is "cross-site" or "same-site" || !(request.Host.Host == "localhost" || IPAddress.TryParse(request.Host.Host, out var host) && IPAddress.IsLoopback(host));
 
     /// <summary>A zipped text that is damaged counts as none, and so does one that would grow without end.</summary>
     private static async Task<string> Read(HttpContext context, bool isZipped)

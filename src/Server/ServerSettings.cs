@@ -26,6 +26,9 @@ public sealed record ServerSettings
     /// <summary>Developers can change their own game. Everybody else's server refuses that.</summary>
     public bool HasCheats { get; init; }
 
+    /// <summary>Anybody can log in under any name, without the secret: for tests.</summary>
+    public bool HasTestAccounts { get; init; }
+
     /// <summary>Changes what a new player begins with.</summary>
     public Action<System.Text.Json.Nodes.JsonObject>? NewPlayer { get; init; }
 

@@ -18,9 +18,10 @@ internal sealed class OnlyWindow : IDisposable
     /// <param name="folder">Where the player's game is.</param>
     public static OnlyWindow? Open(string folder)
     {
-        var sign = Path.Combine(Directory.CreateDirectory(folder).FullName, "open");
+        var sign = Path.Combine(folder, "open");
         try
         {
+            Directory.CreateDirectory(folder);
             return new(folder, new FileStream(sign, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
         }
         catch (IOException) when (File.Exists(sign))

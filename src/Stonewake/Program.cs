@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Stonewake.Engine.Desktop;
+using Stonewake.Rules.Platform;
 using Stonewake.Server;
 
 DesktopHost.ShareMemory();
@@ -12,13 +13,18 @@ var door = Doors.Read(args);
 var isTrial = isPreparing || place is not null;
 var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Stonewake");
 var data = isTrial ? Directory.CreateTempSubdirectory("stonewake-").FullName : door.DataFolder(home);
-var log = new EngineLog(Console.Error);
 using var only = OnlyWindow.Open(data);
 if (only is null)
 {
-    log.Info("The game is open already; its window comes to the front.");
+    Console.Error.WriteLine("The game is open already; its window comes to the front.");
     return;
 }
+if (!isTrial)
+{
+    PrivateFolder.Close(home);
+    LogFile.Open(data);
+}
+var log = new EngineLog(Console.Error);
 var assets = AssetFolder.Find();
 var secret = RandomNumberGenerator.GetHexString(17);
 
@@ -35,7 +41,7 @@ try
     host.World.Assets.MusicFolder = Path.Combine(home, "Music");
     if (PlayersLanguage.Find() is { } language) host.World.Device.Language = language;
     LaunchSettings.Current.ApplicationSecret = secret;
-    if (server is not null) LaunchSettings.Current.ServerPort = server.Result.Port;
+    if (server is not null) Meet(server);
     LaunchSettings.Current.HasTools = door == Door.Tools;
     void CloseWindow(PosixSignalContext signal)
     {
@@ -67,10 +73,23 @@ catch (PlatformNotSupportedException error)
     log.Error(error.Message);
     Environment.ExitCode = 1;
 }
-catch (AggregateException error) when (server is { IsFaulted: true })
-{
-    log.Error($"The player's game cannot be opened: {error.InnerException!.Message}");
-    Environment.ExitCode = 1;
-}
 if (server is { IsFaulted: false }) await (await server).DisposeAsync();
+// Some systems delete no file that is open.
+only.Dispose();
 if (isTrial) Directory.Delete(data, recursive: true);
+
+// Without a server the game only says why.
+void Meet(Task<LocalServer> starting)
+{
+    try
+    {
+        LaunchSettings.Current.KeptGame = starting.Result;
+        LaunchSettings.Current.ServerPort = starting.Result.Port;
+    }
+    catch (AggregateException error) when (error.InnerException is ClosedGameException closed)
+    {
+        log.Error($"The player's game cannot be opened. {closed.Message}");
+        LaunchSettings.Current.Closed = closed;
+        Environment.ExitCode = 1;
+    }
+}

@@ -48,7 +48,7 @@ public sealed class CrashTests : IDisposable
             Assert.True(won > 1300, "The disk was full before anything was played.");
             // The client keeps it and tries again.
             Assert.Equal(507, client.Send(packet).Status);
-            Assert.Equal(503, client.Post("/fakeAuth", "?platformUserId=another", "").Status);
+            Assert.Equal(503, client.Post("/api/privacy/set", $"?uid={client.Identity.Uid}&token={client.Identity.Token}&tracking=1", "").Status);
         }
 
         using var server = new ServerProcess(DataFile);

@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Stonewake.Rules.Platform;
 
 namespace Stonewake.Server.Tests;
 
@@ -59,6 +60,23 @@ public sealed class DamageTests : IDisposable
         {
             ["completedTasks"] = new JsonObject(tasks.GroupBy(static task => task.Attribute("chapterSku")!.Value).Select(static chapter => KeyValuePair.Create<string, JsonNode?>(chapter.Key, new JsonArray([.. chapter.Select(static task => (JsonNode)task.Attribute("sku")!.Value)])))),
         });
+    }
+
+    [Fact]
+    public void A_newer_game_is_left_alone()
+    {
+        Play(static _ => { });
+        using (var database = new SqliteConnection($"Data Source={DataFile};Pooling=False"))
+        {
+            database.Open();
+            using var command = database.CreateCommand();
+            command.CommandText = "PRAGMA user_version = 1000";
+            command.ExecuteNonQuery();
+        }
+        var before = File.ReadAllBytes(DataFile);
+        var error = Assert.Throws<AggregateException>(() => Play(static _ => { }));
+        Assert.Equal(WhyClosed.IsFromNewerVersion, Assert.IsType<ClosedGameException>(error.InnerException).Why);
+        Assert.Equal(before, File.ReadAllBytes(DataFile));
     }
 
     [Fact]
@@ -182,7 +200,7 @@ public sealed class DamageTests : IDisposable
         }
     }
 
-    private Storage.Recovery? Play(Action<WireClient> play, Action<JsonObject>? newPlayer = null)
+    private Recovery? Play(Action<WireClient> play, Action<JsonObject>? newPlayer = null)
     {
         var server = Task.Run(() => LocalServer.Start(new() { DataFile = DataFile, AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock, NewPlayer = newPlayer })).Result;
         using (var client = new WireClient(server.Port, ServerProcess.Secret))

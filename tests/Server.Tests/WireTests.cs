@@ -10,7 +10,7 @@ public sealed class WireTests : IDisposable
 
     public WireTests()
     {
-        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret })).Result;
+        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, HasTestAccounts = true })).Result;
         client = new WireClient(server.Port, ServerProcess.Secret);
         client.LogIn();
     }

@@ -69,7 +69,7 @@ public sealed partial class PlayedGame : IDisposable
     {
         Server = Task.Run(() => LocalServer.Start(new()
         {
-            DataFile = DataFile, AssetFolder = assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock), HasRichPlayers = isRich, HasCheats = isDeveloper, NewPlayer = newPlayer,
+            DataFile = DataFile, AssetFolder = assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock), HasRichPlayers = isRich, HasCheats = isDeveloper, HasTestAccounts = true, NewPlayer = newPlayer,
             Log = message => { lock (Messages) Messages.Add("Server: " + message); },
         })).Result;
         isServing = true;
@@ -86,6 +86,7 @@ public sealed partial class PlayedGame : IDisposable
     {
         host = new HeadlessHost(assets, clock, preferences: preferences);
         World.Device.DataFolder = Folder;
+        World.Device.Notify = static _ => { };
         World.Log.Written += (kind, message, _) => { lock (Messages) Messages.Add($"{kind}: {message}"); };
         LaunchSettings.Current.ApplicationSecret = Secret;
         LaunchSettings.Current.ServerPort = Server.Port;
@@ -147,6 +148,9 @@ public sealed partial class PlayedGame : IDisposable
         clock.Skip(time);
         Run(1);
     }
+
+    /// <summary>Time goes by without a frame.</summary>
+    public void Skip(TimeSpan time) => clock.Skip(time);
 
     /// <summary>While a server that runs has not answered, or something still loads, the game's clock must not run far ahead of it: on a busy machine minutes of the game would pass.</summary>
     public void Run(double seconds)

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Engine.Platform;
@@ -25,6 +26,9 @@ public sealed class Device
 
     /// <summary>Shows a page in the player's browser, or begins a letter.</summary>
     public Action<Uri> OpenAddress { get; set; } = static _ => { };
+
+    /// <summary>Those for which the player turned out to have no program. Any thread may add one.</summary>
+    public ConcurrentQueue<Uri> UnopenedAddresses { get; } = new();
 
     /// <summary>Shows a short text beside whatever the player is doing. Null where the system has nothing for it.</summary>
     public Action<string>? Notify { get; set; }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Ui.Tooltips.TooltipManager;
 
@@ -67,7 +66,7 @@ public sealed class CreatureBasicInfo : Component
     }
 
     private void __configureFavsButton() => UIUtils.setActive(favourite, mData is { IsFavorite: true });
-    private static string Whole(float number) => ((int)number).ToString("N0", CultureInfo.InvariantCulture);
+    private static string Whole(float number) => UIUtils.formatWhole(number);
 }
 
 /// <summary>The spells of a creature, each telling what it does while it is held.</summary>

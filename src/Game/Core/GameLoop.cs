@@ -31,6 +31,7 @@ public sealed class GameLoop : Component
         makeObjectPersistent(ObjectSearch.Find("Scene Cameras"));
         ServerManager.SharedInstance.Initialise(MakeServerConfig());
         StartManagers();
+        World.Current.Loop.Rest += NotificationsManager.SharedInstance.update;
         Owner.Add<FPS>();
         if (LaunchSettings.Current.HasTools) Owner.Add<ToolsKeeper>();
     }
@@ -49,6 +50,7 @@ public sealed class GameLoop : Component
         GameNotificationsManager.Instance.update();
         TrackingStatesManager.Instance.update();
         LogCallbackHandler.Instance.update();
+        KeptGameManager.Instance.update();
         CurrenciesManager.Instance.update();
 
         // These begin their work when somebody has used them once.
@@ -64,6 +66,13 @@ public sealed class GameLoop : Component
         }
         if (GlobalConfiguration.TUTORIAL_ENABLED && Exists<TutorialManager>()) TutorialManager.Instance.Update();
     }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (paused) GameNotificationsManager.Instance.toBackground();
+    }
+
+    protected override void OnDestroyed() => World.Current.Loop.Rest -= NotificationsManager.SharedInstance.update;
 
     private static bool Exists<T>() where T : class, new() => SingletonManager.Instance.isManagerAdded<T>();
 

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Platform;
+
 namespace Stonewake.Game.Core;
 
 /// <summary>What the program that starts the game tells it and no file may hold. It is set before the first scene opens.</summary>
@@ -13,6 +15,12 @@ public sealed class LaunchSettings
 
     /// <summary>The port of a server that the program has started itself; without it the settings name one.</summary>
     public int? ServerPort { get; set; }
+
+    /// <summary>Who keeps the player's game, if the program has started the server itself.</summary>
+    public IKeptGame? KeptGame { get; set; }
+
+    /// <summary>Why there is no server: the player's game cannot be opened.</summary>
+    public ClosedGameException? Closed { get; set; }
 
     /// <summary>The town opens by itself what waits for the player. Off for those who want to see one place.</summary>
     public bool GreetsPlayer { get; set; } = true;

@@ -40,6 +40,11 @@ public sealed class ManagerInitGameFlow : Component
         ScreenResolutionManager.SharedInstance.ChangeResolutionToInchExpected();
         yield return Wait.Seconds(0.4);
         TranslationsManager.Instance.setLanguageFromISOStringNoUI(TranslationsManager.convertISO(DeviceUtilsManager.SharedInstance.GetDeviceLanguage()), persist: false);
+        if (LaunchSettings.Current.Closed is { } closed)
+        {
+            KeptGameManager.TellClosed(closed);
+            yield break;
+        }
         var listener = new AndroidPermissionsListener();
         var permissions = new AndroidPermissionsManager(Questions(), listener);
         if (!permissions.CheckDangerousPermissions()) State = eGameState.E_ANDROID_PERMISSIONS;

@@ -245,10 +245,12 @@ public sealed class PersistenceManager
 
     private static readonly string[] DateParts = ["Year", "Month", "Day", "Hour", "Minute", "Second"];
 
+    /// <summary>None if there is none, or one that no calendar has.</summary>
     private DateTime Date(string keys)
     {
         var parts = Array.ConvertAll(DateParts, part => Number(string.Format(keys, part)));
-        return parts[0] == 0 ? default : new DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5]);
+        try { return new DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5]); }
+        catch (ArgumentOutOfRangeException) { return default; }
     }
 
     private void Set(string keys, DateTime time)
@@ -259,7 +261,7 @@ public sealed class PersistenceManager
 
     private void KeepFirst(string keys, DateTime now)
     {
-        if (Number(string.Format(keys, "Year")) == 0) Write(keys, now);
+        if (Date(keys) == default) Write(keys, now);
     }
 
     private void Write(string keys, DateTime time)

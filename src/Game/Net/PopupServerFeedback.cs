@@ -17,6 +17,9 @@ public sealed class PopupServerFeedback : IPopup
 
     private int mReconnectCounter;
 
+    /// <summary>The disk's fault is the player's to mend.</summary>
+    private static string Reason(string otherwise) => TranslationsManager.Instance.get(KeptGameManager.IsDiskFull ? "TID_SERVER_FEEDBACK_DISK_FULL" : otherwise);
+
     public eTab Tab { get; private set; }
 
     public override Action? BackCallback => Tab == eTab.E_SUCCESS ? close : null;
@@ -65,5 +68,7 @@ public sealed class PopupServerFeedback : IPopup
         cross.SetActive(tab == eTab.E_SUCCESS);
         SceneObject?[] tabs = [warning, loading, success, failed];
         for (var index = 0; index < tabs.Length; index++) UIUtils.setGOVisible(tabs[index], index == (int)tab);
+        UIUtils.setText(warning.FindBelow("Reason"), Reason("TID_SERVER_FEEDBACK_LOST"));
+        UIUtils.setText(failed.FindBelow("Reason"), Reason("TID_SERVER_FEEDBACK_STILL_LOST"));
     }
 }

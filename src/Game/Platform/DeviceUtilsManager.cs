@@ -29,6 +29,15 @@ public sealed class DeviceUtilsManager : Component
         if (Uri.TryCreate(address, UriKind.Absolute, out var page) && page.Scheme is ("https" or "http")) World.Current.Device.OpenAddress(page);
         else World.Current.Log.Warning($"{address} is no web page.");
     }
+
+    /// <summary>Where no program shows pages, the player gets the address.</summary>
+    protected override void OnFrame()
+    {
+        if (!World.Current.Device.UnopenedAddresses.TryDequeue(out var page)) return;
+        World.Current.Window.Clipboard = page.AbsoluteUri;
+        var texts = TranslationsManager.Instance;
+        PopupManager.Instance.open<PopupDialogInformative>(PopupDialogInformative.Parameters(texts.get("TID_NO_BROWSER_TITLE"), texts.get("TID_NO_BROWSER_DESC", page.AbsoluteUri)), UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+    }
 }
 
 internal static class DeviceEvents

@@ -160,23 +160,34 @@ public sealed class PopupSettingsItemPromocodes : IPopupSettingsItem
     [Part("InputField")] private TextField field = null!;
     [Part("ButtonUse")] private SceneObject use = null!;
 
+    private bool isAsking;
+
     public override void configure()
     {
-        Enable("");
-        field.Changed += Enable;
-
-        void Enable(string code) => UIUtils.setButtonEnabled(use, code.Length > 0);
+        Enable();
+        field.Changed += _ => Enable();
     }
 
     [Tap("ButtonUse")]
     private void UsePressed()
     {
         var code = field.Text;
-        if (code.Length > 0) ManagerGameFlow.getThis().addActionPromoCode(code, status => OnPromoCodeResponse(code, status));
+        // The same word said twice is refused the second time, which would look like the answer to the first.
+        if (code.Length == 0 || isAsking) return;
+        isAsking = true;
+        Enable();
+        ManagerGameFlow.getThis().addActionPromoCode(code, status => OnPromoCodeResponse(code, status));
+    }
+
+    private void Enable()
+    {
+        if (use.Exists()) UIUtils.setButtonEnabled(use, field.Text.Length > 0 && !isAsking);
     }
 
     private void OnPromoCodeResponse(string code, string status)
     {
+        isAsking = false;
+        Enable();
         if (!Enum.TryParse<ManagerGameFlowActionGameActionPromoCode.Result>(status, ignoreCase: true, out var result) || !Enum.IsDefined(result)) return;
         PopupManager.Instance.open<PopupPromocodesStates>().show(result, code);
         if (result != ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS) return;

@@ -25,6 +25,13 @@ public sealed partial class GameNotificationsManager
         mWasHere = isHere;
         NotificationsManager.SharedInstance.update();
     }
+
+    /// <summary>The window was put away, and no frame comes any more.</summary>
+    public void toBackground()
+    {
+        if (mWasHere && GameSessionManager.SharedInstance.IsLogged()) translate();
+        mWasHere = false;
+    }
 }
 
 internal static class GeneralReminders

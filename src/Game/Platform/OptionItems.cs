@@ -26,6 +26,13 @@ public sealed class PopupSettingsItemLanguage : IPopupSettingsItem
 public sealed class PopupSettingsItemNotifications : SettingsSwitch
 {
     protected override bool Value { get => PersistenceManager.Instance.Notifications; set => PersistenceManager.Instance.Notifications = value; }
+
+    /// <summary>Only there where the system can show something.</summary>
+    public override void configure()
+    {
+        base.configure();
+        Owner.SetActive(World.Current.Device.Notify is not null);
+    }
 }
 
 /// <summary>Back to what this machine was found to be good for.</summary>

@@ -15,6 +15,8 @@ public sealed class ManagerGameFlowActionGameActionPromoCode(string code, Action
 {
     public enum Result { SUCCESS, INVALID, UNAVAILABLE }
 
+    public override bool SendNow => true;
+
     protected override JsonObject getData() => new() { ["token"] = code };
     protected override void __process(JsonObject? response) => callbackWhenDone?.Invoke(response.Text("status"));
 }

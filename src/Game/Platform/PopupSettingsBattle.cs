@@ -66,6 +66,7 @@ public sealed class UIScrollListFilterTypeBattleInfo : IUIScrollListFilterType
     {
         var signs = InGameIconsManager.Instance;
         var texts = TranslationsManager.Instance;
+        box.add(box.Content.Make("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoInformation"));
         foreach (var (title, group) in new[] { ("TID_BATTLE_INFO_BUFFS", signs.getBuffs()), ("TID_BATTLE_INFO_DEBUFFS", signs.getDebuffs()) })
         {
             var heading = box.Content.Make("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle");

@@ -211,7 +211,8 @@ public sealed class ScreenGatcha : IScreen
     [Tap("ButtonOpen")]
     private void __open()
     {
-        if (!mSelected.Exists() || !mHolder.IsIdle) return;
+        // Before the ring stands there, no way would lead back from it.
+        if (!mSelected.Exists() || !mHolder.IsIdle || !IsFullyLoaded) return;
         var good = mSelected.Good;
         if (good.Type == ScreenGatchaListItem.eType.E_CHEST && !HasRoomForRunes()) ManagerGameFlow.getThis().changeState(E_GATCHA_NO_SIM_ALLOWED, null, good.Sku);
         else Begin(good.Held >= good.Needed ? eOpenType.E_NONE : good.IsFree ? eOpenType.E_FREE : eOpenType.E_PAID);
@@ -221,7 +222,7 @@ public sealed class ScreenGatcha : IScreen
     [Tap("ButtonBuy")]
     private void __buy()
     {
-        if (!mSelected.Exists() || !mHolder.IsIdle || mSelected.Good is not { HasNextReward: true, Price: { } cost } good) return;
+        if (!mSelected.Exists() || !mHolder.IsIdle || !IsFullyLoaded || mSelected.Good is not { HasNextReward: true, Price: { } cost } good) return;
         ManagerGameFlow.getThis().spend(good.Sku, () => Begin(eOpenType.E_PAID), null, [cost]);
     }
 

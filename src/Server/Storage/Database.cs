@@ -20,6 +20,9 @@ internal sealed class Database : IDisposable
         log = file + "-wal";
     }
 
+    /// <summary>The library opens a file that it may not write to all the same.</summary>
+    public bool IsReadOnly => SQLitePCL.raw.sqlite3_db_readonly(connection.Handle, "main") == 1;
+
     /// <summary>Something new is in the file.</summary>
     public event Action? Committed;
 

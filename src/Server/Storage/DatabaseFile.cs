@@ -1,5 +1,6 @@
 using System.Globalization;
 using Microsoft.Data.Sqlite;
+using Stonewake.Rules.Platform;
 
 namespace Stonewake.Server.Storage;
 
@@ -28,6 +29,9 @@ internal static class DatabaseFile
         """,
     ];
 
+    /// <summary>What the system says when a disk is full.</summary>
+    private const int NoSpace = 28, NoSpaceOnWindows = unchecked((int)0x80070070);
+
     /// <summary>The logs go first: read together with another file they would spoil that one.</summary>
     private static readonly string[] Parts = ["-wal", "-shm", "-journal", ""];
 
@@ -42,6 +46,25 @@ internal static class DatabaseFile
     private sealed record Copy(string Path, Progress Progress);
 
     public static (Database Database, Recovery? Recovery) Open(string file, DateTime now, Action<string> log)
+    {
+        try
+        {
+            return OpenNewest(file, now, log);
+        }
+        catch (Exception error) when (error is SqliteException or IOException and not ClosedGameException or UnauthorizedAccessException)
+        {
+            throw new ClosedGameException(Why(error), Path.GetFullPath(file), error.Message, error);
+        }
+    }
+
+    private static WhyClosed Why(Exception error) => error switch
+    {
+        UnauthorizedAccessException or SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_READONLY or SQLitePCL.raw.SQLITE_CANTOPEN or SQLitePCL.raw.SQLITE_PERM } => WhyClosed.IsProtected,
+        SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_FULL } or IOException { HResult: NoSpace or NoSpaceOnWindows } => WhyClosed.DiskIsFull,
+        _ => WhyClosed.Other,
+    };
+
+    private static (Database Database, Recovery? Recovery) OpenNewest(string file, DateTime now, Action<string> log)
     {
         var folder = Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         // Whatever was being written when the program was killed.
@@ -73,6 +96,8 @@ internal static class DatabaseFile
             log($"{Path.GetFileName(copy.Path)} does not belong to this game and was set aside.");
         }
         var database = new Database(file);
+        // Otherwise only the first thing that the player does would tell.
+        if (database.IsReadOnly) throw new UnauthorizedAccessException("The file is write-protected.");
         database.Execute("PRAGMA journal_mode = WAL");
         // A commit is in the hands of the system then: it survives the end of this program at once, and a loss of power a moment later.
         database.Execute("PRAGMA synchronous = NORMAL");
@@ -132,7 +157,7 @@ internal static class DatabaseFile
         {
             using var database = new Database(file);
             if (database.Value("PRAGMA quick_check(1)") is not "ok" and var problem) throw new SqliteException(problem as string, SQLitePCL.raw.SQLITE_CORRUPT);
-            if (Version(database) > Steps.Length) throw new IOException("The player's file was written by a newer version of the game.");
+            if (Version(database) > Steps.Length) throw new ClosedGameException(WhyClosed.IsFromNewerVersion, Path.GetFullPath(file), "A newer version of the game has written it.");
             if (Version(database) == 0) return Progress.None;
             if (database.Value("SELECT kind || ' ' || id FROM document WHERE NOT json_valid(json) OR json_type(json) <> 'object' LIMIT 1") is string unreadable)
                 throw new SqliteException($"{unreadable} cannot be read.", SQLitePCL.raw.SQLITE_CORRUPT);

@@ -8,8 +8,6 @@ internal sealed class Routes(Action<string> log)
     /// <summary>Questions and reports that mean the same to every player of a local server.</summary>
     private static readonly Dictionary<string, Answer> Same = new()
     {
-        // The content that was shipped is the newest.
-        ["/assetsLUT"] = Answer.Empty,
         ["/api/aquality/settings"] = Nothing,
         ["/api/customizer/applies"] = Nothing,
         ["/api/device/register"] = Answer.Empty,

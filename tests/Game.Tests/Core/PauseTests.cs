@@ -2,6 +2,25 @@ namespace Stonewake.Game.Tests.Core;
 
 public sealed class PauseTests
 {
+    [Fact]
+    public void A_battle_waits_for_its_player_however_long_he_is_away()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
+        game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0001", "difficulty_level_0000", bool.TrueString, bool.FalseString);
+        ManagerGameFlow.getThis().playLevel(null, "level_0001", "difficulty_level_0000", "", allyAvatar: true, enemyAvatar: false, retry: false);
+        game.RunUntil(static () => Stonewake.Game.Battle.Scenes.Scene.Current is { IsAllysTurn: true });
+        game.World.Pause(true);
+        game.Pass(TimeSpan.FromDays(3));
+        game.World.Pause(false);
+        game.Run(5);
+        Assert.True(ManagerGameFlow.IsInRealBattle());
+        game.Settle();
+        Assert.True(GameSessionManager.SharedInstance.IsLogged() && !PopupManager.Instance.exists("DialogSystemMessage"));
+    }
+
     [Theory]
     [InlineData(119, false)]
     [InlineData(120, true)]

@@ -1,4 +1,6 @@
+using System.Reflection;
 using Stonewake.Engine;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Core;
 
@@ -91,5 +93,35 @@ public sealed class PersistenceTests : IDisposable
         manager.incSpecialOffer("starter");
         Assert.Equal(1, manager.getSpecialOffer("starter"));
         Assert.Equal(("", "1"), (manager.getTeamByLevelSku("a"), manager.getTeamByLevelSku("d")));
+    }
+
+    /// <summary>The file is text that anything may have spoiled. Whatever stands in it, the town opens, and so does all that reads from it.</summary>
+    [Theory]
+    [InlineData(int.MinValue, float.NaN, "")]
+    [InlineData(int.MaxValue, float.PositiveInfinity, "-1")]
+    [InlineData(13, -1f, ",x;=>,{")]
+    [InlineData(2, 1e30f, """{"a":[null,{}],"0":"x"}""")]
+    [InlineData(-1, 0f, "[1,{},null,\"x\"]")]
+    public void No_value_keeps_the_player_out(int number, float fraction, string text)
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        var manager = PersistenceManager.Instance;
+        foreach (var property in typeof(PersistenceManager).GetProperties().Where(static property => property is { CanRead: true, CanWrite: true } && !property.GetMethod!.IsStatic)) property.SetValue(manager, property.GetValue(manager));
+        Visit(game);
+        var values = (Dictionary<string, object>)typeof(PreferenceStore).GetField("values", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(game.World.Preferences)!;
+        Assert.True(values.Count > 100);
+        foreach (var (key, value) in values.ToArray()) values[key] = value switch { int => number, float => fraction, _ => text };
+        game.Messages.Clear();
+        game.StartClient();
+        game.LogIn();
+        Visit(game);
+        Assert.Equal("", string.Join('\n', game.Messages.Where(static message => message.StartsWith("E", StringComparison.Ordinal)).Distinct()));
+    }
+
+    private static void Visit(PlayedGame game)
+    {
+        foreach (var place in (ManagerGameFlow.eGameState[])[E_MAP, E_CITY_BUILDING, E_GATCHA, E_CITY_BUILDING, E_CITY_BUILDING_SETTINGS])
+            if (ManagerGameFlow.getThis().CurrentState != place) game.Go(place);
     }
 }

@@ -13,6 +13,23 @@ public sealed class ReminderTests
         NotificationsManager.SharedInstance.update();
     }
 
+    /// <summary>No frame runs then.</summary>
+    [Fact]
+    public void A_reminder_comes_while_the_window_is_put_away()
+    {
+        using var played = new PlayedGame(rich: true);
+        played.LogIn();
+        played.World.Device.Notify = said.Add;
+        FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_STONE, 3600);
+        played.World.Pause(true);
+        ((NoWindow)played.World.Window).IsFocused = false;
+        played.World.Loop.RunRest();
+        Assert.Empty(said);
+        played.Skip(TimeSpan.FromHours(2));
+        played.World.Loop.RunRest();
+        Assert.Single(said);
+    }
+
     [Fact]
     public void One_reminder_comes_while_the_player_is_elsewhere()
     {

@@ -115,7 +115,10 @@ public sealed class SettingsTests : IDisposable
     private string Say(string word)
     {
         game.Find("InputField")!.GetBelow<TextField>()!.Text = word;
-        game.Tap("ButtonUse");
+        var button = game.Find("ButtonUse")!.Get<PushButton>()!;
+        button.Click();
+        // Who can't wait presses again.
+        button.Click();
         game.RunUntil(static () => PopupManager.Instance.exists("PromocodesStates"));
         game.Run(0.5);
         var answer = game.Text("Ribbon");

@@ -52,6 +52,17 @@ public sealed class NumericUpdater : Component
         mIncrement = Math.Abs(Current - value) * mTime;
     }
 
+    protected override void OnEnabled()
+    {
+        TranslationsManager.Instance.Changed += WriteAgain;
+        WriteAgain();
+    }
+
+    protected override void OnDisabled() => TranslationsManager.Instance.Changed -= WriteAgain;
+
+    /// <summary>Each language sets its thousands apart in its own way.</summary>
+    private void WriteAgain() => mDirty = true;
+
     protected override void OnFrame()
     {
         if (!Enabled) return;
