@@ -20,6 +20,10 @@ public sealed class LookTests
         // Tried on, and not liked.
         game.Tap(Other().Owner);
         game.Press(Engine.Input.Key.Back);
+        // Whoever turns away from the question goes on dressing.
+        game.Press(Engine.Input.Key.Back);
+        Assert.True(ScreenManager.Instance.IAmIn("AvatarCustomize"));
+        game.Press(Engine.Input.Key.Back);
         game.Tap("ButtonNo");
         Assert.Equal((false, before), (ScreenManager.Instance.IAmIn("AvatarCustomize"), AvatarManager.Instance.HairColor));
 

@@ -9,7 +9,7 @@ namespace Stonewake.Monkeys;
 internal sealed partial class Monkey
 {
     private const double Patience = 30;
-    private const int Often = 5;
+    private const int Often = 5, Asleep = 4;
     private static readonly string[] Seasonal = ["ENERGY", "TICKET", "RANKING", "REPUTATION", "PASS", "TOKEN", "EXPEDITION", "GUILD"];
     private static readonly string[] Words = ["Pebble", "x", "Zoë 岩 🐉", "   ", "<b>Stone</b>", "-1", "999999999999", "'; drop table account; --", new string('W', 300)];
 
@@ -29,6 +29,9 @@ internal sealed partial class Monkey
     private readonly Eyes eyes;
     private readonly Dictionary<string, Habit> habits = [];
     private readonly HashSet<string> states = [];
+
+    /// <summary>What each button did in each place and state. One that answers elsewhere should answer here, too.</summary>
+    private readonly Dictionary<string, Dictionary<string, Habit>> customs = [];
 
     /// <summary>How often something has moved without anybody's doing.</summary>
     private readonly Dictionary<string, int> restless = [];
@@ -269,6 +272,8 @@ internal sealed partial class Monkey
             {
                 var habit = habits[done];
                 habit.Effects += changed ? 1 : 0;
+                // Somebody may have wished to leave the very place where it was loading.
+                if (!line.IsCut && Known.IsLoaded(play.World)) Remark(sight.Signature, done, changed);
             }
             tried.Add(done);
             triedHere.Add(done);
@@ -294,6 +299,19 @@ internal sealed partial class Monkey
         var offers = string.Join(", ", sight.Targets.Select(static target => target.Name).Distinct().Take(6));
         Report.Add(Report.DeadEnd, isStuck ? $"nothing leads on, nor does Escape; to press: {(offers.Length > 0 ? offers : "nothing")}" : $"500 presses have not led out of it; to press: {offers}", sight.Signature);
         Restart("after a dead end", politely: true, settled: false);
+    }
+
+    /// <summary>A place that has fallen asleep: buttons that lead on at other times do nothing, though a few others, or Escape, still help a player out.</summary>
+    private void Remark(string place, string button, bool hasAnswered)
+    {
+        if (!customs.TryGetValue(place, out var here)) customs[place] = here = [];
+        if (!here.TryGetValue(button, out var habit)) here[button] = habit = new Habit();
+        habit.Presses++;
+        habit.Effects += hasAnswered ? 1 : 0;
+        if (hasAnswered) return;
+        var silent = here.Where(pair => pair.Value.Effects == 0 && customs.Any(other => other.Key != place && other.Value.GetValueOrDefault(pair.Key) is { Effects: >= 2 } known && known.Effects * 2 > known.Presses)).Select(static pair => pair.Key).ToArray();
+        if (silent.Length < Asleep || silent.Length * 2 < here.Count) return;
+        Report.Add(Report.DeadEnd, $"asleep: {silent.Length} of {here.Count} buttons do nothing here and lead on at other times: {string.Join(", ", silent)}", place, cause: "asleep");
     }
 
     private void Free()

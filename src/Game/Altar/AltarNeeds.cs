@@ -40,8 +40,8 @@ public static class AltarNeeds
 
     extension(CreatureData creature)
     {
-        /// <summary>It is at sea and neither helps nor changes.</summary>
-        public bool IsAway => ManagerQuests.getThis().isOnMission(creature.ID);
+        /// <summary>Who is away neither helps nor changes.</summary>
+        public bool IsAway => Whereabouts.IsAway(creature.ID);
 
         /// <summary>Helpers for the next star. From the highest one on, one of its own kind does.</summary>
         public int HelpersForRankUp => creature.Rank < Highest ? creature.Rank : 1;

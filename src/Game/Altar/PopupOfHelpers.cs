@@ -122,7 +122,7 @@ public abstract class PopupOfHelpers : IPopup
     /// <summary>False if the creature helps nobody, and the player is told why.</summary>
     protected static bool MayHelp(CreatureData creature)
     {
-        var reason = creature.IsFavorite ? "TID_FORBIDDEN_CREATURE_FAVORITE" : creature.IsAway ? "TID_LAND_EXPEDITIONS_START_FEEDBACK3" : PVPManager.IsPVPCreature(creature.ID) ? "TID_FORBIDDEN_CREATURE_DEFENSE" : "";
+        var reason = creature.IsFavorite ? "TID_FORBIDDEN_CREATURE_FAVORITE" : creature.IsAway ? Whereabouts.Tell(creature.ID) : PVPManager.IsPVPCreature(creature.ID) ? "TID_FORBIDDEN_CREATURE_DEFENSE" : "";
         if (reason.Length > 0) UIUtils.showFeedbackText(reason);
         return reason.Length == 0;
     }

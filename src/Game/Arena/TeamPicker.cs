@@ -67,7 +67,11 @@ public sealed class TeamPicker
         list?.clean();
         list = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, bottom, false, true, false, UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, kind, null, filter.RestrictionLevelFilter));
         list.setCallbackTapElement(element => Choose(IdOf(element)));
-        list.setCallbackTapDisabledElement(element => Remove(IdOf(element)));
+        list.setCallbackTapDisabledElement(element =>
+        {
+            if (ids.Contains(IdOf(element))) Remove(IdOf(element));
+            else if (Whereabouts.Tell(IdOf(element)) is { Length: > 0 } where) UIUtils.showFeedbackText(where);
+        });
         list.setCallbackHoldElement(ShowDetail);
         list.setCallbackHoldElementDisabled(ShowDetail);
         list.setCallbackLoaded(() => filter.Empty = !filter.HasElements(list));

@@ -11,18 +11,10 @@ public static class CityActions
     }
 }
 
-/// <summary>Takes what a building of the town has made.</summary>
+/// <summary>Takes what a building of the town has made. Only the server knows how much that is.</summary>
 public abstract class BuildingAction(string name, IManagerGameFlowAction.eActionType type, string words, Currency.eType made, Action? callbackWhenDone) : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
 {
-    private double balance;
-
-    protected override void __applyAction()
-    {
-        PlayerProfile.Instance.incCurrency(made, CurrenciesManager.Instance.BuildingOf(made)?.Max ?? 0);
-        balance = PlayerProfile.Instance.getCurrency(made);
-    }
-
-    protected override bool __check(JsonObject response) => __agrees(response, Currency.nameEnumToStr(made), balance);
+    protected override void __process(JsonObject? response) => PlayerProfile.Instance.incCurrency(made, response.Number("made"));
 }
 
 public sealed class ManagerGameFlowActionGameActionCurrencyHC(Action? callbackWhenDone) : BuildingAction("currency/hc", E_CURRENCY_REFILL_HC, "refill HC building", Currency.eType.E_HARD, callbackWhenDone);

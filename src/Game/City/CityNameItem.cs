@@ -43,6 +43,13 @@ public sealed class CityNameItem : Component
             : TranslationsManager.Instance.get("TID_LEVEL", AvatarManager.Instance.unlockLevel(mBuilding.Type).ToString(CultureInfo.InvariantCulture)));
     }
 
+    /// <param name="strength">From 0 to 1. What can't be seen can't be tapped.</param>
+    public void Show(float strength)
+    {
+        if (Owner.ActiveSelf != strength > 0) Owner.SetActive(strength > 0);
+        if (strength > 0) UIUtils.setAlpha(Owner, MathF.Min(1, strength));
+    }
+
     /// <summary>Shows what goes on in the house.</summary>
     public void update()
     {

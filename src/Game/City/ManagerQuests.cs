@@ -45,6 +45,12 @@ public sealed class ManagerQuests : Component
         return mission;
     }
 
+    /// <summary>They come home at once, with empty hands.</summary>
+    public void recall()
+    {
+        if (ExistsAssignedMission && !AssignedMissionEnded) ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionQuestRecall());
+    }
+
     public void loadPersistence(JsonObject? outing)
     {
         if (outing is null) AssignedMissionSku = "";
@@ -61,6 +67,12 @@ public sealed class ManagerGameFlowActionGameActionQuestStart(QuestMission missi
     protected override void __applyAction() => ManagerQuests.getThis().set(mission.Sku, creatures, mission.Seconds);
     protected override JsonObject getData() => new() { ["mission"] = mission.Sku, ["creatures"] = new JsonArray([.. creatures.Select(static id => JsonValue.Create(id))]) };
     protected override void __process(JsonObject? response) => ManagerQuests.getThis().loadPersistence(response);
+}
+
+public sealed class ManagerGameFlowActionGameActionQuestRecall() : ManagerGameFlowActionGameAction("local/quest/recall", E_NOOP, "call a team home")
+{
+    public override bool SendNow => true;
+    protected override void __applyAction() => ManagerQuests.getThis().loadPersistence(null);
 }
 
 public sealed class ManagerGameFlowActionGameActionQuestEnd(QuestMission mission) : ManagerGameFlowActionGameAction("local/quest/end", E_NOOP, "welcome a team home")

@@ -13,6 +13,8 @@ public sealed class ParallaxController : Component
     private const float BackRow = 2;
     /// <summary>Above the buttons of the lower edge.</summary>
     private const float LowestLabel = 186;
+    /// <summary>The columns of buttons at both sides. A name stops before them, and fades when its house goes on.</summary>
+    private const float Column = 176, Fading = 130;
     private const float Slowing = 0.85f, Rest = 5, Width = 1920, Approach = 0.05f, Keeping = 0.95f, LongestCentring = 3;
 
     /// <summary>Speeds are counted for each of these, however long a frame takes.</summary>
@@ -142,7 +144,11 @@ public sealed class ParallaxController : Component
         if (!mCamera.Exists(out var camera)) return;
         var seen = camera.WorldToViewport(building.Node.Position + Vector3.UnitY * Height(building));
         var area = RectNode.Rect.Size;
-        ((RectNode)label.Node).AnchoredPosition = new Vector2((seen.X - 0.5f) * area.X, MathF.Max((seen.Y - 0.5f) * area.Y, LowestLabel - area.Y / 2));
+        var wanted = (seen.X - 0.5f) * area.X;
+        var room = MathF.Max(0, area.X / 2 - Column - (building.NamePlate.Exists(out var plate) ? plate.Rect.Width / 2 : 0));
+        var x = Math.Clamp(wanted, -room, room);
+        ((RectNode)label.Node).AnchoredPosition = new Vector2(x, MathF.Max((seen.Y - 0.5f) * area.Y, LowestLabel - area.Y / 2));
+        label.Show(1 - MathF.Abs(wanted - x) / Fading);
     }
 
     /// <summary>Houses at the back have their name over the roof, those in front below the door: so one doesn't hide the other.</summary>

@@ -81,7 +81,7 @@ public sealed class IdleHeap : Component
         foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
         foreach (var (good, perSecond) in RudovuDuzuvoManager.Instance.IncomeAt(AvatarManager.Instance.Level)?.Rates ?? new Dictionary<string, double>())
         {
-            if (TSingleReward.createReward(good, 1) is not { } reward) continue;
+            if (perSecond == 0 || TSingleReward.createReward(good, 1) is not { } reward) continue;
             var heap = row.Node.Make<IdleHeap>("UI/Popups/PopupAFKreward Items/Heap");
             reward.loadIconInGO(heap.icon);
             var perHour = perSecond * 3600;

@@ -126,7 +126,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         var avatar = AvatarManager.Instance;
         if (!avatar.isBuildingObtained(type) && !AvatarManager.isBuildingCommingSoon(type))
         {
-            UIUtils.showBuildingFeedbackText("TID_FEATURE_LOCKED_FEEDBACK", avatar.unlockLevel(type));
+            ManagerGameFlow.getThis().changeState(E_CITY_BUILDING_INFO, null, type.ToString());
             return;
         }
         if (type == eBuildingType.arena) PersistenceManager.Instance.UnlockedArena = true;
@@ -144,6 +144,8 @@ public sealed partial class ScreenCityBuilding : IScreen
             case eBuildingType.magicalShop: flow.changeState(E_MAGICAL_SHOP); break;
             case eBuildingType.school: flow.changeState(E_AVATAR); break;
             case eBuildingType.expeditions: flow.changeState(E_LAND_EXPEDITIONS); break;
+            // Whoever practises goes to the Warming Stone.
+            case eBuildingType.training: flow.executeShortcut("godAltar"); break;
         }
     }
 

@@ -65,9 +65,22 @@ public sealed class ScreenQuests : IScreen
     public void selectedMission(string sku)
     {
         if (ScreenState != eScreenState.E_SELECT_MISSION) return;
-        Quests.startMission(sku, Team);
-        __enableTab(eScreenState.E_TIMER);
+        if (CreatureManager.Instance.ObtainedSkus.Except(Team).Any()) Go();
+        else ManagerGameFlow.getThis().openConfirmPopup(Go, null, "TID_QUESTS_NOBODY_LEFT", "TID_QUESTS_NOBODY_LEFT_TITLE");
+
+        void Go()
+        {
+            Quests.startMission(sku, Team);
+            __enableTab(eScreenState.E_TIMER);
+        }
     }
+
+    [Tap("ButtonRecall")]
+    private void recall() => ManagerGameFlow.getThis().openConfirmPopup(() =>
+    {
+        Quests.recall();
+        __enableTab(eScreenState.E_SELECT_CREATURES);
+    }, null, "TID_QUESTS_RECALL_QUESTION", "TID_QUESTS_RECALL");
 
     [Tap("ButtonConfirm")] private void confirm() => __enableTab(eScreenState.E_SELECT_MISSION);
 
@@ -99,7 +112,7 @@ public sealed class ScreenQuests : IScreen
     {
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomContainer, false, true, false,
-            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.TEAM_SELECTION, null, null));
+            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.OUTING, null, null));
         mScrollList.setCallbackTapElement(onTappedElement);
         mScrollList.setCallbackTapDisabledElement(onTappedDisabledElement);
         mScrollList.setCallbackLoaded(() =>
@@ -117,6 +130,7 @@ public sealed class ScreenQuests : IScreen
     private void onTappedDisabledElement(SceneObject element)
     {
         if (element.Get<ListCreatureCircularCard>().Exists(out var card) && Array.Find(mGOHolders, holder => holder.HasCreature && holder.ID == card.Sku).Exists(out var place)) place.cancel();
+        else if (card.Exists() && Whereabouts.Tell(card.Sku) is { Length: > 0 } where) UIUtils.showFeedbackText(where);
     }
 
     private bool __addCreature(string id)

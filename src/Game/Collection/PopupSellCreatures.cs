@@ -49,7 +49,7 @@ public sealed class PopupSellCreatures : PopupOfHelpers
             TryAgain();
         }
         else if (Chosen.Any(static id => Creatures.get(id)!.getNonEmptyRunes().Count > 0))
-            Flow.openConfirmPopup(__continueAction, TryAgain, "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "TID_SELLING_CREATURES_GLYPHS_DIALOG_TITLE");
+            Flow.openConfirmPopup(__continueAction, TryAgain, "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "TID_SELLING_CREATURES_GLYPHS_DIALOG_TITLE", TryAgain);
         else __continueAction();
     }
 

@@ -145,6 +145,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     {
         if (mGOHolders.Find(holder => holder.HasCreature && holder.ID == IdOf(element)).Exists(out var place)) place.cancel();
         else if (IdOf(element) is { } id && Raid?.hasFallen(id) == true) UIUtils.showFeedbackText("TID_GUILDS_RAID_CREATURES_DEAD_LIST");
+        else if (IdOf(element) is { } away && Whereabouts.Tell(away) is { Length: > 0 } where) UIUtils.showFeedbackText(where);
     }
 
     private void onCancelCreature(string id, bool holdingMouse)

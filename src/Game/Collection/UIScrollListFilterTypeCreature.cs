@@ -14,13 +14,13 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
     public enum eScreenFilter
     {
         CHARACTER_MANAGEMENT, CHARACTER_COMPARE, RUNES, GOD_ALTAR_SKILL_UP, GOD_ALTAR_RANK_UP, GOD_ALTAR_HEROIC, TEAM_SELECTION, TEAM_SELECTION_GUILDS,
-        TEAM_SELECTION_PVP, SET_DEFENSE, COLLECTION, SELL_CREATURES, SKIN_MANAGEMENT_OBTAINED, SKIN_MANAGEMENT_ALL, GOD_ALTAR_RANK_UP_INFINITE, LAND_EXPEDITION,
+        TEAM_SELECTION_PVP, SET_DEFENSE, COLLECTION, SELL_CREATURES, SKIN_MANAGEMENT_OBTAINED, SKIN_MANAGEMENT_ALL, GOD_ALTAR_RANK_UP_INFINITE, LAND_EXPEDITION, OUTING,
     }
 
     /// <summary>The name under which the player's own filter is kept, for each screen.</summary>
     private static readonly string[] FilterNames =
     [
-        "TeamManagement", "TeamManagement", "TeamManagement", "SkillUp", "RankUp", "Heroic", "pve", "guilds", "pvp", "SetDefense", "Collection", "SellCreatures", "", "", "RankUpInfinite", "LandExpedition",
+        "TeamManagement", "TeamManagement", "TeamManagement", "SkillUp", "RankUp", "Heroic", "pve", "guilds", "pvp", "SetDefense", "Collection", "SellCreatures", "", "", "RankUpInfinite", "LandExpedition", "pve",
     ];
 
     /// <summary>Cards that are out of view, by their templates.</summary>

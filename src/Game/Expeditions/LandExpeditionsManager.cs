@@ -141,7 +141,7 @@ public sealed class LandExpeditionsManager
     /// <param name="taken">Those who are meant for other trips.</param>
     public IReadOnlyList<string> Suggest(Expedition trip, IReadOnlySet<string>? taken = null)
     {
-        var free = CreatureManager.Instance.Obtained.items().Where(creature => trip.IsFit(creature) && !IsCreatureBlocked(creature.ID) && taken?.Contains(creature.ID) != true).OrderBy(static creature => creature.Level).ToList();
+        var free = CreatureManager.Instance.Obtained.items().Where(creature => trip.IsFit(creature) && !Whereabouts.IsAway(creature.ID) && taken?.Contains(creature.ID) != true).OrderBy(static creature => creature.Level).ToList();
         var born = free.Where(trip.HasNaturalRank).ToList();
         var golden = trip.GoldenChanceTags.Select(tag => born.Find(creature => creature.IsTaggedAs(tag)) ?? free.Find(creature => creature.IsTaggedAs(tag))).OfType<CreatureData>().Distinct().ToArray();
         return new[] { golden, [] }.Select(Fill).FirstOrDefault(crew => crew.Length == trip.MinCreatures && trip.FulfillsNatRankConstraints(crew)) ?? [];

@@ -232,7 +232,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     private void Tapped(SceneObject element)
     {
         if (!element.Get<ListCreatureCircularCard>().Exists(out var card)) return;
-        if (Instance.IsCreatureBlocked(card.Sku)) UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_START_FEEDBACK3");
+        if (Whereabouts.Tell(card.Sku) is { Length: > 0 } where) UIUtils.showFeedbackText(where);
         else if (places.Find(place => place.HasCreature && place.ID == card.Sku).Exists(out var taken)) taken.cancel();
         else if (!Add(card.Sku)) UIUtils.showFeedbackText("TID_TEAM_COMPLETE");
     }

@@ -31,8 +31,11 @@ public sealed partial class ManagerGameFlow
 
     private void Enter(Action? callbackWhenDone, params ReadOnlySpan<string> parameters) => changeState(eGameState.E_PLAYING, callbackWhenDone, parameters);
 
-    public void openConfirmPopup(Action? yes, Action? no, string bodyTID, string titleTID)
+    /// <param name="turnedAway">For whoever closes the question without an answer.</param>
+    public void openConfirmPopup(Action? yes, Action? no, string bodyTID, string titleTID, Action? turnedAway = null)
     {
-        PopupManager.Instance.open<PopupDialogConfirm>(bodyTID + "," + titleTID).setCallbacks(yes, no);
+        var question = PopupManager.Instance.open<PopupDialogConfirm>(bodyTID + "," + titleTID);
+        question.setCallbacks(yes, no);
+        question.TurnedAway = turnedAway;
     }
 }

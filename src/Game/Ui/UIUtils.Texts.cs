@@ -55,10 +55,10 @@ public static partial class UIUtils
     /// <summary>Brings the labels below an object to the language that is spoken now.</summary>
     public static void autoTranslate(SceneObject target) => target.GetAllBelow<Translator>(inactive: false).ForEach(static label => label.translate());
 
-    // What may be typed. '\0' refuses the character.
-    public static char validateAvatarName(char added, string text) => added == ' ' ? '\0' : added;
+    // What may be typed. '\0' refuses the character. Names can't hold the tags of texts.
+    public static char validateAvatarName(char added, string text) => added is ' ' or '<' or '>' ? '\0' : added;
     public static char validateChatText(char added, string text) => added == ' ' && text.Length == 0 ? '\0' : added;
-    public static char validateName(char added, string text) => added == ' ' && (text.Length == 0 || text[^1] == ' ') ? '\0' : added;
+    public static char validateName(char added, string text) => added is '<' or '>' || added == ' ' && (text.Length == 0 || text[^1] == ' ') ? '\0' : added;
 
     /// <summary>Reads "RRGGBB" or "RRGGBBAA", with or without "#". What is no digit counts as 0.</summary>
     public static Colour hexStrtoColor(string text, bool applyAlpha)

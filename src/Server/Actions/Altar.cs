@@ -127,7 +127,7 @@ internal static class Altar
     private static string[]? Helpers(ServerPlayer player, JsonObject creature, JsonArray? ids, int needed)
     {
         string[] helpers = [.. (ids ?? []).Select(static id => id.AsText()).Distinct()];
-        return helpers.Length >= needed && Array.TrueForAll(helpers, id => id != creature.Text("id") && player.Documents.Find("creature", id) is not null && !Expeditions.IsAtSea(player, id)) ? helpers : null;
+        return helpers.Length >= needed && Array.TrueForAll(helpers, id => id != creature.Text("id") && player.Documents.Find("creature", id) is not null && !Whereabouts.IsAway(player, id)) ? helpers : null;
     }
 
     private static void Sacrifice(ServerPlayer player, string[] helpers)

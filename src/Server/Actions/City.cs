@@ -10,29 +10,36 @@ namespace Stonewake.Server.Actions;
 /// <summary>The buildings of the town.</summary>
 internal static class City
 {
-    /// <summary>What a building of the town holds when it is full.</summary>
     [GameAction("currency/sc")]
     public static JsonObject? CollectSoft(ServerPlayer player, JsonObject arguments) => Collect<ClinkMill>(player, "sc");
 
     [GameAction("currency/hc")]
     public static JsonObject? CollectHard(ServerPlayer player, JsonObject arguments) => Collect<StarCellar>(player, "hc");
 
+    /// <summary>What the building has made since the last time. It begins with the first question.</summary>
     private static JsonObject? Collect<T>(ServerPlayer player, string good) where T : Source
     {
-        player.Purse.Add(good, player.Content.Table<T>().FirstOrDefault()?.Max ?? 0);
-        return null;
+        var (state, source) = (player.State("buildings"), player.Content.Table<T>().FirstOrDefault());
+        var seconds = state.Has(good) ? Math.Max(0, player.Now - state.Long(good)) / 1000.0 : 0;
+        state[good] = player.Now;
+        var made = source is null ? 0 : Math.Floor(Math.Min(source.Max, seconds * source.CurrencyPerSecond));
+        player.Purse.Add(good, made);
+        return new() { ["made"] = made };
     }
 }
 
 /// <summary>The team that the town has sent out. What it brings is paid once, when the time is over.</summary>
 internal static class Outings
 {
+    /// <summary>Milliseconds by which the client may see a team sooner.</summary>
+    private const int Tolerance = 2000;
+
     [GameAction("local/quest/start")]
     public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
     {
         var team = arguments.Items("creatures")?.Select(static id => id.AsText()).Distinct().ToArray() ?? [];
         var outing = player.State("outing");
-        if (!outing.Has("mission") && player.Content.Table<QuestMission>()[arguments.Text("mission")] is { } mission && team.Length == QuestMission.TeamSize && team.All(id => player.Documents.Find("creature", id) is not null))
+        if (!outing.Has("mission") && player.Content.Table<QuestMission>()[arguments.Text("mission")] is { } mission && team.Length == QuestMission.TeamSize && team.All(id => player.Documents.Find("creature", id) is not null && !Whereabouts.IsAway(player, id)))
         {
             outing["mission"] = mission.Sku;
             outing["team"] = new JsonArray([.. team.Select(static id => JsonValue.Create(id))]);
@@ -53,6 +60,17 @@ internal static class Outings
         return player.Purse.Balances();
     }
 
+    /// <summary>They come home at once, with empty hands.</summary>
+    [GameAction("local/quest/recall")]
+    public static JsonObject? Recall(ServerPlayer player, JsonObject arguments)
+    {
+        player.State("outing").Clear();
+        return null;
+    }
+
+    public static bool IsOut(ServerPlayer player, string creature) =>
+        player.Documents.Find("state", "outing") is not null && player.State("outing") is var outing && outing.Items("team")?.Any(id => id.AsText() == creature) == true && Left(player, outing) > Tolerance;
+
     public static JsonObject? Status(ServerPlayer player)
     {
         if (player.Documents.Find("state", "outing") is not { } found || !found.Has("mission")) return null;
@@ -60,7 +78,7 @@ internal static class Outings
         return new() { ["mission"] = outing.Text("mission"), ["team"] = outing.At("team")?.DeepClone(), ["remaining"] = Left(player, outing) };
     }
 
-    private static long Left(ServerPlayer player, JsonObject outing) => Calendar.Left(outing, "home", player);
+    private static long Left(ServerPlayer player, JsonObject outing) => Calendar.Left(outing, "home", player, player.Content.Table<QuestMission>()[outing.Text("mission")]?.Seconds / 86400.0 ?? 1);
 }
 
 /// <summary>Goods that gather while nobody plays. They begin with the first question.</summary>

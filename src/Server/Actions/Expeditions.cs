@@ -39,7 +39,7 @@ internal static class Expeditions
         var slots = Slots(player);
         if (slots.FirstOrDefault(slot => slot.At("expedition").Text("id") == arguments.Text("expeditionId")).At("expedition") is not JsonObject trip) return null;
         var (asked, ids) = (trip.At("requirements"), arguments.Text("creatureIds").Split(',', StringSplitOptions.RemoveEmptyEntries).Distinct().ToArray());
-        if (trip.Text("status") == Unstarted && ids.Length == asked.Int("min_creatures") && ids.All(id => IsFit(player, id, asked)) && ids.Count(id => StarsOf(player, id) >= asked.Int("min_nat_rank")) >= asked.Int("nat_rank_amount") && !ids.Any(AtSea(slots).Contains))
+        if (trip.Text("status") == Unstarted && ids.Length == asked.Int("min_creatures") && ids.All(id => IsFit(player, id, asked)) && ids.Count(id => StarsOf(player, id) >= asked.Int("min_nat_rank")) >= asked.Int("nat_rank_amount") && !ids.Any(id => Whereabouts.IsAway(player, id)))
         {
             (trip["status"], trip["start_time"]) = ("ongoing", player.Now / 1000 * 1000);
             trip["creatureIds"] = new JsonArray([.. ids.Select(static id => (JsonNode)long.Parse(id, CultureInfo.InvariantCulture))]);
@@ -81,10 +81,8 @@ internal static class Expeditions
         return (JsonObject)slot.DeepClone();
     }
 
-    /// <summary>Whoever is at sea can't be sold or given away.</summary>
-    public static bool IsAtSea(ServerPlayer player, string creature) => AtSea(player.List(Group, "slots")).Contains(creature);
-
-    private static HashSet<string> AtSea(JsonArray slots) => [.. slots.Select(static slot => slot.At("expedition")).Where(static trip => trip.Text("status") == "ongoing").SelectMany(static trip => trip.Items("creatureIds")!).Select(static id => id.AsText())];
+    public static bool IsAtSea(ServerPlayer player, string creature) =>
+        player.List(Group, "slots").Select(static slot => slot.At("expedition")).Any(trip => trip.Text("status") == "ongoing" && trip.Items("creatureIds")!.Any(id => id.AsText() == creature));
 
     private static FerryLevel LevelOf(ServerPlayer player) => player.Content.Table<FerryLevel>().Last(level => level.ExpRequired <= player.Purse.Count("expeditionXP"));
 

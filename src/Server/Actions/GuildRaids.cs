@@ -28,7 +28,9 @@ internal static class GuildRaids
     public static JsonObject BeginBattle(ServerPlayer player, JsonObject arguments)
     {
         if (Find(player, arguments) is not { IsOver: false } raid) return GuildQuests.Refuse(410);
-        return raid.BeginBattle([.. (arguments.Items("attackingCreatures") ?? []).Select(static id => id.AsText())]) is var error and > 0 ? GuildQuests.Refuse(error) : raid.Describe();
+        string[] team = [.. (arguments.Items("attackingCreatures") ?? []).Select(static id => id.AsText())];
+        if (team.Any(id => Outings.IsOut(player, id))) return GuildQuests.Refuse(406);
+        return raid.BeginBattle(team) is var error and > 0 ? GuildQuests.Refuse(error) : raid.Describe();
     }
 
     [GameAction("raid/battle/sync")]

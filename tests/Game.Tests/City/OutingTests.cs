@@ -12,6 +12,37 @@ public sealed class OutingTests : IDisposable
     private static ManagerQuests Quests => ManagerQuests.getThis();
     private static double Clinks => PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
 
+    /// <summary>Not on an outing and at sea at once, nor sold meanwhile, whoever asks. And whoever has sent everybody out can call them home.</summary>
+    [Fact]
+    public void A_creature_is_in_one_place_until_it_is_called_home()
+    {
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS);
+        var team = CreatureManager.Instance.SorteredObtainedSkus.Take(3).ToArray();
+        Quests.startMission(ManagerQuests.Missions.Last().Sku, team);
+        game.Settle();
+        Assert.Contains("Home in", Whereabouts.Tell(team[0]));
+        ManagerGameFlow.getThis().__postAction(new Ask("creature/sell", new() { ["creatureIds"] = new JsonArray(team[0]) }));
+        foreach (var slot in LandExpeditionsManager.Instance.Slots) Assert.Empty(LandExpeditionsManager.Instance.Suggest(slot.CurrentExpedition).Intersect(team));
+        game.Restart();
+        Assert.True(CreatureManager.Instance.isObtained(team[0]));
+
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS);
+        game.Tap("ButtonRecall");
+        game.Press(Key.Back);
+        Assert.True(Quests.isOnMission(team[0]));
+        game.Tap("ButtonRecall");
+        game.Tap("ButtonYes");
+        game.Restart();
+        Assert.False(Whereabouts.IsAway(team[0]));
+        Assert.False(Quests.ExistsAssignedMission);
+    }
+
+    private sealed class Ask(string name, JsonObject data) : ManagerGameFlowActionGameAction(name, IManagerGameFlowAction.eActionType.E_NOOP, name)
+    {
+        protected override JsonObject getData() => data;
+    }
+
     /// <summary>Also when the game is closed meanwhile, and however often somebody asks.</summary>
     [Fact]
     public void A_team_that_went_out_comes_home_and_pays_once()
@@ -27,6 +58,8 @@ public sealed class OutingTests : IDisposable
         game.Press(Key.Back);
         game.Tap("ButtonConfirm");
         game.Tap("ButtonSelectQuest");
+        // He has no others.
+        game.Tap("ButtonYes");
         Assert.All(team, static id => Assert.True(Quests.isOnMission(id)));
         var (before, brings) = (Clinks, Quests.AssignedMission!.SC);
 
@@ -46,6 +79,7 @@ public sealed class OutingTests : IDisposable
         game.RunUntil(static () => ScreenManager.Instance.exists("Quests") && !PopupManager.Instance.PopupsOpen);
         game.Run(1);
         game.Tap("ButtonSelectQuest");
+        game.Tap("ButtonYes");
         game.Restart();
         Assert.Equal((before + brings, true), (Clinks, Quests.isOnMission(team[2])));
     }

@@ -132,7 +132,7 @@ public abstract class IScreenCityBuilding : Component
     }
 
     private bool IsHit(ViewCamera camera, Vector2 pointer) =>
-        NamePlate.Exists(out var plate) && plate.WorldRect.Contains(pointer)
+        NamePlate.Exists(out var plate) && plate.Owner.ActiveInTree && plate.WorldRect.Contains(pointer)
         || RayQuery.First(camera.ScreenRay(pointer), camera.Far, Layers.Mask(mLayer)) is { } hit && hit.Thing.Node.Parent == Node;
 
     /// <summary>It jumps a little and lights up.</summary>

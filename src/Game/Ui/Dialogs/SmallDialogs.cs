@@ -11,7 +11,10 @@ public class PopupDialogConfirm : IPopup, IConfirmationPopup
     private Action? mYesCallback, mNoCallback;
     private string parameters = "";
 
-    public override Action? BackCallback => __no;
+    /// <summary>Whoever turns away from the question has answered nothing, and loses nothing.</summary>
+    public override Action? BackCallback => () => Answer(TurnedAway);
+
+    public Action? TurnedAway { private get; set; }
 
     /// <summary>Another question has its own words and answers.</summary>
     public override bool standsFor(string parameters) => parameters == this.parameters;
