@@ -72,6 +72,6 @@ internal sealed class Fighters(Random random)
 
     private static string[] Fit(IEnumerable<string> skus) => [.. skus.Where(static sku => !sku.StartsWith("morph_", StringComparison.Ordinal))];
 
-    private static IEnumerable<TRune> AllRunes() => DefinitionsManager.SharedInstance.GetDefinitionsMap().Values.SelectMany(static table => table.Keys)
+    public static IEnumerable<TRune> AllRunes() => DefinitionsManager.SharedInstance.GetDefinitionsMap().Values.SelectMany(static table => table.Keys)
         .Where(static sku => sku.StartsWith("rune_", StringComparison.Ordinal)).Distinct().Select(RuneManager.Instance.getRune).OfType<TRune>();
 }

@@ -4,8 +4,16 @@ using Stonewake.RandomBattles;
 
 // Fights with everything that the content has, and names every battle that fails, stands still or never ends.
 // Usage: dotnet run -c Release --project tools/RandomBattles -- 1000 [SEED]
-var count = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : 1000;
-var seed = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : Environment.TickCount;
+// With the word "creatures" or "glyphs" in front it prints how often each of them wins: creatures [COUNT] [SEED] [STARS] [LEVEL]
+string[] numbers = args is ["creatures" or "glyphs", ..] ? args[1..] : args;
+var count = Number(0, 1000);
+var seed = Number(1, Environment.TickCount);
+if (numbers.Length < args.Length)
+{
+    if (args[0] == "creatures") WinRates.PrintCreatures(count, seed, Number(2, 5), Number(3, 30));
+    else WinRates.PrintSets(count, seed, Number(2, 5), Number(3, 30));
+    return 0;
+}
 Console.WriteLine($"{count} battles with seed {seed}");
 var clock = Stopwatch.StartNew();
 using var fights = new RandomFights(seed);
@@ -24,3 +32,5 @@ foreach (var kind in all.GroupBy(static fight => fight.Kind))
 var faults = all.Count(static fight => fight.Problem.Length > 0);
 Console.WriteLine(FormattableString.Invariant($"{faults} of {count} went wrong, {clock.Elapsed.TotalSeconds:0} s"));
 return faults == 0 ? 0 : 1;
+
+int Number(int place, int otherwise) => numbers.Length > place ? int.Parse(numbers[place], CultureInfo.InvariantCulture) : otherwise;

@@ -43,8 +43,26 @@ public sealed class AiTests
     {
         var prey = battle.Enemy(1);
         if (effect != "") battle.Launch(prey, prey, effect);
+        // Too much to fall at one blow.
+        battle.Launch(prey, prey, "shield amount:9000,turns:3");
         prey.setLife(prey.TotalLife * 0.1f);
         Assert.InRange(ShareOf(target => target == prey), least, most);
+    }
+
+    /// <summary>Even if a heal is wanted and others are easier to reach.</summary>
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("shield amount:9000,turns:3", false)]
+    [InlineData("avoidDeath turns:3", false)]
+    [InlineData("invisible turns:3", false)]
+    public void Who_would_fall_at_one_blow_gets_it(string protection, bool falls)
+    {
+        foreach (var spell in Caster.ActiveSpells) spell.active();
+        battle.Ally(2).setLife(1);
+        var prey = battle.Enemy(1);
+        prey.setLife(20);
+        if (protection != "") battle.Launch(prey, prey, protection);
+        Assert.Equal(falls, ShareOf(target => target == prey) == 1);
     }
 
     [Fact]

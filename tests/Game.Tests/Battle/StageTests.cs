@@ -72,6 +72,7 @@ public sealed class StageTests
         // Nobody can touch what is hidden.
         var target = scene.Units(true).Find(unit => !unit.hasInvisible())!;
         var life = target.Life;
+        scene.GetThisTurnAttackerCreature()!.Effects.RemoveAll(ISpellIngredient.eType.E_BLIND);
         var body = target.Model!.FindChild("Model")!;
         if (body.Get<BoxShape>() == null) body.Add<BoxShape>();
         body.Layer = Layers.Number("Models");

@@ -41,6 +41,9 @@ public sealed class AIProbabilitiesInstance
     /// <summary>Chance of the second of three.</summary>
     public float probThreeSpellsAvailable2nd { get; private set; } = 0.07f;
 
+    /// <summary>Chance to fell somebody who can be felled in this turn, rather than to choose as always.</summary>
+    public float probFinish { get; private set; }
+
     /// <summary>Life ratios that part the targets of attacks: the weakest first.</summary>
     public float[] attackHPThresholds { get; } = [0.15f, 0.5f, 1];
     public float probAttack1stHPThreshold => 0.8f;

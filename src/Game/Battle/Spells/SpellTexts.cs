@@ -59,6 +59,7 @@ public static partial class SpellTexts
         "percentage" => Share(effect.Percentage),
         "prob" => Share(effect.Probability),
         "ignoreDef" => Share(effect.IgnoreDefense),
+        "incAmount" => Share(Number(effect.GetParamFast(name)) ?? 0),
         "turns" => Whole(effect.Turns),
         "ingredientTurns" => Whole(effect.SecTurns),
         _ => LimitOf(effect, name),

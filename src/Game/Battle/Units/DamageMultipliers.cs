@@ -5,6 +5,14 @@ namespace Stonewake.Game.Battle.Units;
 /// <summary>Effects that make a unit deal more damage to some opponents, or take less from them.</summary>
 internal static class DamageMultipliers
 {
+    /// <summary>Everything on both sides that makes a blow stronger or weaker.</summary>
+    public static float Between(CharacterActions attacker, Creature target)
+    {
+        var caster = attacker as Creature;
+        return (1 + attacker.getIncreasedDamageMultiplierAgainst(target) + (caster == null ? 0 : target.getDecreasedDamageMultiplierFrom(caster)))
+            * (1 + target.getFormValueDefensive() + target.getMarkValue() + (caster == null ? 0 : caster.getFormValueOffensive()));
+    }
+
     public static float Dealt(Creature unit, Creature? target)
     {
         var sum = unit.AuraPercentage(eType.E_INCREASE_DAMAGE_DEALT, target);

@@ -16,6 +16,7 @@ public static class LifeChanges
         {
             var change = unit.changeLifeDeltaSimulation(life, type, ignoreDefense);
             var scene = Scene.Current;
+            if (life < 0 && unit.IsEnemy && type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_BOMB) scene?.enableCameraShake();
             var result = scene is not null && change.afterModifiersLifeDelta < 0 && unit.hasSpreadDamage(source)
                 ? Spread(unit, scene, change, tint, critical)
                 : unit.consumeLifeDelta(change, tint, critical);
@@ -31,7 +32,6 @@ public static class LifeChanges
 
         public sLifeChanged changeLifeDeltaSimulation(float life, eLifeAddType type, float ignoreDefense)
         {
-            if (life < 0 && unit.IsEnemy && type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_BOMB) Scene.Current?.enableCameraShake();
             var change = Defended(unit, life, type, ignoreDefense);
             if (type is not eLifeAddType.E_BY_MATCH_HP and not eLifeAddType.E_BY_WAVE_CHANGE && unit.hasReverse()) change = -change;
             if (change > 0 && type != eLifeAddType.E_BY_WAVE_CHANGE) change *= Scene.Current?.HealingLeft ?? 1;

@@ -105,12 +105,10 @@ public abstract class IReceiverAttackEffect(
     /// <summary>Everything that makes the attack stronger or weaker counts from its first hit on, and wakes the target.</summary>
     private void BeginAttack()
     {
-        var caster = Attacker as Creature;
-        var factor = (1 + Attacker!.getIncreasedDamageMultiplierAgainst(Creature) + (caster == null ? 0 : Creature.getDecreasedDamageMultiplierFrom(caster)))
-            * (1 + Creature.getFormValueDefensive() + Creature.getMarkValue() + (caster == null ? 0 : caster.getFormValueOffensive()));
+        var factor = DamageMultipliers.Between(Attacker!, Creature);
         for (var i = 0; i < mAmounts.Length; i++) mAmounts[i] *= factor;
         Creature.RemoveSleepModifiers();
-        if (Creature.IsCharmedByCreature(caster)) Creature.RemoveCharmModifiers();
+        if (Creature.IsCharmedByCreature(Attacker as Creature)) Creature.RemoveCharmModifiers();
     }
 
     /// <summary>What comes back to the attacker from the hit.</summary>
