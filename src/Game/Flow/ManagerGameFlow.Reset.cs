@@ -58,6 +58,8 @@ public sealed partial class ManagerGameFlow
         PopupDialogSystemMessage.OpenDialogSystemMessage(E_CONTENT_RELOAD, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         TimeToReloadContent = World.Current.Clock.UtcNow;
         CustomizerManager.SharedInstance.ResetContentToOriginalValues();
+        // What was done under the old rules is told before the new ones hold.
+        GameSessionManager.SharedInstance.FlushAllGamePlayActions();
         CustomizerManager.SharedInstance.GetCustomizationsFromServer();
         ReloadingContent = true;
     }

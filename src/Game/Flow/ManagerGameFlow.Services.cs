@@ -61,8 +61,12 @@ public sealed partial class ManagerGameFlow
             LoadingFunnelManager.Instance.send(LoadingFunnelManager.eSteps.E_3RD_PARTY_APIS_END);
         }
         GameContentManager.Instance.reloadContent();
-        // Other days bring other offers.
-        if (ReloadingContent && ScreenCityBuilding.Open.Exists(out var town)) town.refreshTriggeredOffers();
+        if (ReloadingContent)
+        {
+            // Other days bring other errands and offers.
+            MissionsManager.Instance.checkNewContent();
+            if (ScreenCityBuilding.Open.Exists(out var town)) town.refreshTriggeredOffers();
+        }
         GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
         mLoginStatus = eLoginStatus.E_WAITING_MKT_ID;
         TrackingStatesManager.Instance.TrackABTest();

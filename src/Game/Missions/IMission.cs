@@ -131,9 +131,7 @@ public sealed class IMission
         if (count >= total && total > 0)
         {
             Missions.setStatus(MissionStatus.eStatus.E_CAN_BE_GRANTED, Sku);
-            if (!track) return;
-            Missions.showInGameNotificationWhenCompleted(this);
-            this.track();
+            if (track && Missions.showInGameNotificationWhenCompleted(this)) this.track();
         }
     }
 

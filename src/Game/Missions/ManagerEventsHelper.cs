@@ -22,7 +22,8 @@ public static class ManagerEventsHelper
                 if (mission.Count.CountsOthers) PersistenceManager.Instance.LikeGameAvailable = true;
                 flow.addActionDailyGrant(mission.Sku, () => Collected("daily/grant", dmi, Mission));
                 break;
-            case E_EVENT:
+            // What an event that is gone still owes comes by letter.
+            case E_EVENT when MissionsManager.Instance.isPaying(mission):
                 flow.addActionEventMissionGrant(mission.Parts[0], mission.Parts[2], () => Collected("event/mission/grant", evs, Live_Event));
                 break;
             case E_QUEST when !ManagerGuilds.getThis().IsBlocked && ManagerGuilds.getThis().getQuestInstance(mission.Parts[0]) is { } quest:

@@ -11,19 +11,21 @@ public sealed partial class MissionsManager
     private AchievementCompleted? mGONotification;
 
     /// <summary>Once for each, and for those of the day once a day.</summary>
-    public void showInGameNotificationWhenCompleted(IMission mission)
+    /// <returns>False for what the player knows already.</returns>
+    public bool showInGameNotificationWhenCompleted(IMission mission)
     {
-        if (!mission.FitsAvatarLevel) return;
+        if (!mission.FitsAvatarLevel) return false;
         if (mission.MissionType == E_BUBBLE)
         {
             ShowTaskProgress(mission);
-            return;
+            return true;
         }
         var shown = PersistenceManager.Instance.MissionsShown.Split(',', StringSplitOptions.RemoveEmptyEntries);
-        if (shown.Contains(mission.Sku)) return;
+        if (shown.Contains(mission.Sku)) return false;
         PersistenceManager.Instance.MissionsShown = string.Join(',', [.. shown, mission.Sku]);
         mLastMissionTypes.Add(mission.MissionType);
         GameNotificationsManager.Instance.forceExecute();
+        return true;
     }
 
     /// <summary>Only the current task speaks, and in a battle also before it is done.</summary>

@@ -1,3 +1,4 @@
+using static Stonewake.Game.Missions.Events.LiveEventsManager.LiveEventState;
 using static Stonewake.Game.Missions.IMission.eMissionType;
 
 namespace Stonewake.Game.Missions;
@@ -31,6 +32,9 @@ public sealed partial class MissionsManager
 
     public void removeEvents() => mLiveEventsMissions.Clear();
 
+    /// <summary>The event to which the errand belongs is not gone yet.</summary>
+    public bool isPaying(IMission mission) => PayingEvents.Any(entry => entry.Value.All.Contains(mission));
+
     /// <summary>One of each group.</summary>
     /// <param name="tabId">Empty for all.</param>
     public List<IMission> getLiveEvents(MissionStatus.eStatus status, long eventCode, string tabId) =>
@@ -45,5 +49,10 @@ public sealed partial class MissionsManager
         mLastMissionTypes.Add(E_TRIGGERED_EVENT);
     }
 
-    private IEnumerable<TMissionHandler> RunningEvents => mLiveEventsMissions.Where(static entry => ManagerLiveEvents.getThis().getState(entry.Key) == LiveEventsManager.LiveEventState.E_ACTIVE).Select(static entry => entry.Value);
+    private IEnumerable<TMissionHandler> RunningEvents => In(E_ACTIVE).Select(static entry => entry.Value);
+
+    /// <summary>For some days after its end a prize can still be collected.</summary>
+    private IEnumerable<KeyValuePair<long, TMissionHandler>> PayingEvents => In(E_ACTIVE, E_EXPIRED);
+
+    private IEnumerable<KeyValuePair<long, TMissionHandler>> In(params LiveEventsManager.LiveEventState[] states) => mLiveEventsMissions.Where(entry => states.Contains(ManagerLiveEvents.getThis().getState(entry.Key)));
 }

@@ -54,7 +54,7 @@ public sealed partial class MissionsManager
     {
         E_MISSION => getMissions(E_CAN_BE_GRANTED, "", onlyTuto).Count,
         E_ACHIEVEMENT => Shown(Achievements.Missions.Values, E_CAN_BE_GRANTED).Count(mission => mission.IsTutorial || !onlyTuto),
-        E_EVENT => mLiveEventsMissions.Keys.Count(code => getLiveEvents(E_CAN_BE_GRANTED, code, "").Count > 0),
+        E_EVENT => PayingEvents.Count(entry => getLiveEvents(E_CAN_BE_GRANTED, entry.Key, "").Count > 0),
         _ => 0,
     };
 

@@ -32,6 +32,7 @@ public sealed partial class MissionsManager
         {
             AvatarManager.Instance.LevelWhenStartedDailyMissions = AvatarManager.Instance.Level;
             resetMissions(false);
+            AskForLetters();
             DailyMissions.Count(new("dailyConnection"));
             foreach (var running in RunningEvents) running.Count(new("dailyConnectionInEvent"));
             if (ScreenManager.Instance.get("Missions").Exists(out var screen) && screen.Get<ScreenMissions>().Exists(out var missions)) missions.reload();
@@ -64,8 +65,19 @@ public sealed partial class MissionsManager
     /// <summary>Counts everything again, for what missions ask that nobody counts.</summary>
     public void checkMissions(bool track)
     {
-        foreach (var missions in Running.Concat(BubblesMissions.Values)) missions.setAllGranted(track);
+        foreach (var missions in (IEnumerable<TMissionHandler>)[Achievements, DailyMissions, .. PayingEvents.Select(static entry => entry.Value), .. BubblesMissions.Values]) missions.setAllGranted(track);
     }
+
+    /// <summary>Newer content may ask for more: what was ready has to be done again.</summary>
+    public void checkNewContent()
+    {
+        foreach (var missions in (TMissionHandler[])[Achievements, DailyMissions]) missions.CountAnew();
+        GameNotificationsManager.Instance.forceExecute();
+        AskForLetters();
+    }
+
+    /// <summary>Prizes that nobody collected in time come that way.</summary>
+    private static void AskForLetters() => InboxManager.Instance.Timer.needCallInbox();
 
     /// <summary>How long today's list stays.</summary>
     public double SecondsOfToday => mNextDay - TimeUtils.NowServerDouble;

@@ -41,6 +41,14 @@ public sealed partial class MissionsManager
             foreach (var mission in all) Check(mission, track);
         }
 
+        /// <summary>The same, also for those that were ready.</summary>
+        public void CountAnew()
+        {
+            foreach (var mission in all)
+                if (Instance.getStatus(mission.Sku) == E_CAN_BE_GRANTED) Instance.resetStatus(mission.Sku);
+            setAllGranted(true);
+        }
+
         public void reset()
         {
             Progress = [];

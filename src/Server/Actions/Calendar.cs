@@ -51,6 +51,7 @@ internal static class Calendar
         {
             var isNewPlayer = !player.State("periods").Has(reset);
             if (!IsFirstSeenIn(period, player, reset)) return;
+            if (missions == "dailyMissions") Missions.Settle(player);
             player.Documents.Put("state", missions, []);
             if (missions == "dailyMissions")
             {

@@ -27,6 +27,7 @@ internal static class Events
             });
         foreach (var run in runs)
             if (run.IsRunning(now) && Popups.Greet(player, run) is { } popup) customisations.Add((JsonNode)new JsonObject { ["code"] = run.Code, ["popups"] = new JsonArray(popup) });
+        Settle(player);
         player.State(Memory)["at"] = player.Now;
         Recall(player);
         return new() { ["configs"] = new JsonObject { ["isOnline"] = true }, ["customizations"] = customisations, ["liveEvents"] = new JsonArray([.. runs.Select(run => Announce(run, now))]) };
@@ -57,8 +58,9 @@ internal static class Events
     [GameAction("event/mission/grant")]
     public static JsonObject? Grant(ServerPlayer player, JsonObject arguments)
     {
-        var (code, id, now) = (arguments.Text("eventId"), arguments.Int("missionId"), player.UtcNow);
-        if (player.Content.Events.Around(now, player.Created).FirstOrDefault(run => Key(run) == code && run.Begin <= now) is not { } run) return null;
+        var (code, id) = (arguments.Long("eventId"), arguments.Int("missionId"));
+        // What was collected in the last moment may come after it. Once its letters are written, an event pays no more.
+        if (player.Content.Events.Find(code, player.Created) is not { } run || !player.State("events").At(Key(run)).Has("progress")) return null;
         var goals = GoalsOf(player, run);
         if (goals.FirstOrDefault(goal => goal.Id == id) is { } goal && IsReady(player, run, goals, goal) && Complete(player, run, id)) Claims.Open(player, "event/mission/grant", goal.Prize, "evs");
         return null;

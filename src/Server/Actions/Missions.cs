@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Time;
@@ -20,6 +21,21 @@ internal static class Missions
         weekly["timeLeft"] = Calendar.Until(Period.WeekOf(player.UtcNow).End, player);
         whole["weeklyMissions"] = weekly;
         whole["monthlyMissions"] = player.State("monthlyMissions").DeepClone();
+    }
+
+    /// <summary>What is ready when the day ends comes by letter, one for each good.</summary>
+    public static void Settle(ServerPlayer player)
+    {
+        if (player.Content.Table<TFeatureUnlock>().Any(row => row.Feature == "dailyMissions" && row.UnlockAt > player.State("profile").Int("level", 1))) return;
+        var (paid, goods) = (player.List("dailyMissions", "completed"), new OrderedDictionary<string, int>());
+        // The last errand is to finish the others.
+        foreach (var errand in player.Content.Table<DailyMission>().OrderBy(errand => player.Content.CountOf(errand.Goal)?.CountsOthers))
+        {
+            if (Holds(paid, errand.Sku) || !IsReady(player, errand)) continue;
+            paid.Add((JsonNode)errand.Sku);
+            foreach (var good in ServerContent.Goods(errand.Rewards)) goods[good.Good] = goods.GetValueOrDefault(good.Good) + (int)good.Amount;
+        }
+        foreach (var (good, amount) in goods) Letters.Add(player, "dmi", good, amount);
     }
 
     [GameAction("achievement/grant")]

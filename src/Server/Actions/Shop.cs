@@ -142,6 +142,9 @@ internal static class Offers
 /// <summary>A stall whose goods change every few hours. The offer is rolled with its goods, so everybody sees what he buys.</summary>
 internal static class MagicalShop
 {
+    /// <summary>In Clinks, what anybody has who can come here.</summary>
+    private const int EverydayPrice = 1000;
+
     [GameAction("magicalshop/get")]
     public static JsonObject Show(ServerPlayer player, JsonObject arguments)
     {
@@ -197,6 +200,9 @@ internal static class MagicalShop
     {
         var choices = player.Content.Stall.ToArray();
         Random.Shared.Shuffle(choices);
+        // An errand asks everybody to take something home each day.
+        var first = Array.FindIndex(choices, static choice => ServerContent.Goods(choice.Text("price")).All(static price => price is { Good: "sc", Amount: <= EverydayPrice }));
+        if (first > 0) (choices[0], choices[first]) = (choices[first], choices[0]);
         var places = player.Content.Table<StallPlace>().LastOrDefault()?.Number ?? 0;
         var items = new JsonArray();
         foreach (var choice in choices.Take(places))

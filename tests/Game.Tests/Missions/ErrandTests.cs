@@ -58,6 +58,37 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal(E_CAN_BE_GRANTED, Missions.getStatus(last));
     }
 
+    /// <summary>Two cups are enough on a Sunday. The new day's amounts come when the player is back in the town.</summary>
+    [Fact]
+    public void What_was_ready_by_yesterdays_rules_pays_nothing_that_is_lost_later()
+    {
+        const string tea = "daily_tea_0002";
+        using var sunday = new PlayedGame(rich: true, now: new DateTime(2027, 4, 4, 23, 50, 0, DateTimeKind.Utc));
+        sunday.LogIn();
+        ManagerGameFlow.getThis().executeShortcut("godAltar:toLevelUp");
+        sunday.RunUntil(static () => ManagerGameFlow.getThis() is { CanChangeState: true, CurrentState: ManagerGameFlow.eGameState.E_GOD_ALTAR });
+        sunday.Pass(TimeSpan.FromMinutes(20));
+        var pupil = CreatureManager.Instance.Obtained.items().First(static creature => creature.CanLevelUp);
+        ManagerGameFlow.getThis().addActionCreaturePotionConsume(pupil.ID, "potion_small", 2, null);
+        Assert.Equal(E_CAN_BE_GRANTED, Missions.getStatus(tea));
+        sunday.Go(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+        sunday.RunUntil(static () => Missions.getTotal(tea) == 4);
+        sunday.RunUntil(static () => !ManagerGameFlow.getThis().ReloadingContent);
+        Assert.Equal((E_IN_PROGRESS, 2), (Missions.getStatus(tea), Missions.getCurrent(tea)));
+        sunday.Restart();
+        Assert.Equal((E_IN_PROGRESS, 2), (Missions.getStatus(tea), Missions.getCurrent(tea)));
+    }
+
+    [Fact]
+    public void What_nobody_collected_comes_by_letter_when_the_day_is_over()
+    {
+        game.LogIn();
+        ManagerGameFlow.getThis().addActionLotteryStart(true, null);
+        game.Settle();
+        game.Pass(TimeSpan.FromDays(1));
+        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(static letter => letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: 1 }) == true);
+    }
+
     [Fact]
     public void A_task_of_the_first_weeks_is_claimed_and_its_points_bring_a_prize()
     {

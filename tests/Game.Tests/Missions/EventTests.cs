@@ -4,7 +4,7 @@ using Stonewake.Game.Economy;
 using Stonewake.Game.Flow;
 using Stonewake.Game.Missions;
 using Stonewake.Game.Missions.Events;
-using Stonewake.Game.Summoning;
+using Stonewake.Game.Shop;
 using static Stonewake.Game.Missions.Events.LiveEventsManager.LiveEventState;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
@@ -95,6 +95,38 @@ public sealed class EventTests : IDisposable
         game.RunUntil(static () => ScreenManager.Instance.exists("Events"));
     }
 
+    /// <summary>The last errand is to finish all others. It can be done after the event, as long as that pays.</summary>
+    [Fact]
+    public void The_main_prize_can_be_collected_when_the_event_is_over()
+    {
+        LogIn();
+        var errands = Events.getMissions(E_IN_PROGRESS, Soup);
+        var last = errands.Single(static errand => errand.Count.CountsOthers);
+        game.Settle();
+        foreach (var errand in errands.Where(errand => errand != last)) MissionsManager.Instance.setStatus(E_CAN_BE_GRANTED, errand.Sku);
+        Sleep(5);
+        Assert.Equal(E_EXPIRED, Events.getState(Soup));
+        foreach (var errand in errands.Where(errand => errand != last)) ManagerEventsHelper.collect(errand, static () => { });
+        Assert.Equal(E_CAN_BE_GRANTED, MissionsManager.Instance.getStatus(last.Sku));
+    }
+
+    [Fact]
+    public void An_event_that_is_gone_sends_its_prizes_by_letter_and_leaves_no_sign()
+    {
+        LogIn();
+        Scratch();
+        game.Tap("EventsButton");
+        game.Go(ManagerGameFlow.eGameState.E_EVENTS_DETAIL, Soup.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        var (marbles, waiting) = (Marbles, MissionsManager.Instance.numToCollect(IMission.eMissionType.E_EVENT, false));
+        game.Pass(TimeSpan.FromDays(8));
+        game.Run(2);
+        Assert.False(PopupManager.Instance.exists("EventDetail"));
+        ManagerEventsHelper.collect(Cards, static () => { });
+        Assert.Equal((marbles, waiting - 1), (Marbles, MissionsManager.Instance.numToCollect(IMission.eMissionType.E_EVENT, false)));
+        game.Press(Key.Back);
+        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(static letter => letter.Source == InboxTray.Letter.eSource.evs) == true);
+    }
+
     [Fact]
     public void An_event_is_announced_runs_pays_for_three_more_days_and_leaves_a_letter()
     {
@@ -119,23 +151,21 @@ public sealed class EventPriceTests
         using var choir = new PlayedGame(newPlayer: static account => account["profile"]!["sc"] = 5000, now: new DateTime(2027, 2, 24, 12, 0, 0, DateTimeKind.Utc));
         choir.LogIn();
         choir.RunUntil(static () => ManagerLiveEvents.getThis().Loaded);
-        var (price, currency) = (0.0, Currency.eType.E_NONE);
-        GatchaManager.Instance.getStonePrice(GatchaManager.eRewardSize.E_SMALL, ref price, ref currency);
-        Assert.Equal((600, Currency.eType.E_SOFT), (price, currency));
-        while (GatchaManager.Instance.countObtainedStone("gatcha_stone_small", false) > 0) Open(eOpenType.E_NONE);
         var clinks = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
-        ManagerGameFlow.getThis().spend("", () => Open(eOpenType.E_PAID), null, [new(currency, price)]);
+        Buy();
         // The game does not notice that its server was away.
         var port = choir.Server.Port;
         choir.StopServer();
         choir.StartServer(port);
-        ManagerGameFlow.getThis().spend("", () => Open(eOpenType.E_PAID), null, [new(currency, price)]);
+        Buy();
+        Assert.Equal(clinks - 1200, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
         choir.Restart();
         Assert.Equal(clinks - 1200, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
 
-        void Open(eOpenType type)
+        void Buy()
         {
-            ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", type, false, false, null);
+            ShopManager.Instance.buy(ShopManager.Instance.get("shop_pebble"));
+            choir.Run(1);
             choir.Settle();
         }
     }

@@ -60,6 +60,12 @@ public sealed class PopupEventDetail : IPopup
 
     public override void forceClose() => Flow.changeState(E_EVENTS, close);
 
+    /// <summary>Nothing can be done in an event that is gone.</summary>
+    public override void update()
+    {
+        if (mEvent?.State == LiveEventsManager.LiveEventState.E_DIED && Flow.CurrentState == E_EVENTS_DETAIL && Flow.CanChangeState) forceClose();
+    }
+
     /// <summary>A prize was taken.</summary>
     public void missionGranted()
     {
