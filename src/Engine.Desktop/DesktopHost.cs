@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Raylib_cs;
@@ -7,6 +8,7 @@ using Stonewake.Engine.Audio;
 using Stonewake.Engine.Desktop.Audio;
 using Stonewake.Engine.Desktop.Drawing;
 using Stonewake.Engine.Desktop.Ui;
+using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Platform;
 using Stonewake.Engine.Scenes;
@@ -22,14 +24,17 @@ public sealed unsafe partial class DesktopHost : IDisposable
     private readonly SoundOutput sound;
     private readonly DesktopInput input;
     private readonly DroppedPictures dropped;
+    private Picture? cover;
     private long drawStart, frameEnd;
 
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
     /// <param name="first">Templates that are loaded while the window opens.</param>
-    public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null, string[]? first = null, bool isHidden = false)
+    /// <param name="firstPicture">Fills the window until the interface does.</param>
+    public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null, string[]? first = null, string? firstPicture = null, bool isHidden = false)
     {
         ShareMemory();
         var store = new AssetStore(assets, log);
+        var picture = Task.Run(() => firstPicture is null ? null : store.Load<Texture>(firstPicture) as Picture);
         Task.Run(() => PicturePainter.Warm(store));
         var loading = Array.ConvertAll(first ?? [], path => Task.Run(() => store.Load<ObjectTemplate>(path)));
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -42,6 +47,13 @@ public sealed unsafe partial class DesktopHost : IDisposable
         Raylib.InitWindow(1280, 720, title);
         Raylib.SetTraceLogCallback(null);
         Raylib.SetExitKey(KeyboardKey.Null);
+        cover = picture.Result;
+        if (cover is not null)
+        {
+            Raylib.BeginDrawing();
+            DrawCover(cover);
+            Raylib.EndDrawing();
+        }
         World = new World(clock ?? new SystemClock(), store, preferences, log, window);
         World.Device.OpenAddress = page => _ = Browser.Open(page, World.Device);
         World.Device.Notify = SystemNotices.Find(title);
@@ -131,9 +143,24 @@ public sealed unsafe partial class DesktopHost : IDisposable
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Color.Black);
         Ui.Paint(Stopwatch.GetElapsedTime(frameEnd));
+        if (Ui.HidesScene) cover = null;
+        if (cover is not null)
+        {
+            DrawCover(cover);
+            return;
+        }
         foreach (var pass in passes) pass.Draw();
         Ui.Draw();
         Textures.Sweep();
+    }
+
+    /// <summary>As large as the window at least, in its own shape.</summary>
+    private void DrawCover(Picture picture)
+    {
+        int width = Raylib.GetScreenWidth(), height = Raylib.GetScreenHeight();
+        var factor = MathF.Max((float)width / picture.Width, (float)height / picture.Height);
+        var texture = new Texture2D { Id = Textures.Find(picture)!.Texture, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        Raylib.DrawTextureEx(texture, new Vector2(width - picture.Width * factor, height - picture.Height * factor) / 2, 0, factor, Color.White);
     }
 
     private void Show()

@@ -36,7 +36,8 @@ var server = door == Door.Editor ? null : Task.Run(() => LocalServer.Start(new()
 try
 {
     using var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log,
-        first: door == Door.Editor ? ["Scene/ActionsEditor", "ActionsEditorRes/Prefab/UI/Editor"] : ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"], isHidden: isPreparing || place?.PictureFile is not null);
+        first: door == Door.Editor ? ["Scene/ActionsEditor", "ActionsEditorRes/Prefab/UI/Editor"] : ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"],
+        firstPicture: door == Door.Editor ? null : "Scene/Backgrounds/Thistlehithe/UI/title", isHidden: isPreparing || place?.PictureFile is not null);
     host.World.Device.DataFolder = data;
     host.World.Assets.MusicFolder = Path.Combine(home, "Music");
     if (PlayersLanguage.Find() is { } language) host.World.Device.Language = language;

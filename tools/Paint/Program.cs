@@ -9,6 +9,7 @@ const string usage = """
       arenas    FILE [NAME ...]     places with twelve fighters
       place     FILE NAME FIELDOFVIEW     a place alone, as large as the display: the pictures behind regions of the campaign
       poster    FILE PLACE CREATURE CREATURE      two friends in a place: the pictures of events
+      title     FILE PLACE FIELDOFVIEW all|near|far MODEL@X,Y,Z,TURN,SIZE,CLIP,SHARE ...     models in front of a place, in one picture or in two layers
       effects   FILE [NAME ...]     effects at three moments
       battle    FILE SCENE ALLIES ENEMIES [NAME ...]     such as KettleCrags_01 3AnchorAlly 1AnchorBoss
       fight     FILE LEVEL SECONDS ALLY,... ENEMY,...     moments of a real battle, such as level_0201 4,4.2,9 creature_0002,creature_0106 creature_0200
@@ -49,6 +50,12 @@ if (args[0] == "place")
 if (args[0] == "poster")
 {
     File.WriteAllBytes(args[1], PngFile.Write(studio.Poster(args[2], args[3], args[4])));
+    return 0;
+}
+if (args[0] == "title")
+{
+    File.WriteAllBytes(args[1], PngFile.Write(studio.Title(args[2], float.Parse(args[3], CultureInfo.InvariantCulture), args[4], args[5..])));
+    studio.Messages.ForEach(Console.WriteLine);
     return 0;
 }
 if (args[0] == "interface") new Interface(studio).Save(args[1], args[2..]);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Diagnostics;
 using Stonewake.Engine.Animation;
 using Stonewake.Engine.Desktop;
@@ -195,6 +196,47 @@ internal sealed class Studio : IDisposable
         Stage(name);
         camera.FieldOfView = fieldOfView;
         return Shoot(5);
+    }
+
+    /// <summary>A place with models in front of it, each written as Creatures/Blob/DewBlob1@x,y,z,turn,size,clip,share.</summary>
+    /// <param name="only">What is near, on nothing, or all that lies behind it.</param>
+    public Picture Title(string place, float fieldOfView, string only, string[] models)
+    {
+        const string near = "Near", layer = "Models";
+        QualitySettingsManager.SharedInstance.SelectPerformanceFromData([60, 60, 60, 60, 60]);
+        host.World.Window.IsFullScreen = true;
+        var stage = Stage(place);
+        camera.FieldOfView = fieldOfView;
+        foreach (var thing in stage.Node.Children.Where(static thing => thing.Owner.Name == near)) UIUtils.setLayer(thing.Owner, layer);
+        foreach (var words in models.Select(static model => model.Split('@', ',')))
+        {
+            var model = Create("Scene/" + words[0]);
+            var numbers = Array.ConvertAll(words[1..6], static word => float.Parse(word, CultureInfo.InvariantCulture));
+            model.Node.Position = new Vector3(numbers[0], numbers[1], numbers[2]);
+            model.Node.LocalAngles = new Vector3(0, numbers[3], 0);
+            model.Node.LocalScale = new Vector3(numbers[4]);
+            Pose(model, words[6], float.Parse(words[7], CultureInfo.InvariantCulture));
+            UIUtils.setLayer(model, layer);
+        }
+        if (only == "far") camera.LayerMask &= ~Layers.Mask(layer);
+        if (only != "near") return Shoot(5);
+        // On black and on white it shows how much of what lies behind can be seen.
+        host.World.Service<RenderQuality>().Bloom = false;
+        (camera.Clear, camera.Background, camera.LayerMask) = (ClearMode.Colour, new Colour(0, 0, 0), Layers.Mask(layer));
+        var dark = Shoot(5).Pixels.ToArray();
+        camera.Background = new Colour(1, 1, 1);
+        var bright = Shoot(1);
+        // The corners of a picture are darker.
+        camera.LayerMask = Layers.Mask("EditorAxis");
+        var empty = Shoot(1);
+        for (var i = 0; i < dark.Length; i += 4)
+        {
+            var seen = Enumerable.Range(i, 3).Max(part => Math.Max(0, bright.Pixels[part] - dark[part]) * 255 / Math.Max((int)empty.Pixels[part], 1));
+            var alpha = 255 - Math.Min(seen, 255);
+            for (var part = 0; part < 3; part++) dark[i + part] = (byte)(alpha == 0 ? 0 : Math.Min(255, dark[i + part] * 255 / alpha));
+            dark[i + 3] = (byte)alpha;
+        }
+        return new Picture(bright.Width, bright.Height, dark);
     }
 
     /// <summary>Two friends in a place: the picture of an event.</summary>

@@ -58,7 +58,7 @@ public static class PngFile
         packed.Position = 0;
         var rows = new byte[height * (width * parts + 1)];
         using (var zip = new ZLibStream(packed, CompressionMode.Decompress)) zip.ReadExactly(rows);
-        return new Picture(width, height, Spread(Unfilter(rows, width * parts, parts, height), parts, kind, palette, opacity));
+        return new Picture(width, height, Spread(Unfilter(rows, width * parts, parts, height), parts, kind, palette, opacity)) { IsOpaque = kind is 0 or 2 || kind == 3 && opacity.IsEmpty };
     }
 
     /// <summary>Each row is written as differences to its neighbours in one of five ways.</summary>

@@ -8,8 +8,13 @@ public sealed partial class ScreenCharacterSelection : IScreen
 {
     private const string EnemiesSeen = "BattleEnemiesCharacterSelection", AurasSeen = "ViewAffectationsCharacterSelection", RaidModesSeen = "raids_mode_info", Tower = "toe_difficulty_level_0002";
 
+    /// <summary>In units of the interface, and in their own sizes.</summary>
+    private const float RoomForTeam = 1430, HolderWidth = 400, LargestHolder = 1.15f;
+
     [Part("Start")] private PriceButton start = null!;
     [Part("Anchors")] private SceneObject mGOAnchors = null!;
+    [Part("Place")] private ImageView picture = null!;
+    [Part("WhoWaits")] private WhoWaits enemies = null!;
     [Part("AnchorCreatureListFilter")] private SceneObject filterAnchor = null!;
     [Part("BottomCenter")] private SceneObject mGOBottomCenter = null!;
     [Part("WarningBoxFilter")] private SceneObject mGOWarningBox = null!;
@@ -58,12 +63,16 @@ public sealed partial class ScreenCharacterSelection : IScreen
         given = parameters.Split(';').Select(static pair => pair.Split(':')).Where(static pair => pair.Length == 2).ToDictionary(static pair => pair[0], static pair => pair[1]);
         __setTitleTID("TID_CREATURE_SELECTION_TITLE");
         mLevelFilter = Region?.Filter;
+        if (PlacePictures.Of(Place?.getLevel(LevelSku)?.Path ?? "").Exists(out var place)) picture.Sprite = place;
+        enemies.show(DifficultyLevelSku);
         for (var i = 0; i < (Place?.getDifficultyLevel(DifficultyLevelSku)?.Allies ?? 1); i++)
         {
             var holder = mGOAnchors.Node.Make<CreatureHolder>(CreatureHolder.Template);
             holder.unSetUp(forceShowSelectText: true);
             mGOHolders.Add(holder);
         }
+        // Few stand larger, and four have room beside their enemies.
+        mGOAnchors.Node.LocalScale = new Vector3(MathF.Min(LargestHolder, RoomForTeam / (mGOHolders.Count * (HolderWidth + 7))));
         mFilter = filterAnchor.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
         mFilter.configure(reorder, IsForRaid ? "guilds" : "pve", __filterClicked, levelFilter: mLevelFilter);
         foreach (var (button, key) in new[] { (mGOViewEnemiesButton, EnemiesSeen), (mGOViewAffectationsButton, AurasSeen) }) ShowGlow(button, PersistenceManager.Instance.InfoButtons?.Contains(key) != true);
@@ -168,7 +177,11 @@ public sealed partial class ScreenCharacterSelection : IScreen
         else UIUtils.showFeedbackText("TID_LIST_NOT_LOADED");
     }
 
-    private void __updateButtons() => Enable(CountSelected > 0);
+    private void __updateButtons()
+    {
+        Enable(CountSelected > 0);
+        enemies.compare([.. Team.Select(static id => CreatureManager.Instance.get(id)).OfType<CreatureData>()]);
+    }
 
     private void __explainOnce()
     {

@@ -38,9 +38,12 @@ public sealed partial class MissionsManager
     }
 
     /// <summary>One banner stands for everything that was done at the same time.</summary>
+    /// <summary>A banner would lie over the title of a popup, or over a creature that has just woken up.</summary>
+    private static bool IsSomethingCelebrated => PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Gatcha") || ScreenManager.Instance.exists("NewCreature");
+
     private void UpdateBanners()
     {
-        if (mLastMissionTypes is not [var type, ..] || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        if (mLastMissionTypes is not [var type, ..] || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete() || IsSomethingCelebrated) return;
         mLastMissionTypes.Clear();
         mGONotification = UIManager.Instance.openLayer(UIManager.eUILayer.E_FRONT_UI).Make<AchievementCompleted>(AchievementCompleted.TemplateOf(type));
         mGONotification.configure(type);

@@ -16,6 +16,15 @@ public sealed class PopupDialogConfirmLegal : IPopup
     public override void configure(string parameters) => mGOMoreInfoParent.SetActive(GDPRManager.SharedInstance.IsConsentRequired);
     public override void forceClose() { }
 
+    /// <summary>It lies below the picture of the title, which needs no veil. What opens over it does.</summary>
+    public override void update() => PopupManager.Instance.veilVisible(false);
+    public override void canvasEnabled(bool enabled) => PopupManager.Instance.veilVisible(!enabled);
+    protected override void Remove()
+    {
+        PopupManager.Instance.veilVisible(true);
+        base.Remove();
+    }
+
     [Tap("ButtonOk")]
     private void __yes()
     {

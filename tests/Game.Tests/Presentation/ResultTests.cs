@@ -7,8 +7,15 @@ public sealed class ResultTests
 {
     private readonly TestGame game = new();
 
-    private PopupVictoryDefeatNavNew Open(string popup, string outcome, params string[] team) =>
-        PopupManager.Instance.enqueue(popup, popup, string.Join(',', team) + outcome, UIManager.eUILayer.E_NORMAL_UI)!.Get<PopupVictoryDefeatNavNew>()!;
+    /// <summary>The popup, once its outcome was celebrated.</summary>
+    private PopupVictoryDefeatNavNew Open(string popup, string outcome, params string[] team)
+    {
+        var result = PopupManager.Instance.enqueue(popup, popup, string.Join(',', team) + outcome, UIManager.eUILayer.E_NORMAL_UI)!.Get<PopupVictoryDefeatNavNew>()!;
+        Assert.False(result.Owner.FindBelow("Body")!.ActiveSelf);
+        game.Host.RunSeconds(2.1);
+        Assert.True(result.Owner.FindBelow("Body")!.ActiveSelf);
+        return result;
+    }
 
     [Fact]
     public void A_victory_pays_once_teaches_everybody_and_opens_the_next_level()

@@ -12,11 +12,12 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     public const int MINRUNESTOGROUP = 2;
 
     /// <summary>So long the player sees what everybody has learned before other popups come.</summary>
-    private const float FirstLook = 2.5f;
+    private const float FirstLook = 5;
 
     /// <summary>The last levels of the tower come again and again.</summary>
     private const int TowerLevels = 3;
 
+    [Part("Body")] private SceneObject body = null!;
     [Part("LevelInfo")] private DifficultyFlag mLevelFlag = null!;
     [Part("LevelNumber")] private TextView mLevelNumber = null!;
     [Part("LevelName")] private TextView mGOLevelName = null!;
@@ -72,7 +73,11 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         ConfigureButtons();
         ShowTimes(battle);
         if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku);
-        else UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", mGOParticlesHolder, "ui_confetti");
+        ResultMoment.Begin(this, body, IsVictory);
+        if (!IsVictory) return;
+        // It falls from the first moment on, and over everything.
+        mGOParticlesHolder.Node.SetParent(Node, keepWorld: false);
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", mGOParticlesHolder, "ui_confetti");
     }
 
     public override void translate()

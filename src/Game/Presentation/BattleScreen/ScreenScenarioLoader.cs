@@ -10,6 +10,8 @@ public sealed class ScreenScenarioLoader : IScreen
 
     [Part("Place")] private TextView place = null!;
     [Part("Tip")] private TextView tip = null!;
+    [Part("Picture")] private ImageView picture = null!;
+    [Part("WhoWaits")] private WhoWaits enemies = null!;
 
     private FighterModels? models;
     private ScreenUI? battle;
@@ -62,6 +64,8 @@ public sealed class ScreenScenarioLoader : IScreen
         var region = LevelManager.Instance.getRegionWithLevel(levelSku) ?? SpecialDungeonManager.Instance.getRegionWithLevel(levelSku) ?? RaidsManager.Instance.getRegionWithLevel(levelSku);
         UIUtils.setText(place, region is null ? "" : texts.get(region.Name));
         UIUtils.setText(tip, texts.get("TID_LOADING_TIP_" + World.Current.Service<UniformRandom>().Range(1, Tips + 1).ToString(CultureInfo.InvariantCulture)));
+        if (PlacePictures.Of(DungeonContent.Of(difficultyLevelSku)?.getLevel(levelSku)?.Path ?? "").Exists(out var painted)) picture.Sprite = painted;
+        enemies.show(difficultyLevelSku);
         (open, opened) = (Open, World.Current.Clock.Frame);
         if (!World.Current.Assets.HasPictures) Open();
 

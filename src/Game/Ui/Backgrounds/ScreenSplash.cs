@@ -10,6 +10,8 @@ public sealed class ScreenSplash : IScreen
     [Part("UserID")] private TextView userID = null!;
     [Part("Progress")] private TextView progress = null!;
     [Part("ProgressBarForeground")] private ImageView bar = null!;
+    [Part("Asleep")] private SceneObject asleep = null!;
+    [Part("Awake")] private SceneObject awake = null!;
     private (int Revision, string User, float Progress) shown = (-1, "", -1);
 
     public override bool IsFullyLoaded => ManagerLogin.getThis().Finished;
@@ -32,6 +34,9 @@ public sealed class ScreenSplash : IScreen
         if (ZephraSettings.Current is { } settings) version.Text = string.Create(CultureInfo.InvariantCulture, $"{settings.GetClientBuildVersion()}.{revision}");
         userID.Text = user;
         bar.FillAmount = done;
+        // The stone in the game's name wakes up as well.
+        asleep.SetActive(done < 1);
+        awake.SetActive(done >= 1);
         progress.Text = (done * 100).ToString("0", CultureInfo.InvariantCulture) + "%";
     }
 
