@@ -67,7 +67,7 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
     {
         if (platformId.Length == 0) return Answer.Error(401);
         player = null;
-        var (uid, token, isNew, played) = database.Transaction(() =>
+        var (uid, token, isNew, played, since, last) = database.Transaction(() =>
         {
             var uid = database.Value("SELECT uid FROM account WHERE platform = $0", platformId) as long? ?? otherwise ?? Create(platformId);
             var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
@@ -76,7 +76,7 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
             database.Execute("DELETE FROM result WHERE sid NOT IN (SELECT sid FROM session)");
             database.Execute("UPDATE result SET json = '{}' WHERE json <> '{}' AND sid IN (SELECT sid FROM session WHERE uid = $0 AND sid < (SELECT max(sid) FROM session WHERE uid = $0))", uid);
             database.Execute("INSERT INTO session (uid, token) VALUES ($0, $1)", uid, token);
-            return database.Rows(row => (uid, token, row.GetInt64(0) != 0, row.GetInt64(1)), "SELECT new, played FROM account WHERE uid = $0", uid)[0];
+            return database.Rows(row => (uid, token, row.GetInt64(0) != 0, row.GetInt64(1), row.GetInt64(2), row.GetInt64(3)), "SELECT new, played, created, lastSeen FROM account WHERE uid = $0", uid)[0];
         });
         return Answer.Json(new JsonObject
         {
@@ -85,6 +85,8 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
             ["serverTime"] = settings.Now,
             ["new"] = isNew,
             ["totalTimePlayedSeconds"] = played / 1000,
+            ["playerSince"] = since,
+            ["lastPlayed"] = last > 0 ? last : settings.Now,
             ["config"] = Config(),
         });
     }

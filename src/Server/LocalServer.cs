@@ -53,7 +53,7 @@ public sealed class LocalServer : IKeptGame, IAsyncDisposable
         accounts.AddTo(routes);
         new ChatEndpoint(database, accounts, settings).AddTo(routes);
         new PlayerRequests(database, accounts, settings).AddTo(routes);
-        new RecordEndpoint(database, accounts, settings).AddTo(routes);
+        new RecordEndpoint(database, copies, accounts, settings).AddTo(routes);
         // The content that was shipped is the newest.
         routes.Add("/assetsLUT", _ => new(200, File.ReadAllText(Path.Combine(settings.AssetFolder, "AssetsLUT", "assetsLUT.json"))));
         new HelpEndpoint(content, settings).AddTo(routes);

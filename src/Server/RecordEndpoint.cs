@@ -11,10 +11,13 @@ namespace Stonewake.Server;
 
 /// <summary>What players have allowed to record of them, and a page that shows everything that is stored. Without a yes nothing is kept;
 /// a no takes away what is there.</summary>
-internal sealed class RecordEndpoint(Database database, Accounts accounts, ServerSettings settings)
+internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Accounts accounts, ServerSettings settings)
 {
     private const int KeptReports = 50, NotAllowed = 406, Empty = 411, Unknown = 404;
     private const long LongestKept = 30L * 24 * 3600 * 1000, MostLetters = 20_000_000;
+
+    /// <summary>Documents of a player that are part of the record.</summary>
+    private static readonly string[] Counted = ["counters", "shared"];
 
     private static readonly TimeSpan CodeLife = TimeSpan.FromMinutes(1);
     private static readonly JsonSerializerOptions ForReaders = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -30,20 +33,35 @@ internal sealed class RecordEndpoint(Database database, Accounts accounts, Serve
         routes.Add("/api/export/userdata", Export);
     }
 
-    private Answer Choose(ServerPlayer player, Request request) => database.Transaction(() =>
+    private Answer Choose(ServerPlayer player, Request request)
     {
-        var choices = player.State("privacy");
-        foreach (var question in (ReadOnlySpan<string>)["tracking", "marketing"])
-            if (request.Query.TryGetValue(question, out var answer)) choices[question] = answer == "1";
-        if (!choices.Flag("tracking"))
+        var wasAllowed = MayRecord(player.Uid);
+        database.Transaction(() =>
         {
-            database.Execute("DELETE FROM tracked WHERE uid = $0", player.Uid);
-            database.Execute("DELETE FROM report WHERE uid = $0", player.Uid);
-            foreach (var group in (ReadOnlySpan<string>)["counters", "shared"]) player.Documents.Remove("state", group);
-        }
-        player.Documents.Save();
+            var choices = player.State("privacy");
+            foreach (var question in (ReadOnlySpan<string>)["tracking", "marketing"])
+                if (request.Query.TryGetValue(question, out var answer)) choices[question] = answer == "1";
+            if (!choices.Flag("tracking"))
+            {
+                Forget(database, player.Uid);
+                foreach (var group in Counted) player.Documents.Remove("state", group);
+            }
+            player.Documents.Save();
+            return true;
+        });
+        if (wasAllowed && !MayRecord(player.Uid)) copies.Correct(copy =>
+        {
+            Forget(copy, player.Uid);
+            foreach (var group in Counted) copy.Execute("DELETE FROM document WHERE uid = $0 AND kind = 'state' AND id = $1", player.Uid, group);
+        });
         return Answer.Empty;
-    });
+    }
+
+    private static void Forget(Database database, long uid)
+    {
+        database.Execute("DELETE FROM tracked WHERE uid = $0", uid);
+        database.Execute("DELETE FROM report WHERE uid = $0", uid);
+    }
 
     private bool MayRecord(long uid) =>
         database.Value("SELECT json FROM document WHERE uid = $0 AND kind = 'state' AND id = 'privacy'", uid) is string choices && JsonReading.Parse(choices).Flag("tracking");

@@ -95,6 +95,20 @@ public sealed class RecordTests : IDisposable
     }
 
     [Fact]
+    public void Who_takes_back_his_yes_is_in_no_safety_copy_either()
+    {
+        Allow(true);
+        Tell("secret");
+        clock.Now += TimeSpan.FromMinutes(2);
+        Tell("another");
+        Assert.True(SpinWait.SpinUntil(() => Copied("secret"), TimeSpan.FromSeconds(30)));
+        Allow(false);
+        Assert.True(SpinWait.SpinUntil(() => !Copied("secret"), TimeSpan.FromSeconds(30)));
+
+        bool Copied(string text) => Directory.GetFiles(folder, "*.copy").Any(copy => System.Text.Encoding.Latin1.GetString(File.ReadAllBytes(copy)).Contains(text));
+    }
+
+    [Fact]
     public void The_last_fifty_reports_are_kept()
     {
         Allow(true);

@@ -118,8 +118,14 @@ public sealed class ManagerLogin : Component
         flow.addActionBubblesStatus();
         TowerOfEternityManager.Instance.askForLevels();
         TowerOfEternityManager.Instance.askForLeaderboard();
-        flow.addActionTransaction(static () => Funnel.send(LoadingFunnelManager.eSteps.E_TRANSACTION_END_AND_TRACKING_START));
-        flow.addActionValuesTrackingGet(static () => Funnel.send(LoadingFunnelManager.eSteps.E_TRACKING_END_AND_FINISH));
+        // Whichever is answered last ends the start.
+        var unanswered = 2;
+        flow.addActionTransaction(() =>
+        {
+            Funnel.send(LoadingFunnelManager.eSteps.E_TRANSACTION_END_AND_TRACKING_START);
+            Finish();
+        });
+        flow.addActionValuesTrackingGet(Finish);
         flow.addActionAfkRewardsStatus();
         flow.addActionMagicalShopGet(null, false);
         flow.addActionWikiVoteGetAll(null, false);
@@ -128,6 +134,11 @@ public sealed class ManagerLogin : Component
         ManagerBattleLogCache.getThis().forceAsk();
         BattlePassManager.Instance.SetDirty();
         LandExpeditionsManager.Instance.SetDirty();
+
+        void Finish()
+        {
+            if (--unanswered == 0) Funnel.send(LoadingFunnelManager.eSteps.E_TRACKING_END_AND_FINISH);
+        }
     }
 
     private static void __checkTutorial()

@@ -58,8 +58,13 @@ public sealed partial class TrackingManager : Component
     }
 
     /// <summary>Null without the player's consent, and for events that are not defined.</summary>
-    public TrackingEvent? GetNewTrackingEvent(string strTrackingEventName, bool bFillAutomaticParameters) =>
-        m_bInitialised && GDPRManager.MayRecord && m_kTrackingEvents.TryGetValue(strTrackingEventName, out var definition) ? new(definition, bFillAutomaticParameters) : null;
+    public TrackingEvent? GetNewTrackingEvent(string strTrackingEventName, bool bFillAutomaticParameters)
+    {
+        if (!m_bInitialised || !GDPRManager.MayRecord) return null;
+        if (m_kTrackingEvents.TryGetValue(strTrackingEventName, out var definition)) return new(definition, bFillAutomaticParameters);
+        World.Current.Log.Warning($"The event {strTrackingEventName} is not defined and is not recorded.");
+        return null;
+    }
 
     /// <summary>The event belongs to the manager from here on.</summary>
     public void SendEvent(TrackingEvent tracked)

@@ -25,6 +25,24 @@ internal sealed class SafetyCopies(string file, Reserve reserve, Func<DateTime> 
         making = Task.Run(() => Make(last));
     }
 
+    /// <summary>Changes what the copies hold, also the one that is being made. Nobody waits for it.</summary>
+    public void Correct(Action<Database> change) => making = making.ContinueWith(_ =>
+    {
+        foreach (var copy in Of(file))
+        {
+            try
+            {
+                using var database = new Database(copy);
+                change(database);
+                database.Execute("VACUUM");
+            }
+            catch (SqliteException error)
+            {
+                log($"A copy of the player's file could not be changed: {error.Message}");
+            }
+        }
+    }, TaskScheduler.Default);
+
     public void Dispose()
     {
         making.Wait();

@@ -12,6 +12,12 @@ public sealed class CatalogueTests
         using var game = new PlayedGame(rich: true);
         game.LogIn();
         GDPRManager.SharedInstance.SetUserConsentGiven(true, false);
+        // Some are told only if the player-id service wants them.
+        ServerManager.SharedInstance.GetServerAuthBConfig()!["config"]!["useVEXO"] = true;
+        ZephraSettings.Current!.m_strVEXOApplicationID = "id";
+        TrackingStatesManager.Instance.TrackCustomPlayerContentDownload(default, 1);
+        ManagerVEXO.getThis().Initialize();
+        game.RunUntil(static () => ManagerVEXO.CanTrack);
         Join(game);
         Lose(game);
         var things = new Dictionary<string, string>
@@ -29,11 +35,11 @@ public sealed class CatalogueTests
         TrackingStatesManager.Instance.SendEndBattleEvents(TrackingStatesManager.eBattleResult.Victory, TrackingStatesManager.eBattleType.E_PVP);
         TrackingStatesManager.Instance.TrackEndSessionEvent();
         TrackingManager.SharedInstance.Settle();
-        Assert.Equal("", string.Join('\n', game.Messages.Where(static message => message.Contains("does not take"))));
+        Assert.Equal("", string.Join('\n', game.Messages.Where(static message => message.Contains("does not take") || message.Contains("is not defined"))));
         var told = JsonNode.Parse(File.ReadAllText(Directory.GetFiles(game.Folder, "TrackingLog*.json", SearchOption.AllDirectories).Single())).Items("l")!.Select(static happened => happened.Text("e")).ToHashSet();
         var defined = JsonNode.Parse(game.World.Assets.LoadText("Tracking/TrackingEvents")!).Members("TrackingEvents")!.Select(static entry => entry.Key);
         // They need a raid, a lesson that was left, and an experiment.
-        Assert.Equal(["STWK_RAID_BATTLE", "STWK_MAIN_TUTO_FAILED_STEP", "STWK_AB_TEST"], defined.Except(told));
+        Assert.Equal(["STWK_RAID_BATTLE", "STWK_MAIN_TUTO_FAILED_STEP", "STWK_AB_TEST", "custom.gameplay.raidbattle"], defined.Except(told));
 
         object? Argument(ParameterInfo parameter) => parameter.ParameterType switch
         {
