@@ -1,4 +1,5 @@
 using Stonewake.Game.Arena;
+using Stonewake.Rules.Arena;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Server.Tests;
@@ -108,8 +109,64 @@ public sealed class ArenaTests
         Assert.Equal((sort - 1, 0), (PVPManager.getLeague(Arena.CurrentLeague)!.Sort, Arena.PendingRewards.Count));
     }
 
+    /// <summary>As if he had given up: the run is over, and the table shows a defeat.</summary>
+    [Fact]
+    public void Who_closes_the_program_in_a_contest_has_lost_it()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        Play(game, won: true);
+        Play(game, won: true);
+        Assert.Equal(2, Arena.SeasonWinStreak);
+        var applause = Arena.MeInCurrentLeaderboard!.RankingPoints;
+        Begin(game);
+        game.Restart();
+        game.RunUntil(static () => Arena.MeInCurrentLeaderboard is not null);
+        Assert.Equal((0, 1L, true), (Arena.SeasonWinStreak, Arena.MeInCurrentLeaderboard!.Loses, Arena.MeInCurrentLeaderboard.RankingPoints < applause));
+        AssertKept(game);
+    }
+
+    /// <summary>Whoever plays once, over the end of the season, has a place in it.</summary>
+    [Fact]
+    public void A_contest_counts_for_the_season_in_which_it_began()
+    {
+        using var game = new PlayedGame(rich: true, now: new(2027, 3, 14, 23, 58, 0, DateTimeKind.Utc));
+        game.LogIn();
+        Begin(game);
+        game.Pass(TimeSpan.FromMinutes(3));
+        Flow.endContest(victory: true, Team, [], null);
+        game.Settle();
+        game.Restart();
+        game.RunUntil(static () => Arena.PendingRewards.Count > 0);
+        Assert.Equal((TPVPPendingReward.eValidType.E_VALID_REWARDS, 1025), Arena.PendingRewards.Values.Select(static results => (results[0].ValidType, results[0].Score)).Single());
+    }
+
+    /// <summary>Whoever ends in the middle of his league has no poorer prize in the middle of the next one, and every place earns as much as those behind it.</summary>
+    [Fact]
+    public void Prizes_grow_with_the_place_and_with_the_league()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        int[][] leagues = [.. PVPManager.Leagues.Select(static league => league.Tiers.Select(tier => Marbles(league, tier)).ToArray())];
+        Assert.All(leagues, static prizes => Assert.Equal(prizes.OrderDescending().Distinct(), prizes));
+        foreach (var (league, next) in leagues.Zip(leagues.Skip(1))) Assert.All(league.Zip(next), static tier => Assert.True(tier.First <= tier.Second));
+        // The first rise is worth it from any place.
+        Assert.True(leagues[0][0] <= leagues[1][3]);
+        Assert.Equal(["1", "2–3", "4–7", "8–15", "16–25"], PVPManager.Leagues[0].Tiers.Select(PVPManager.getPlacesByTier));
+
+        static int Marbles(TPVPLeague league, string tier) => PVPManager.getVisualRewardBySku(league.rewardByTier(tier)).Rewards.Where(static reward => reward.Type == TSingleReward.eRewardType.hc).Sum(static reward => reward.Amount);
+    }
+
     /// <summary>A contest without a picture.</summary>
     private static void Play(PlayedGame game, bool won, bool find = true)
+    {
+        Begin(game, find);
+        Flow.endContest(won, Team, [], null);
+        game.Settle();
+        game.Settle();
+    }
+
+    private static void Begin(PlayedGame game, bool find = true)
     {
         if (find) Flow.addActionPVPMatchmakingNext(false, null);
         game.Settle();
@@ -117,8 +174,6 @@ public sealed class ArenaTests
         PlayerProfile.Instance.decCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice);
         MissionsManager.Instance.incSpendCurrencyDungeonPVP("pvpEnergy", PVPManager.PVPBattleEnergyPrice);
         Flow.addActionPVPBattleStart(null, Team);
-        Flow.endContest(won, Team, [], null);
-        game.Settle();
         game.Settle();
     }
 

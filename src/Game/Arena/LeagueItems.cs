@@ -101,12 +101,15 @@ public abstract class LeagueCard : IScrollBoxItem
     [Part("LeagueIcon")] private ImageView icon = null!;
     [Part("LeagueName")] private TextView leagueName = null!;
     [Part("Rewards")] private SceneObject rewards = null!;
+    [Part("Own")] private SceneObject own = null!;
 
     private TPVPLeague league = null!;
 
     public void configure(TPVPLeague shown)
     {
         league = shown;
+        Owner.Name = league.Sku;
+        own.SetActive(league.Sku == PVPManager.Instance.LeagueToBegin);
         icon.Sprite = World.Current.Assets.Load<Sprite>(league.Icon);
         Fill(rewards, league);
     }
@@ -130,8 +133,8 @@ public sealed class LeaguesRewardsItems : LeagueCard
         UIUtils.setGOVisible(mGODemotionRateParent, league.Demoted > 0);
         UIUtils.setText(mGOPromotionRateText, ArenaTexts.Share(league.Promoted));
         UIUtils.setText(mGODemotionRateText, ArenaTexts.Share(league.Demoted));
-        foreach (var (number, tier) in league.Tiers.Index())
-            rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(number + 1, ScreenPVPMainLeaguesDivider.GetColorBGByTier(tier), PVPManager.getVisualRewardBySku(league.rewardByTier(tier)));
+        foreach (var tier in league.Tiers)
+            rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(PVPManager.getPlacesByTier(tier), ScreenPVPMainLeaguesDivider.GetColorBGByTier(tier), PVPManager.getVisualRewardBySku(league.rewardByTier(tier)));
     }
 }
 
@@ -141,22 +144,22 @@ public sealed class MilestoneLeaguesRewardsItem : LeagueCard
     protected override void Fill(SceneObject rewards, TPVPLeague league)
     {
         foreach (var streak in league.WinStreaks.OrderDescending())
-            rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(streak, UIUtils.hexStrtoColor(PVPManager.getWinStreakColor(streak)?.TierBGColor ?? "FFFFFF", false),
+            rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(ArenaTexts.Number(streak), UIUtils.hexStrtoColor(PVPManager.getWinStreakColor(streak)?.TierBGColor ?? "FFFFFF", false),
                 PVPManager.getVisualRewardsByWinStreakAndLeague(streak, league.Sku));
     }
 }
 
-/// <summary>A number and what it brings.</summary>
+/// <summary>Some places, or victories in a row, and what they bring.</summary>
 public sealed class LeaguesRewardTier : Component
 {
     [Part("BG")] private ImageView background = null!;
     [Part("Text")] private TextView number = null!;
     [Part("Loot")] private SceneObject loot = null!;
 
-    public void configure(int position, Colour colour, TRewardPack rewards)
+    public void configure(string places, Colour colour, TRewardPack rewards)
     {
         background.Colour = colour;
-        UIUtils.setText(number, ArenaTexts.Number(position));
+        UIUtils.setText(number, places);
         rewards.addLoot(loot, RewardsParser.eUIType.E_INLINE);
     }
 }

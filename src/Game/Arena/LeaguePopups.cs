@@ -17,7 +17,13 @@ public sealed class PopupPVPLeaguesInfoRewards : IPopup
 
     public override bool IsFullyLoaded => mScrollList.Loaded;
 
-    public override void configure(string parameters) => mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, true, false, UIScrollListFilterClass.idLeagues());
+    /// <summary>It begins with the player's own league.</summary>
+    public override void configure(string parameters)
+    {
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, true, false, UIScrollListFilterClass.idLeagues());
+        mScrollList.setCallbackLoaded(() => mScrollList.CenterAt(PVPManager.Instance.LeagueToBegin));
+    }
+
     public override void translate() => mScrollList.translate();
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_ARENA, close);
 }
@@ -54,7 +60,13 @@ public sealed class PopupPVPVictoryStreaksMilestonesLeaguesInfoRewards : IPopup
 
     public override bool IsFullyLoaded => mScrollList.Loaded;
 
-    public override void configure(string parameters) => mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, true, false, UIScrollListFilterClass.idLeaguesMilestones());
+    /// <summary>It begins with the player's own league.</summary>
+    public override void configure(string parameters)
+    {
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, true, false, UIScrollListFilterClass.idLeaguesMilestones());
+        mScrollList.setCallbackLoaded(() => mScrollList.CenterAt(PVPManager.Instance.LeagueToBegin));
+    }
+
     public override void translate() => mScrollList.translate();
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_ARENA_MILESTONES, close);
 }

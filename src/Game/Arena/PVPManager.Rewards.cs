@@ -23,6 +23,9 @@ public sealed partial class PVPManager
     public static string getRewardBySku(string sku) => Table<TPVPLeagueReward>()[sku]?.Rewards ?? "";
     public static TRewardPack getVisualRewardBySku(string sku) => Read(getRewardBySku(sku), Everything);
 
+    /// <summary>The player's own; before his first contest the one in which that will be.</summary>
+    public string LeagueToBegin => CurrentLeague.Length > 0 ? CurrentLeague : Lowest;
+
     public string CurrentLeagueIcon => getLeagueIconBySku(CurrentLeague);
     public string CurrentLeagueName => getLeague(CurrentLeague) is { } league ? TranslationsManager.Instance.get(league.LeagueNameTID) : "";
 
@@ -70,6 +73,14 @@ public sealed partial class PVPManager
     public string getTierRewardInCurrentLeague(int position) => TPVPTopRewards.Of(Table<TPVPTopRewards>(), position, CurrentLeaderboard?.Count ?? 0)?.Reference ?? "";
     public string getRewardByTierInCurrentLeague(string tier) => getLeague(CurrentLeague)?.rewardByTier(tier) ?? "";
     public IReadOnlyList<string> getTiersOfCurrentLeague() => getLeague(CurrentLeague)?.Tiers ?? [];
+    /// <summary>The places of a full league that belong to a tier, like "2–3".</summary>
+    public static string getPlacesByTier(string tier)
+    {
+        var (tiers, size) = (Table<TPVPTopRewards>(), Settings?.NumberOfUserInGroup ?? 0);
+        int[] places = [.. Enumerable.Range(1, size).Where(place => TPVPTopRewards.Of(tiers, place, size)?.Reference == tier)];
+        return places.Length == 0 ? "" : places.Length == 1 ? ArenaTexts.Number(places[0]) : $"{ArenaTexts.Number(places[0])}–{ArenaTexts.Number(places[^1])}";
+    }
+
     public static string getTIDByTier(string tier) => Table<TPVPTopRewards>().FirstOrDefault(row => row.Reference == tier)?.TID ?? "";
 
     /// <summary>The player was away, and nothing has come of it.</summary>

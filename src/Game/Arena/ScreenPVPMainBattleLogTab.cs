@@ -30,6 +30,7 @@ public sealed class ScreenPVPMainHistoricItem : IScrollBoxItem
     [Part("DefeatBG")] private SceneObject mGODefeatBG = null!;
     [Part("LevelValue")] private TextView mGOLevelValue = null!;
     [Part("Username")] private TextView mGOUsername = null!;
+    [Part("Score")] private TextView score = null!;
     [Part("When")] private TextView when = null!;
     [Part("Result")] private TextView result = null!;
     [Part("RankingPointsObtained")] private TextView obtained = null!;
@@ -58,9 +59,10 @@ public sealed class ScreenPVPMainHistoricItem : IScrollBoxItem
         var won = mEntry.Result == TPVPBattleLogEntry.eResult.E_WIN;
         UIUtils.setText(mGOLevelValue, ArenaTexts.Number(mEntry.Level));
         UIUtils.setText(mGOUsername, mEntry.AttackerName);
+        UIUtils.setText(score, ArenaTexts.Number(mEntry.Score));
         UIUtils.setText(result, texts.get(won ? "TID_PVP_VISITOR_BEATEN" : "TID_PVP_VISITOR_WON"));
         UIUtils.setText(obtained, (mEntry.DeltaScore > 0 ? "+" : "") + ArenaTexts.Number(mEntry.DeltaScore));
-        UIUtils.setText(when, texts.get("TID_PVP_AGO", TimeUtils.getShortTime(Math.Max(0, (long)TimeUtils.NowServerDouble - mEntry.Time))));
+        UIUtils.setText(when, texts.get("TID_PVP_AGO", TimeUtils.getShortTime(Math.Max(0, (long)TimeUtils.NowServerDouble - mEntry.Time)).TrimEnd()));
     }
 
     protected override void OnFrame() => ShowWait();

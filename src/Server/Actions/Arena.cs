@@ -124,6 +124,7 @@ internal static class Arena
         if (opponent is null || Own(player, arguments.Items("attackingCreatures")).Length == 0) return [];
         var price = new Rivals(player).Settings.PVPBattleEnergyPrice;
         player.Purse.Take("pvpEnergy", price);
+        Seasons.TakePart(player, state);
         state["battle"] = new JsonObject { ["season"] = Name(Period.WeekOf(player.UtcNow)), ["opponent"] = opponent.Uid, ["skill"] = Rivals.SkillOf(opponent, player.UtcNow) };
         if (state.Has("revenge")) Visitors.Revenged(player, opponent.Uid);
         player.Counting.Add(MissionCounters.FightArena());
@@ -134,6 +135,12 @@ internal static class Arena
     /// <summary>The end of the battle says the same.</summary>
     [GameAction("pvp/reward/winstreak")]
     public static JsonObject Streak(ServerPlayer player, JsonObject arguments) => [];
+
+    /// <summary>A contest that was begun and never ended is lost: nobody saves a run by closing the program.</summary>
+    public static void GiveUp(ServerPlayer player)
+    {
+        if (player.State(State).Has("battle")) End(player, []);
+    }
 
     [GameAction("pvp/battle/end")]
     public static JsonObject End(ServerPlayer player, JsonObject arguments)
@@ -153,7 +160,7 @@ internal static class Arena
         state["skill"] = Math.Max(0, skill + Learning * ((won ? 1 : 0) - expected));
         var row = TPVPRewards.Of(player.Content.Table<TPVPRewards>(), difference)!;
         var points = (int)ServerContent.Goods(won ? row.VictoryPoints : row.DefeatPoints).Where(static good => good.Good == "rankingPoint").Sum(static good => good.Amount);
-        Seasons.Count(player, state, battle.Text("season"), won, points);
+        Seasons.Count(state, battle.Text("season"), won, points);
         state["seasonWinStreak"] = won ? state.Int("seasonWinStreak") + 1 : 0;
         state["currentWinStreak"] = won ? state.Int("currentWinStreak") + 1 : 0;
         CountMissions(player, state, arguments, won);

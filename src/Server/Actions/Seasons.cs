@@ -26,19 +26,21 @@ internal static class Seasons
         state["missed"] = state.Text("lastSeason");
     }
 
-    /// <summary>A contest counts for the season in which it began.</summary>
-    public static void Count(ServerPlayer player, JsonObject state, string season, bool won, int points)
+    /// <summary>The first contest of a season finds the player a seat as soon as it begins, so that its season may end before it.</summary>
+    public static void TakePart(ServerPlayer player, JsonObject state)
     {
         var rivals = new Rivals(player);
         if (!state.Has("league")) state["league"] = rivals.Leagues[0].Sku;
-        if (Pending(state)[season] is not JsonObject own)
-        {
-            if (season != Arena.Name(Period.WeekOf(player.UtcNow))) return;
-            if (state["season"] is not JsonObject current) state["season"] = current = new JsonObject { ["score"] = rivals.Leagues[0].InitialRankingPoint };
-            own = current;
-            state["lastSeason"] = season;
-            player.Once("pvp", "leagues", state.Text("league"));
-        }
+        state["lastSeason"] = Arena.Name(Period.WeekOf(player.UtcNow));
+        if (state.Has("season")) return;
+        state["season"] = new JsonObject { ["score"] = rivals.Leagues[0].InitialRankingPoint };
+        player.Once("pvp", "leagues", state.Text("league"));
+    }
+
+    /// <summary>A contest counts for the season in which it began.</summary>
+    public static void Count(JsonObject state, string season, bool won, int points)
+    {
+        if ((Pending(state)[season] ?? (season == state.Text("lastSeason") ? state["season"] : null)) is not JsonObject own) return;
         own["score"] = Math.Max(0, own.Long("score") + points);
         own[won ? "wins" : "loses"] = own.Int(won ? "wins" : "loses") + 1;
     }

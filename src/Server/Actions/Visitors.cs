@@ -62,7 +62,9 @@ internal static class Visitors
         var own = Strength(player, team.Select(id => player.Documents.Find("creature", id.AsText())), player.Documents.All("rune").Where(rune => team.Any(id => id.AsText() == rune.Value.Text("creature"))).Select(static rune => rune.Value));
         var theirs = Strength(player, creatures, runes);
         var won = lot.Of("result").Share < own * own / (own * own + theirs * theirs);
-        var delta = won ? ForVictory : ForDefeat;
+        // Without a place in the season there is nothing to win or lose.
+        var running = state.Text("lastSeason") == Arena.Name(season) ? state.Members("season") : null;
+        var delta = running is null ? 0 : won ? ForVictory : ForDefeat;
         var time = new DateTimeOffset(moment).ToUnixTimeMilliseconds();
         var log = player.List("pvp", Key);
         log.Add((JsonNode)new JsonObject
@@ -71,7 +73,7 @@ internal static class Visitors
             ["won"] = won, ["delta"] = delta, ["time"] = time, ["revengeAt"] = time + (long)UntilRevenge.TotalMilliseconds,
         });
         while (log.Count > Kept) log.RemoveAt(0);
-        if (state.Members("season") is { } running && state.Text("lastSeason") == Arena.Name(season)) running["score"] = Math.Max(0, running.Long("score") + delta);
+        if (running is not null) running["score"] = Math.Max(0, running.Long("score") + delta);
     }
 
     /// <summary>Stars and levels as they count in a contest, and a little for each glyph.</summary>

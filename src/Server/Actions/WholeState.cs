@@ -18,6 +18,7 @@ internal static class WholeState
 
         Avatars.Introduce(player);
         Calendar.Begin(player);
+        Arena.GiveUp(player);
         Claims.SettleAll(player);
         Lottery.Settle(player);
         Events.Settle(player);
