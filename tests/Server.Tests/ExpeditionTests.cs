@@ -59,6 +59,44 @@ public sealed class ExpeditionTests
         Assert.Null(Ferry.GetRerollCost(Ferry.Slots[0]));
     }
 
+    /// <summary>They left while the clock was a month ahead. When it is right again, they are home after their usual time.</summary>
+    [Fact]
+    public void A_clock_that_was_ahead_keeps_no_boat_at_sea()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Pass(TimeSpan.FromDays(31));
+        Ask(game);
+        var slot = Ferry.Slots.First(static slot => Ferry.Suggest(slot.CurrentExpedition).Count > 0);
+        Ferry.Start(slot.CurrentExpedition, Ferry.Suggest(slot.CurrentExpedition));
+        game.Settle();
+        game.Pass(TimeSpan.FromDays(-31));
+        game.Restart();
+        Ask(game);
+        game.Pass(TimeSpan.FromSeconds(slot.CurrentExpedition.Duration + 5));
+        Assert.True(Ferry.CollectAll().Count > 0);
+        game.Settle();
+        var before = Holdings.Now();
+        game.Restart();
+        Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
+    }
+
+    [Fact]
+    public void Who_chooses_a_crew_over_midnight_is_led_back_to_the_new_trips()
+    {
+        using var game = new PlayedGame(rich: true, now: new(2027, 3, 10, 23, 50, 0, DateTimeKind.Utc));
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_LAND_EXPEDITIONS);
+        game.RunUntil(() => game.Find("ButtonGo").Exists());
+        game.Run(1);
+        game.Tap("ButtonGo");
+        game.RunUntil(static () => ManagerGameFlow.getThis() is { CurrentState: ManagerGameFlow.eGameState.E_LAND_EXPEDITIONS_MANUAL_START, CanChangeState: true });
+        var old = Ferry.Slots.Select(static slot => slot.CurrentExpedition.Id).ToArray();
+        game.Pass(TimeSpan.FromMinutes(15));
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_LAND_EXPEDITIONS);
+        game.RunUntil(() => Ferry.Slots.All(slot => !old.Contains(slot.CurrentExpedition.Id)));
+    }
+
     private static string Brought(LandExpeditionsManager.Slot slot) => string.Join(' ', slot.CurrentExpedition.Rewards.Rewards.Select(static reward => reward.Amount));
 
     private static void Ask(PlayedGame game)

@@ -119,13 +119,16 @@ public sealed class LandExpeditionsManager
     public double GetEarliestExpeditionCompletionTime() =>
         Slots.Select(static slot => slot.CurrentExpedition).Where(static trip => trip.Status is ExpeditionStatus.Ongoing or ExpeditionStatus.Completed).Select(static trip => Math.Max(0, trip.TimeLeft)).DefaultIfEmpty(-1).Min();
 
-    /// <summary>Asks again if the new trips are due.</summary>
+    /// <summary>Asks again if the new trips are due, or if the clock was set back.</summary>
     public double GetTimeToNextRefresh()
     {
         var left = _nextRefreshAt - TimeUtils.NowServerDouble;
-        if (left < 0) RequestExpeditionData();
+        if (left < 0 || _expeditionsDataReady && left > TimeUtils.DAY_TO_SECONDS) RequestExpeditionData();
         return left;
     }
+
+    /// <summary>The trip is still there. At midnight there are others.</summary>
+    public bool IsOffered(Expedition trip) => GetTimeToNextRefresh() >= 0 && Slots.Any(slot => slot.CurrentExpedition.Id == trip.Id);
 
     /// <summary>The next visit to the town asks the server.</summary>
     public void SetDirty() => _expeditionsDataReady = false;

@@ -36,8 +36,10 @@ public sealed class PopupLandExpeditionsQuickStart : IPopup
     private void __OnStart()
     {
         // A trip may have begun or gone while the popup was open.
-        foreach (var item in items.Where(static item => item.Selected && item.Trip.Status == ExpeditionStatus.Unstarted && Instance.Slots.Any(slot => slot.CurrentExpedition == item.Trip)))
-            Instance.Start(item.Trip, item.CreatureIds);
+        var chosen = items.Where(static item => item.Selected).ToLookup(static item => Instance.IsOffered(item.Trip));
+        foreach (var item in chosen[true])
+            if (Instance.Slots.First(slot => slot.CurrentExpedition.Id == item.Trip.Id).CurrentExpedition is { Status: ExpeditionStatus.Unstarted } trip) Instance.Start(trip, item.CreatureIds);
+        if (chosen[false].Any()) UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_TRIP_GONE");
         forceClose();
     }
 }

@@ -129,7 +129,7 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
     protected override void OnFrame()
     {
         if (slot?.CurrentExpedition is not { Status: not ExpeditionStatus.Unstarted } expedition) return;
-        var text = expedition.Status == ExpeditionStatus.Ongoing ? TimeUtils.getShortTime((long)expedition.TimeLeft) : TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_COMPLETE");
+        var text = expedition.Status == ExpeditionStatus.Ongoing ? TimeUtils.getShortTime((long)expedition.TimeLeft) : TranslationsManager.Instance.get(expedition.Collected ? "TID_LAND_EXPEDITIONS_TOMORROW" : "TID_LAND_EXPEDITIONS_COMPLETE");
         if (text == shown) return;
         mTimeLeft.Text = shown = text;
         mBarFill.FillAmount = expedition.Status == ExpeditionStatus.Ongoing ? 1 - (float)(expedition.TimeLeft / expedition.Duration) : 1;
@@ -211,9 +211,14 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
         mScrollList.setCallbackHoldElementDisabled(ShowDetail);
     }
 
-    /// <summary>Whoever is aboard glows in the list, as soon as the list has come so far.</summary>
+    /// <summary>Whoever is aboard glows in the list, as soon as the list has come so far. A trip that has gone meanwhile leads back to the boats.</summary>
     public override void update()
     {
+        if (mExpedition is { } trip && !Instance.IsOffered(trip))
+        {
+            if (ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS)) UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_TRIP_GONE");
+            return;
+        }
         var crew = Crew;
         foreach (var id in marked.Except(crew).ToArray())
             if (Mark(id, isAboard: false)) marked.Remove(id);
@@ -276,8 +281,8 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     [Tap("ButtonStart")]
     private void __start()
     {
-        if (!CanStart) return;
-        Instance.Start(mExpedition!, Crew);
+        if (!CanStart || !Instance.IsOffered(mExpedition!)) return;
+        Instance.Start(Instance.Slots.First(boat => boat.Id == slot).CurrentExpedition, Crew);
         ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS);
     }
 }

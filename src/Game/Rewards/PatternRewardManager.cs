@@ -41,7 +41,10 @@ public sealed class PatternRewardManager
     {
         content = [];
         foreach (var row in Rows(category, "small", "big", "smallEvolutionItemSku", "bigEvolutionItemSku"))
-            content[row.sku] = new(row.GetAsInt("small"), row.GetAsInt("big"), row.Get("smallEvolutionItemSku").Split(','), row.Get("bigEvolutionItemSku").Split(','));
+            content[row.sku] = new(row.GetAsInt("small"), row.GetAsInt("big"), Skus(row, "smallEvolutionItemSku"), Skus(row, "bigEvolutionItemSku"));
+
+        // An empty column names nothing.
+        static string[] Skus(DefinitionNode row, string column) => row.Get(column).Split(',', StringSplitOptions.RemoveEmptyEntries);
     }
 
     private static void FillCreatures(string category, ref Dictionary<string, string> content)

@@ -93,6 +93,8 @@ internal static class Expeditions
         {
             if (i == slots.Count) slots.Add(new JsonObject { ["id"] = (i + 1).ToString(CultureInfo.InvariantCulture) });
             var slot = (JsonObject)slots[i]!;
+            // Whoever left while the clock was ahead would stay at sea until then.
+            if (slot.At("expedition") is JsonObject { } trip && trip.Long("start_time") > player.Now + Tolerance) trip["start_time"] = player.Now / 1000 * 1000;
             if (slot.Int("day") == day || slot.At("expedition").Text("status") == "ongoing") continue;
             (slot["day"], slot["reroll_times"]) = (day, new JsonArray());
             slot["expedition"] = NewTrip(player, slots, slot);

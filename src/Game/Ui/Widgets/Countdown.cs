@@ -37,7 +37,7 @@ public sealed class Countdown : Component
         follow(() => end - TimeUtils.NowUTCDouble, over);
     }
 
-    /// <param name="secondsLeft">Asked in every frame; below 0 it is over.</param>
+    /// <param name="secondsLeft">Asked in every frame; below 0 it is over. What nobody waits for may begin again.</param>
     public void follow(Func<double> secondsLeft, Action? over = null)
     {
         (mSecondsLeft, mOver, mWritten) = (secondsLeft, over, -1);
@@ -57,11 +57,9 @@ public sealed class Countdown : Component
         if (mSecondsLeft is null) return;
         var exact = mSecondsLeft();
         Show(exact);
-        // What a template awaits may begin again.
-        if (exact >= 0 || mUntil.Length > 0) return;
-        var over = mOver;
+        if (exact >= 0 || mOver is not { } over) return;
         stop();
-        over?.Invoke();
+        over();
     }
 
     private void Show(double exact)
