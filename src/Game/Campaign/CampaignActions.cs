@@ -49,8 +49,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonEnd(string difficultyL
         campaign.unlock(difficultyLevelSku);
     }
 
-    /// <summary>No level has an easier version for the tutorial.</summary>
-    protected override void AddDetails(JsonObject data) => data["isTutorial"] = false;
+    protected override void AddDetails(JsonObject data) => data["isTutorial"] = LevelManager.isEasier(data.Text("dungeonDifficultyLevel"));
 }
 
 /// <summary>A level cleared without a fight. The caller's pack becomes the one that was granted.</summary>

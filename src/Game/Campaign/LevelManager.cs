@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Campaign;
 using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
 namespace Stonewake.Game.Campaign;
@@ -79,6 +80,17 @@ public sealed class LevelManager : DungeonContent
 
     public eDifficultyLevel DifficultyOf(string difficultyLevelSku) => getDifficultyEnumForDifficultyLevelStr(getDifficultyStrForDifficultyLevelSku(difficultyLevelSku));
 
+    /// <summary>The lessons have put an easier one in its place.</summary>
+    public static bool isEasier(string difficultyLevelSku) => EasierThan(difficultyLevelSku) is not null;
+
+    public override TDifficultyLevel? getDifficultyLevel(string? sku)
+    {
+        var level = base.getDifficultyLevel(sku);
+        return level is not null && EasierThan(level.Sku) is { } easier ? level.With(easier) : level;
+    }
+
+    public override IEnumerable<TWave> getWaves(string difficultyLevelSku) => base.getWaves(EasierThan(difficultyLevelSku)?.Sku ?? difficultyLevelSku);
+
     /// <summary>A fight for the simulator. Answers the sku of its difficulty level.</summary>
     /// <param name="creatures">Skus, or ids of creatures, with ";" between them.</param>
     public string addFakeDifficultyLevelForSimulation(bool avatars, string creatures)
@@ -89,6 +101,9 @@ public sealed class LevelManager : DungeonContent
         Add(DefinitionNode.Of(sku, ("allies", count), ("enemyAvatar", avatars.ToString()), ("difficultyLevel", sku), ("numEnemies", count), ("enemies", string.Join(';', enemies.Select(static enemy => "sku:" + enemy)))));
         return sku;
     }
+
+    private static TutorialFight? EasierThan(string difficultyLevelSku) =>
+        Tutorial.TutorialManager.Instance.AreTutorialDungeonsEnabled ? DefinitionsManager.SharedInstance.Table<TutorialFight>().FirstOrDefault(easier => easier.DifficultyLevel == difficultyLevelSku) : null;
 
     /// <summary>The device's game service has an achievement for each region, with the region's number.</summary>
     private void __checkAchievements()

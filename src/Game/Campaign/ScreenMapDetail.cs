@@ -64,7 +64,11 @@ public sealed class ScreenMapDetail : IScreen
         mGOMapLoot.translate();
     }
 
-    public override void update() => mGOMapLoot.update();
+    public override void update()
+    {
+        Cover();
+        mGOMapLoot.update();
+    }
 
     public void SelectLevel(string difficultyLevelSku)
     {
@@ -84,6 +88,18 @@ public sealed class ScreenMapDetail : IScreen
 
     /// <summary>After the player has got something that the panel speaks of.</summary>
     public void reloadMapLoot() => mGOMapLoot.Refresh();
+
+    /// <summary>The picture fills the window, whatever shape that has. In a wide one the way grows with it, and rises a little from what lies below; in a tall one that would lead it out of sight.</summary>
+    private void Cover()
+    {
+        const float rise = 80;
+        if (background.Node is not RectNode picture || picture.Parent is not RectNode { Parent: RectNode window } content) return;
+        var missing = window.Rect.Size / picture.Rect.Size;
+        var wide = MathF.Max(1, missing.X);
+        content.LocalScale = Vector3.One * wide;
+        content.AnchoredPosition = new Vector2(0, rise * (wide - 1));
+        picture.LocalScale = Vector3.One * MathF.Max(1, missing.Y / wide);
+    }
 
     private bool IsHere(string difficultyLevelSku) => LevelManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) == region;
 

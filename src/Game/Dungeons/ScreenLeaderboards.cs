@@ -83,8 +83,9 @@ public sealed class ScreenLeaderboards : IScreen
         var number = ++asked;
         mGOEmptyState.SetActive(false);
         mGONotInGuildState.SetActive(false);
-        mGOTimerValue.stop();
+        mGOTimerValue.follow(static () => -1);
         Clean(mGOMyPositionPosition);
+        mGOMyPositionPosition.SetActive(false);
         if (mGOAnchorLoader.Node.Children.Count == 0) UIUtils.showNotBlockingLoader(mGOAnchorLoader);
         var boards = LeaderboardsManager.Instance;
         var levels = region.Levels.ToArray();
@@ -113,14 +114,16 @@ public sealed class ScreenLeaderboards : IScreen
         Fill(board.Users);
         mGOEmptyState.SetActive(board.Users.Count == 0);
         mGOTimerValue.follow(() => board.TimeLeft, __refreshList);
-        if (board.Best is { } best && !board.Users.Any(IsMe)) ScreenLeaderboardsListItem.Make(mGOMyPositionPosition, 0, isMe: true).configure(board.Position, AvatarManager.Instance.Name, AvatarManager.Instance.Level, best, false);
+        if (board.Best is not { } best || board.Users.Any(IsMe)) return;
+        mGOMyPositionPosition.SetActive(true);
+        ScreenLeaderboardsListItem.Make(mGOMyPositionPosition, 0, isMe: true).configure(board.Position, AvatarManager.Instance.Name, AvatarManager.Instance.Level, best, false);
     }
 
     private void Fill(IReadOnlyList<TUserInfo> users) => _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "", "Box", UIScrollListFilterClass.idLeaderboards(users));
 
     private void Mark()
     {
-        __setTitleTID(isTower ? "TID_LEADERBOARD_TITLE_TOT" : region!.Name + "_LEADERBOARD");
+        __setTitleTID(region!.Name + "_LEADERBOARD");
         var chosen = isTower ? (int)mToTType : SpecialDungeonManager.Instance.getGroupRegions(region!.Group).ToList().IndexOf(region);
         foreach (var (number, tab) in tabs.Index()) UIUtils.enableButton(tab, number == chosen);
         foreach (var (number, tab) in stages.Index()) UIUtils.enableButton(tab, number == mCurrentStage);
@@ -155,9 +158,11 @@ public sealed class ScreenLeaderboardTOE : IScreen
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         mGOEmptyState.SetActive(tower.Leaderboard.Count == 0);
         var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "", "Box", UIScrollListFilterClass.idLeaderboardTOE());
-        if (tower.Me is not { } me) return;
         // His own row is in the middle, or below the list if he is not in it.
-        if (tower.Leaderboard.Any(row => row.Position == me.Position)) list.setCallbackLoaded(() => list.CenterAt("me"));
+        var isListed = tower.Me is null || tower.Leaderboard.Any(static row => row.Position == TowerOfEternityManager.Instance.Me!.Position);
+        mGOMyPositionPosition.SetActive(!isListed);
+        if (tower.Me is not { } me) return;
+        if (isListed) list.setCallbackLoaded(() => list.CenterAt("me"));
         else ScreenLeaderboardsListItem.Make(mGOMyPositionPosition, 0, isMe: true).configure(me.Position, AvatarManager.Instance.Name, me.Level, 0, true);
     }
 }

@@ -15,6 +15,7 @@ public class ScreenMapSDDetail : IScreen
     [Part("ButtonGroup")] private SceneObject mGOButtonGroupParent = null!;
     [Part("GeneralTimerLeft")] private Countdown mGOGeneralTimer = null!;
     [Part("Icons")] private SceneObject mGOIcons = null!;
+    [Part("ButtonLore")] private SceneObject mGOButtonLore = null!;
 
     private readonly Dictionary<TRegion, RegionTab> tabs = [];
     private DateTime day = SpecialDungeonManager.Instance.Today;
@@ -106,6 +107,7 @@ public class ScreenMapSDDetail : IScreen
         Opened = difficultyLevelSku;
         mGOMap.Choose(difficultyLevelSku);
         mGOMapLoot.setUp(level);
+        mGOButtonLore.SetActive(ConversationManager.Instance.Exists(Lore));
     }
 
     /// <summary>One place needs no tabs, and nobody waits for the dream of another day.</summary>
@@ -121,12 +123,15 @@ public class ScreenMapSDDetail : IScreen
         mGOButtonGroupParent.SetActive(tabs.Count > 1);
     }
 
+    private string Lore => $"opt_lore_{Region?.Sku}_{SpecialDungeonManager.Instance.getLevelWithDifficultyLevel(Opened)?.Sku}";
+
     private static Sprite? PictureOf(TRegion region) => World.Current.Assets.Load<Sprite>("UI/Assets/Backgrounds/Art BGS/ElementalTower-" + region.InGameTag);
 
+    [Tap("ButtonLore")] private void __throwConversation() => ConversationManager.Instance.Play(Lore);
     [Tap("EventInfo")] private void __onEventInfo() => ManagerGameFlow.getThis().changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + Region?.Sku, "mode:preview");
 }
 
-/// <summary>A region of a group: open, or with the time until it opens.</summary>
+/// <summary>A region of a group, with the time until it opens if it is closed.</summary>
 public sealed class RegionTab : Component
 {
     [Part("Icon")] private ImageView icon = null!;
@@ -141,7 +146,6 @@ public sealed class RegionTab : Component
         icon.Owner.SetActive(region.Icons.Length == 1);
         if (region.Icons.Length == 1) icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + region.Icons[0]);
         if (!region.IsUnlocked) icon.Colour = Theme.Current.ColourOf("night.light");
-        text.Owner.SetActive(region.IsUnlocked);
         text.Text = TranslationsManager.Instance.get(region.Name);
         closed.SetActive(!region.IsUnlocked);
         timeLeft.follow(() => region.Time);

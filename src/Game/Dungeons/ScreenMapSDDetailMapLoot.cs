@@ -13,6 +13,7 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     [Part("LoreText")] private TextView mGOLoreText = null!;
     [Part("LevelThumb")] private TextureView thumb = null!;
     [Part("ButtonPlay")] private PriceButton mGOButtonPlay = null!;
+    [Part("Closed")] private TextView closed = null!;
     [Part("ButtonLeaderboard")] private SceneObject leaderboard = null!;
     [Part("GlowHighlightedHolder")] private SceneObject glow = null!;
 
@@ -49,6 +50,13 @@ public sealed class ScreenMapSDDetailMapLoot : Component
         mGOTitlePopup.Text = TowerOfEternityManager.IsStep(level.Sku)
             ? TranslationsManager.Instance.get("TID_STAIR_STEP_NUMBER", TowerOfEternityManager.Instance.getStep(level.Sku).ToString(System.Globalization.CultureInfo.InvariantCulture)) : TranslationsManager.Instance.get(level.Name);
         mGOLoreText.Text = level.LoreTID.Length > 0 ? TranslationsManager.Instance.get(level.LoreTID) : "";
+        closed.Text = WhyClosed(level) is { Length: > 0 } reason ? TranslationsManager.Instance.get(reason) : "";
+    }
+
+    private string WhyClosed(TLevel level)
+    {
+        if (SpecialDungeonManager.Instance.levelIsEnabled(level) || TowerOfEternityManager.IsStep(level.Sku)) return "";
+        return !SpecialDungeonManager.Instance.isOpen(level) ? "TID_DUNGEON_LEVEL_LOCKED" : mRegion is { IsWeekly: true } ? "TID_DREAM_DREAMT_WEEK" : "TID_DREAM_DREAMT_DAY";
     }
 
     [Tap("ButtonViewEnemies")]

@@ -40,8 +40,9 @@ public abstract record Fight(string Sku, string Price, string Rewards, string Re
 [Table("difficultyLevelsDefinitions", IsPartial = true)]
 public sealed record CampaignFight(string Sku, string Price, string Rewards = "", string RewardsInstant = "") : Fight(Sku, Price, Rewards, RewardsInstant);
 
-[Table("tutorialDifficultyLevelsDefinitions", IsPartial = true)]
-public sealed record TutorialFight(string Sku, string Price, string Rewards = "", string RewardsInstant = "") : Fight(Sku, Price, Rewards, RewardsInstant);
+/// <summary>An easier version of a level, for as long as the lessons want it. Waves name it as they name a level.</summary>
+[Table("tutorialDifficultyLevelsDefinitions")]
+public sealed record TutorialFight(string Sku, [Column("dlReplacement")] string DifficultyLevel, int Allies, [Column("overridePrice")] string Price = "", string Rewards = "");
 
 [Table("specialDungeonDifficultyLevelsDefinitions", IsPartial = true)]
 public sealed record SpecialFight(string Sku, string Price, string Rewards) : Fight(Sku, Price, Rewards, "");

@@ -73,8 +73,13 @@ internal static class Campaign
 
     private static bool IsWon(ServerPlayer player, string difficultyLevel) => player.List("pve", "dungeonsDifficultyLevels").Any(won => won.AsText() == difficultyLevel);
 
-    private static Fight? Find(ServerPlayer player, JsonObject arguments) =>
-        player.Content.Table<CampaignFight>()[arguments.Text("dungeonDifficultyLevel")] ?? (Fight?)player.Content.Table<TutorialFight>()[arguments.Text("dungeonDifficultyLevel")];
+    /// <summary>The lessons have easier versions of some levels.</summary>
+    private static CampaignFight? Find(ServerPlayer player, JsonObject arguments)
+    {
+        var (sku, fight) = (arguments.Text("dungeonDifficultyLevel"), player.Content.Table<CampaignFight>()[arguments.Text("dungeonDifficultyLevel")]);
+        var easier = arguments.Flag("isTutorial") ? player.Content.Table<TutorialFight>().FirstOrDefault(easier => easier.DifficultyLevel == sku) : null;
+        return easier is null || fight is null ? fight : fight with { Price = easier.Price, Rewards = easier.Rewards };
+    }
 }
 
 /// <summary>How often a difficulty may be cleared without a fight. A used-up one opens again after some hours, or for a price that grows.</summary>

@@ -23,7 +23,7 @@ public abstract class DungeonContent
     public IEnumerable<TLevel> Levels => mLevels.Data.Values;
 
     public TLevel? getLevel(string? sku) => sku is null ? null : mLevels.Data.GetValueOrDefault(sku);
-    public TDifficultyLevel? getDifficultyLevel(string? sku) => sku is null ? null : mDifficultyLevels.Data.GetValueOrDefault(sku);
+    public virtual TDifficultyLevel? getDifficultyLevel(string? sku) => sku is null ? null : mDifficultyLevels.Data.GetValueOrDefault(sku);
     public TWave? getWave(string? sku) => sku is null ? null : mWaves.Data.GetValueOrDefault(sku);
     public bool existsLevel(string? sku) => getLevel(sku) is not null;
     public bool existsDifficultyLevel(string? sku) => getDifficultyLevel(sku) is not null;
@@ -56,7 +56,7 @@ public abstract class DungeonContent
     }
 
     /// <summary>In the order of the table.</summary>
-    public IEnumerable<TWave> getWaves(string difficultyLevelSku)
+    public virtual IEnumerable<TWave> getWaves(string difficultyLevelSku)
     {
         // Newer content brings new records.
         if (wavesByDifficulty.Of != mWaves.Data) wavesByDifficulty = (mWaves.Data, mWaves.Data.Values.ToLookup(static wave => wave.DifficultyLevel));
@@ -176,17 +176,20 @@ public abstract class DungeonContent
             row.Has("level") ? [row.Get("level")] : [row.Get("easyLevel"), row.Get("mediumLevel"), row.Get("hardLevel")];
     }
 
-    public sealed class TDifficultyLevel(DefinitionNode row)
+    /// <param name="easier">What the lessons put in its place.</param>
+    public sealed class TDifficultyLevel(DefinitionNode row, TutorialFight? easier = null)
     {
         public string Sku => row.sku;
-        public int Allies { get; } = row.GetAsInt("allies");
-        public string Rewards { get; set; } = row.Get("rewards");
+        public int Allies { get; } = easier?.Allies ?? row.GetAsInt("allies");
+        public string Rewards { get; set; } = easier?.Rewards ?? row.Get("rewards");
         public string RewardsInstant => row.Get("rewardsInstant");
-        public string Price => row.Get("price");
+        public string Price => easier?.Price ?? row.Get("price");
         public bool UseEnemyAvatar { get; } = row.GetAsBool("enemyAvatar");
 
         /// <summary>Groups of scripted events, ";" between them.</summary>
         public string EventsGroup => row.Get("eventsGroup");
+
+        public TDifficultyLevel With(TutorialFight replacement) => new(row, replacement);
     }
 
     public sealed class TWave(DefinitionNode row)
