@@ -1,3 +1,5 @@
+using Stonewake.Engine.Audio.Synthesis;
+
 namespace Stonewake.Engine.Audio;
 
 /// <summary>Sounds that are faded together. A group lies within the groups that its path names.</summary>
@@ -6,17 +8,24 @@ public sealed class MixerGroup(string path, MixerGroup? above)
     /// <summary>Silence.</summary>
     public const float Least = -80;
 
-    private float fader, trim, gain = 1;
+    private float fader, trim, duck, gain = 1;
 
     public string Path => path;
 
     /// <summary>What the game moves, in decibels.</summary>
-    public float Fader { get => fader; set => gain = Amount((fader = value) + trim); }
+    public float Fader { get => fader; set => Set(ref fader, value); }
 
     /// <summary>Stays as it is, in decibels.</summary>
-    public float Trim { get => trim; set => gain = Amount(fader + (trim = value)); }
+    public float Trim { get => trim; set => Set(ref trim, value); }
+
+    /// <summary>Makes room for something else, in decibels; the player's fader stays where it is.</summary>
+    public float Duck { get => duck; set => Set(ref duck, value); }
 
     internal float Gain => above is null ? gain : gain * above.Gain;
 
-    private float Amount(float decibels) => fader <= Least ? 0 : MathF.Pow(10, decibels / 20);
+    private void Set(ref float part, float decibels)
+    {
+        part = decibels;
+        gain = fader <= Least ? 0 : Wave.Gain(fader + trim + duck);
+    }
 }

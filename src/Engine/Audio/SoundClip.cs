@@ -15,6 +15,9 @@ public sealed class SoundClip : Asset
     /// <param name="samples">Left and right in turn.</param>
     public SoundClip(short[] samples) : this(samples.Length / 2, () => Task.FromResult<ReadOnlyMemory<short>>(samples)) => Prepare();
 
+    /// <summary>The same sound again, played a little differently each time.</summary>
+    public SoundClip[] OtherTakes { get; init; } = [];
+
     public int Length => IsReady ? Samples.Length / 2 : planned;
     public float Seconds => Length / (float)SoundMixer.Rate;
     public bool IsReady => rendering is { IsCompleted: true };

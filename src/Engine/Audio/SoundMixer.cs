@@ -18,6 +18,7 @@ public sealed class SoundMixer
     private readonly Dictionary<string, MixerGroup> groups = [], faders = [];
     private readonly List<SoundSource> playing = [];
     private readonly float[] ending = new float[2 * Block];
+    private readonly Limiter limiter = new();
     private double owed;
 
     public SoundMixer()
@@ -71,7 +72,7 @@ public sealed class SoundMixer
             var block = output[..Math.Min(output.Length, 2 * Block)];
             lock (Gate) Run(block.Length / 2, block);
             output = output[block.Length..];
-            for (var i = 0; i < block.Length; i++) block[i] = Wave.Limit(block[i]);
+            limiter.Run(block);
         }
     }
 

@@ -12,7 +12,12 @@ public sealed partial class GameAudioManager
     public const float MIN_VOLUME_GAIN = MixerGroup.Least;
     private const float c_iMaxInstancesOfSameSoundByTimeInterval = 0.25f;
     private const float SameFrame = 0.005f, LongestFrame = 0.033f;
-    private const string SpellSounds = "Audio/Sounds/spells/";
+    private const string SpellSounds = "Audio/Sounds/spells/", Voices = "Audio/Sounds/Voices/";
+    private const float VoiceVariation = 0.03f;
+    /// <summary>How far music steps back for a fanfare (dB), and the seconds in which it goes and returns.</summary>
+    private const float StepBack = -4, StepBackTime = 0.08f, ReturnTime = 0.6f;
+
+    private static readonly string[] Fanfares = ["level_up", "achievement_complete", "new_creature", "jackpot_done", "evolve", "creature_evolve", "quest_done", "reward"];
 
     private static readonly string[] Outputs =
     [
@@ -25,14 +30,20 @@ public sealed partial class GameAudioManager
 
     private readonly record struct FadeChannelInfo(float Step);
 
+    private readonly MixerGroup music;
     private readonly SoundSource[] m_kAudioSources = new SoundSource[c_iAudioChannels];
     private readonly FadeChannelInfo?[] fades = new FadeChannelInfo?[c_iAudioChannels];
     private readonly long[] startedIn = new long[c_iAudioChannels];
+    /// <summary>What each channel was asked for; it may play another take of it.</summary>
+    private readonly SoundClip?[] asked = new SoundClip?[c_iAudioChannels];
+    private readonly Dictionary<SoundClip, SoundClip> lastTakes = [];
+    private readonly HashSet<SoundClip> fanfares = [];
     private bool isPrepared;
     private float mMusicScale, mSfxScale, mDroneScale;
 
     public GameAudioManager()
     {
+        music = mixer.Group("Master/Music");
         mCommonCreaturesSFXKeys = [.. UISoundList.Instance.SOUNDS.Where(static line => line.StartsWith(SpellSounds, StringComparison.Ordinal))];
         var settings = PersistenceManager.Instance;
         settings.OnSpeedChanged += OnGameSpeedChanged;
@@ -97,7 +108,7 @@ public sealed partial class GameAudioManager
         {
             var source = m_kAudioSources[i];
             if (!source.IsPlaying) channel = i;
-            else if (source.Clip == clip)
+            else if (asked[i] == clip)
             {
                 if (delay <= LongestFrame && (source.Time < SameFrame || startedIn[i] == World.Current.Clock.Frame)) return -1;
                 if (outputChannel != eSFXOutputChannel.UI && source.Time < c_iMaxInstancesOfSameSoundByTimeInterval) return -1;
@@ -105,7 +116,9 @@ public sealed partial class GameAudioManager
         }
         if (channel < 0) return -1;
         var free = m_kAudioSources[channel];
-        (free.Clip, free.IsLooping, free.Group) = (clip, bIsLooping, Outputs[(int)outputChannel]);
+        (free.Clip, free.IsLooping, free.Group) = (TakeOf(clip), bIsLooping, Outputs[(int)outputChannel]);
+        asked[channel] = clip;
+        if (pitchVariation == 0 && strSoundID.StartsWith(Voices, StringComparison.Ordinal)) pitchVariation = VoiceVariation;
         (free.Volume, free.Pitch) = (1, 1 + World.Current.Random.Range(-pitchVariation, pitchVariation));
         free.Play(Math.Max(0, delay));
         (fades[channel], startedIn[channel]) = (null, World.Current.Clock.Frame);
@@ -144,7 +157,9 @@ public sealed partial class GameAudioManager
     {
         if (m_kAudioClips.GetValueOrDefault(strAudioID).Exists()) return;
         var clip = AddressablesManager.Instance.LoadAsset<SoundClip>(strAudioID);
-        if (clip.Exists()) m_kAudioClips[strAudioID] = clip;
+        if (clip == null) return;
+        m_kAudioClips[strAudioID] = clip;
+        if (Array.Exists(Fanfares, name => strAudioID == GlobalConstants.MENUS_SFX_FOLDER + name)) fanfares.Add(clip);
     }
 
     public void RemoveAudioClip(string strAudioClipID) => m_kAudioClips.Remove(strAudioClipID);
@@ -161,9 +176,30 @@ public sealed partial class GameAudioManager
     /// <summary>Sounds are small and stay until memory is tidied.</summary>
     public static void unloadSound(string soundID) { }
 
+    /// <summary>Never the same twice in a row. One more is rendered with each use, so that none is waited for.</summary>
+    private SoundClip TakeOf(SoundClip clip)
+    {
+        if (clip.OtherTakes.Length == 0) return clip;
+        var before = lastTakes.GetValueOrDefault(clip);
+        if (mixer.IsHeard && Array.Find(clip.OtherTakes, static take => !take.IsReady).Exists(out var next)) next.Prepare();
+        var ready = clip.OtherTakes.Append(clip).Where(take => take != before && take.IsReady).ToArray();
+        return lastTakes[clip] = ready.Length == 0 ? clip : ready[World.Current.Random.Range(0, ready.Length)];
+    }
+
+    /// <summary>Music makes room for a fanfare.</summary>
+    private void MakeRoom()
+    {
+        var celebrates = false;
+        for (var i = 0; i < c_iAudioChannels && !celebrates; i++) celebrates = Playing(i).Exists() && asked[i].Exists(out var sound) && fanfares.Contains(sound);
+        var step = -StepBack * World.Current.Clock.RealDelta / (celebrates ? StepBackTime : ReturnTime);
+        var now = celebrates ? Math.Max(StepBack, music.Duck - step) : Math.Min(0, music.Duck + step);
+        if (now != music.Duck) music.Duck = now;
+    }
+
     /// <summary>Once a frame.</summary>
     public void Update()
     {
+        MakeRoom();
         if (mixer.IsHeard && !isPrepared) PrepareInterface();
         UpdatePlayers();
         for (var i = 0; i < c_iAudioChannels; i++)

@@ -16,7 +16,7 @@ public sealed class MenuAudioBehaviour : IAudioComposerBehaviour
 {
     private const float OFFSET = 1;
     /// <summary>Whoever comes back for less than that hears the next song.</summary>
-    private const float LeastRest = 12;
+    private const float LeastRest = 12, ReturnTime = 1.5f;
 
     private readonly int[] mMusicQueueIndex = new int[2];
     private double mNextSongAt = -1;
@@ -57,6 +57,7 @@ public sealed class MenuAudioBehaviour : IAudioComposerBehaviour
         mNextSongAt = -1;
         if (mAudioComposerRef.MusicGroups.Count == 0) return;
         mAudioComposerRef.StartGroup(mMusicQueueIndex[0], 0, from);
+        if (from > 0) mAudioComposerRef.getCurrentMusicGroup!.FadeIn(ReturnTime);
         mMusicQueueIndex[0] = mMusicQueueIndex[1];
         __randomSongAt(1);
     }
@@ -67,10 +68,11 @@ public sealed class BattleAudioBehaviour : IAudioComposerBehaviour
 {
     private const string EVENT_CHANGE_WAVE = "changeWave", EVENT_VICTORY = "victory", EVENT_DEFEAT = "defeat";
     private const float FadeOut = 0.3f;
+    private const int Phrase = 8;
 
     private string _idle = "";
 
-    public override void Init() => mAudioComposerRef.StartHorizontalTransition(0);
+    public override void Init() => Fight();
 
     public override void onEvent(string evt, IReadOnlyList<string> p)
     {
@@ -86,7 +88,7 @@ public sealed class BattleAudioBehaviour : IAudioComposerBehaviour
                 break;
             case EVENT_CHANGE_WAVE when p.Count > 0 && int.TryParse(p[0], System.Globalization.CultureInfo.InvariantCulture, out var wave):
                 // Another try, or the next fight in the same place.
-                if (mAudioComposerRef.getCurrentMusicGroup != mAudioComposerRef.MusicGroups[0]) mAudioComposerRef.StartGroup(0, FadeOut);
+                if (mAudioComposerRef.getCurrentMusicGroup != mAudioComposerRef.MusicGroups[0]) Fight();
                 _idle = "";
                 mAudioComposerRef.StartVerticalTransition(wave);
                 break;
@@ -98,5 +100,13 @@ public sealed class BattleAudioBehaviour : IAudioComposerBehaviour
         if (_idle.Length == 0 || mAudioComposerRef.isAnyMusicPlaying) return;
         mAudioComposerRef.StartGroup(_idle, 0);
         _idle = "";
+    }
+
+    /// <summary>Most fights are over before the song is, so each begins with another part of it.</summary>
+    private void Fight()
+    {
+        if (mAudioComposerRef.MusicGroups is not [var song, ..]) return;
+        mAudioComposerRef.StartGroup(0, FadeOut, World.Current.Random.Range(0, Math.Max(1, song.barsPerSong / Phrase)) * Phrase * song.Bar);
+        mAudioComposerRef.StartHorizontalTransition(0);
     }
 }

@@ -8,7 +8,7 @@ namespace Stonewake.Game.Audio;
 /// </summary>
 public sealed class MusicGroup : Component
 {
-    private const float FadePerFrame = 0.05f, ReturnTime = 1.5f;
+    private const float FadePerFrame = 0.05f;
 
     /// <summary>Seconds within the song.</summary>
     private sealed record TransitionToExecute(double startTime, double endTime, int nextPartIdx);
@@ -35,23 +35,22 @@ public sealed class MusicGroup : Component
     public double getCurrentPlayingTime => verticalParts.Find(static part => part.audioSource.Volume > 0)?.audioSource.Time ?? 0;
 
     public double Length => verticalParts is [{ audioSource.Clip: { } clip }, ..] ? clip.Seconds : 0;
-    private double Bar => Length / barsPerSong;
+    public double Bar => Length / barsPerSong;
     private MusicPart? Current => verticalParts.ElementAtOrDefault(_currentPartIdx);
 
     internal void Gather() => verticalParts = [.. Owner.GetAllBelow<SoundSource>().Select(static source => new MusicPart(source))];
 
     public int IndexOf(string? part) => verticalParts.FindLastIndex(other => other.name == part);
 
-    /// <param name="from">Seconds. In the middle it begins softly.</param>
+    /// <param name="from">Seconds.</param>
     public void Start(int part, double from = 0)
     {
         _currentPartIdx = part < verticalParts.Count ? part : -1;
         _fading = false;
         if (Current is { } layer)
         {
-            layer.audioSource.Volume = from > 0 ? 0 : 1;
+            layer.audioSource.Volume = 1;
             layer.audioSource.PlayFrom(from);
-            if (from > 0) FadeTo(1, ReturnTime);
         }
         if (horizontalTransitionAtStart) StartHorizontalTransition(part);
     }
@@ -66,6 +65,13 @@ public sealed class MusicGroup : Component
             if (_fading) part.FadeOut(fade);
             else part.Silence();
         }
+    }
+
+    /// <summary>For a song that has just begun.</summary>
+    public void FadeIn(float ttl)
+    {
+        if (Current is { } layer) layer.audioSource.Volume = 0;
+        FadeTo(1, ttl);
     }
 
     public void FadeTo(float toVolume, float ttl)

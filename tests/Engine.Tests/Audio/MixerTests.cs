@@ -1,4 +1,5 @@
 using Stonewake.Engine.Audio;
+using Stonewake.Engine.Audio.Synthesis;
 using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Tests.Audio;
@@ -8,7 +9,11 @@ public sealed class MixerTests
     private readonly HeadlessHost host = new();
     private readonly SoundMixer mixer;
 
-    public MixerTests() => mixer = host.World.Service<SoundMixer>();
+    public MixerTests()
+    {
+        mixer = host.World.Service<SoundMixer>();
+        mixer.Group("Master").Trim = 0;
+    }
 
     private static SoundSource Source(int samples, short value = 3277, bool loops = false)
     {
@@ -62,7 +67,9 @@ public sealed class MixerTests
         follower.PlayAfter(leader, 1000 / 48000.0);
         Assert.Equal(0, follower.Position);
         var heard = Listen(700);
-        Assert.True(heard[298] > 0 && heard[300] < -0.09f && heard[699] < -0.09f, string.Join(' ', heard[296..304]));
+        // What is heard comes a little later: the mixer looks ahead.
+        var turn = 300 + Limiter.Delay;
+        Assert.True(heard[turn - 2] > 0 && heard[turn] < -0.09f && heard[699] < -0.09f, string.Join(' ', heard[(turn - 4)..(turn + 4)]));
         Assert.Equal(400, follower.Position);
     }
 
@@ -96,6 +103,6 @@ public sealed class MixerTests
         Assert.False(mixer.SetFader("Nobody", 0));
 
         for (var i = 0; i < 8; i++) Source(48000, short.MaxValue).Play();
-        Assert.InRange(Listen(600).Max(), 0.85f, 0.9f);
+        Assert.InRange(Listen(2000).Max(), 0.7f, 0.7501f);
     }
 }

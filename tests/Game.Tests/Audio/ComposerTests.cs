@@ -67,9 +67,9 @@ public sealed class ComposerTests
         var template = game.World.Assets.Load<Engine.Assets.ObjectTemplate>("Audio/Scenes/PuddingMoor/Audio")!;
         var composer = template.Create().Get<GameAudioComposer>()!;
         Assert.Equal(("Battle", 0), (composer.getCurrentMusicGroup!.ID, composer.getCurrentMusicGroup.getCurrentVerticalPart));
-        composer.onEvent("changeWave", "2");
+        composer.onEvent("changeWave", "1");
         game.Host.RunSeconds(8);
-        Assert.Equal(2, composer.getCurrentMusicGroup.getCurrentVerticalPart);
+        Assert.Equal(1, composer.getCurrentMusicGroup.getCurrentVerticalPart);
         composer.onEvent("victory");
         game.Host.RunSeconds(1);
         Assert.Equal("Victory", composer.getCurrentMusicGroup.ID);

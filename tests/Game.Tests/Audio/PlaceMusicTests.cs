@@ -50,6 +50,13 @@ public sealed class PlaceMusicTests : IDisposable
         Assert.Equal("Audio", Heard());
         game.Press(Engine.Input.Key.Back);
         Assert.Equal("Audio+Harbour", Heard());
+        foreach (var (place, music) in new[] { (E_GATCHA, "WakingRing"), (E_GUILDS_MAIN, "GuildHall"), (E_ARENA, "Arena") })
+        {
+            game.Go(place);
+            Assert.Equal(music, Heard());
+            game.Go(E_CITY_BUILDING);
+            Assert.Equal("Audio+Harbour", Heard());
+        }
         game.Run(20);
         var (song, time) = (Music.getCurrentMusicGroup!.ID, Music.getCurrentMusicGroup.getCurrentPlayingTime);
 
@@ -67,6 +74,7 @@ public sealed class PlaceMusicTests : IDisposable
         game.Tap("ButtonHome");
         game.RunUntil(static () => ScreenManager.Instance.exists("CityBuilding") && ManagerGameFlow.getThis().CanChangeState);
         Assert.Equal("Audio+Harbour", Heard());
+        // The town's band plays on where it was.
         Assert.Equal(song, Music.getCurrentMusicGroup!.ID);
         Assert.InRange(Music.getCurrentMusicGroup.getCurrentPlayingTime, time, time + 10);
     }

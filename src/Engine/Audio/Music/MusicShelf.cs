@@ -10,7 +10,7 @@ namespace Stonewake.Engine.Audio.Music;
 internal sealed class MusicShelf(string? folder, string name, string source)
 {
     /// <summary>Raised when the synthesiser sounds different.</summary>
-    private const string Version = "1";
+    private const string Version = "2";
     private const string Ending = ".pcm";
 
     private readonly string file = Path.Combine(folder ?? "", $"{name}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Version + source)), 0, 6)}{Ending}");

@@ -16,7 +16,10 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
     private const int Tail = 12 * Wave.Rate;
     private const int Lead = Wave.Rate / 20;
 
+    private const float OutOfTune = 0.04f;
+
     private readonly Room room = new();
+    private readonly Chorus chorus = new();
     private readonly Bus bus = new(longest + Tail);
     private readonly Dictionary<string, float> balance = instruments.ToDictionary(i => i.Key, i => Balance(synthesiser, i.Value));
 
@@ -71,8 +74,12 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
     {
         var length = stem.Left.Length;
         bus.Clear();
-        foreach (var track in score.Tracks)
-            if (track.Layer == stem.Layer) Play(score, track, length, ends);
+        // Those who sway together play first.
+        var tracks = score.Tracks.FindAll(track => track.Layer == stem.Layer);
+        var swaying = tracks.FindAll(track => instruments[track.Instrument].Chorus > 0);
+        foreach (var track in swaying) Play(score, track, length, ends);
+        if (swaying.Count > 0) chorus.Run(bus.Left.AsSpan(0, bus.End), bus.Right.AsSpan(0, bus.End), instruments[swaying[0].Instrument].Chorus);
+        foreach (var track in tracks.Except(swaying)) Play(score, track, length, ends);
         bus.Reach(Math.Max(length, bus.End) + (int)(score.RoomSeconds * Wave.Rate));
         Span<float> left = bus.Left.AsSpan(0, bus.End), right = bus.Right.AsSpan(0, bus.End);
         room.Run(bus.RoomLeft.AsSpan(0, bus.End), bus.RoomRight.AsSpan(0, bus.End), left, right, score.RoomSeconds);
@@ -106,7 +113,7 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
             var held = (float)(note.Length * beat * track.Touch * 1000 / Wave.Rate);
             var velocity = Math.Clamp(note.Velocity * (1 + 0.07f * dice.Bell()), 0.1f, 1);
             var gain = Wave.Gain(track.Gain + balance[track.Instrument]) * MathF.Sqrt(velocity);
-            synthesiser.Play(instrument, new Strike(place, Wave.Hertz(note.Pitch), held, velocity, gain, track.Pan, track.Room), ref dice, bus);
+            synthesiser.Play(instrument, new Strike(place, Wave.Hertz(note.Pitch) * Wave.Semitones(OutOfTune * dice.Bell()), held, velocity, gain, track.Pan, track.Room), ref dice, bus);
         }
     }
 

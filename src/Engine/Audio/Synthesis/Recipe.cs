@@ -13,6 +13,9 @@ public sealed class Recipe(string name, string group, float level, float room = 
     public float Room { get; private set; } = room;
     public float Chorus { get; private set; }
     public (float Milliseconds, float Again) Echo { get; private set; }
+
+    /// <summary>How often it is rendered, each time a little different.</summary>
+    public int Takes { get; private set; } = 1;
     public List<Layer> Layers { get; } = [];
 
     /// <summary>How long it sounds, without the answer of the room.</summary>
@@ -25,6 +28,7 @@ public sealed class Recipe(string name, string group, float level, float room = 
             case "loud": Level += Slide.Number(value); break;
             case "room": Room = Slide.Number(value); break;
             case "chorus": Chorus = Slide.Number(value); break;
+            case "takes": Takes = (int)Slide.Number(value); break;
             case "echo": Echo = Layer.Pair(value); break;
             default: throw new FormatException($"unknown word '{word}'");
         }

@@ -7,10 +7,12 @@ internal sealed class RecipeBook(Studio studio, EngineLog log, string path, stri
     private readonly Dictionary<string, Recipe> recipes = RecipeReader.Read(text, path);
 
     public SoundClip? Find(string name) => recipes.TryGetValue(name, out var recipe)
-        ? new SoundClip(Wave.Samples(recipe.Milliseconds), () => studio.Render(synthesiser =>
-        {
-            var sound = synthesiser.Render(recipe, Dice.Seed(name));
-            return Studio.Pack(sound.Left, sound.Right);
-        }, $"{path}/{name}", log))
+        ? Take(recipe, 0, [.. Enumerable.Range(1, recipe.Takes - 1).Select(take => Take(recipe, take, []))])
         : null;
+
+    private SoundClip Take(Recipe recipe, int take, SoundClip[] others) => new(Wave.Samples(recipe.Milliseconds), () => studio.Render(synthesiser =>
+    {
+        var sound = synthesiser.Render(recipe, take);
+        return Studio.Pack(sound.Left, sound.Right);
+    }, $"{path}/{recipe.Name}", log)) { OtherTakes = others };
 }

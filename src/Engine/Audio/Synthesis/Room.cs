@@ -9,7 +9,7 @@ namespace Stonewake.Engine.Audio.Synthesis;
 public sealed class Room
 {
     private const int Rows = 2048;
-    private static readonly int[] Lengths = [233, 397, 599, 823, 1049, 1297, 1583, 1871];
+    private static readonly int[] Lengths = [541, 677, 829, 1009, 1213, 1439, 1693, 1987];
     private static readonly Vector256<float> Even = Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0);
     private static readonly Vector256<float> Odd = Vector256.Create(0f, 1, 0, 1, 0, 1, 0, 1);
     private static readonly Vector256<float> Signs = Vector256.Create(1f, 1, -1, -1, 1, 1, -1, -1);
@@ -18,13 +18,13 @@ public sealed class Room
     private readonly float[] lines = new float[Rows * 8];
 
     /// <summary>Rough walls: they scatter a click before the hall answers, so that it does not rattle.</summary>
-    private readonly Scatter[] leftWall = [new(89), new(139), new(211)], rightWall = [new(97), new(149), new(199)];
+    private readonly Scatter[] leftWall = [new(53), new(89), new(139), new(211), new(331)], rightWall = [new(59), new(97), new(149), new(199), new(347)];
 
     /// <summary>Adds the answer of the room to what was sent into it. It forgets what it heard before.</summary>
     public void Run(ReadOnlySpan<float> sentLeft, ReadOnlySpan<float> sentRight, Span<float> left, Span<float> right, float seconds)
     {
         Array.Clear(lines);
-        for (var n = 0; n < 3; n++)
+        for (var n = 0; n < leftWall.Length; n++)
         {
             leftWall[n].Clear();
             rightWall[n].Clear();
@@ -39,7 +39,7 @@ public sealed class Room
             dull += (Vector256.Create(Tap(row, 0), Tap(row, 1), Tap(row, 2), Tap(row, 3), Tap(row, 4), Tap(row, 5), Tap(row, 6), Tap(row, 7)) - dull) * 0.8f;
             var taps = dull * keep;
             var (fromLeft, fromRight) = (0.25f * (sentLeft[i] + sentLeft[i + 1]), 0.25f * (sentRight[i] + sentRight[i + 1]));
-            for (var n = 0; n < 3; n++)
+            for (var n = 0; n < leftWall.Length; n++)
             {
                 fromLeft = leftWall[n].Next(fromLeft);
                 fromRight = rightWall[n].Next(fromRight);
@@ -62,6 +62,8 @@ public sealed class Room
     /// <summary>Passes every pitch equally loud, but not at the same time.</summary>
     private sealed class Scatter(int length)
     {
+        private const float Spread = 0.65f;
+
         private readonly float[] line = new float[length];
         private int place;
 
@@ -70,10 +72,10 @@ public sealed class Room
         public float Next(float x)
         {
             var old = line[place];
-            var kept = x + 0.6f * old;
+            var kept = x + Spread * old;
             line[place] = kept;
             if (++place == line.Length) place = 0;
-            return old - 0.6f * kept;
+            return old - Spread * kept;
         }
     }
 }

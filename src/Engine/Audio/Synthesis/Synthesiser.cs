@@ -11,11 +11,13 @@ public sealed class Synthesiser
     private readonly Room room = new();
     private readonly Bus bus = new(8 * Wave.Rate);
 
-    /// <summary>Renders a finished sound at its level.</summary>
-    public Sound Render(Recipe recipe, uint seed)
+    /// <summary>Renders a finished sound at its level. Nobody strikes twice in quite the same way.</summary>
+    public Sound Render(Recipe recipe, int take = 0)
     {
-        var dice = new Dice(seed);
-        Play(recipe, new Strike(0, 440, float.MaxValue, 1, 1, 0, recipe.Room), ref dice, Begin());
+        var dice = new Dice(Dice.Seed(take == 0 ? recipe.Name : recipe.Name + take));
+        var strike = new Strike(0, 440, float.MaxValue, 1, 1, 0, recipe.Room);
+        if (take > 0) strike = strike with { Hertz = 440 * Wave.Semitones(0.7f * dice.Signed()), Velocity = 0.9f + 0.1f * dice.Signed() };
+        Play(recipe, strike, ref dice, Begin());
         return Finish(recipe, recipe.Level);
     }
 

@@ -146,10 +146,16 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     private void Begin(Action load)
     {
         load();
-        // Each place has its music.
-        if (DungeonContent.Of(GameScene.DifficultyLevelSku)?.getLevel(GameScene.LevelSku) is { } level) mAudioObjectName = level.Path;
+        mAudioObjectName = Music(DungeonContent.Of(GameScene.DifficultyLevelSku));
         loadMusic();
         mGOBattleTimer.Owner.SetActive(ScreenUIBattleTimer.canShowTimers(GameScene));
+    }
+
+    /// <summary>Each place has its music, and so have the bosses of the campaign.</summary>
+    private string Music(DungeonContent? content)
+    {
+        if (content?.getLevel(GameScene.LevelSku) is not { } level) return "Bandstand";
+        return content is LevelManager && content.getWaves(GameScene.DifficultyLevelSku).Any(static wave => wave.Enemies.Contains("type:boss", StringComparison.Ordinal)) ? "Boss" : level.Path;
     }
 
     private void ShowAvatarProgress()

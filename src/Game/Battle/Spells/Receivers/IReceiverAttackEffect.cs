@@ -91,6 +91,7 @@ public abstract class IReceiverAttackEffect(
         if (wanted > 0) Creature.Tint(AnimatorManager.eTint.E_HIT);
 
         if (mCurrentHit == mFirstRealHit && caster != null) answers = new AttackAnswers(Creature, caster);
+        if (mCurrentHit == mFirstRealHit && criticalAttack && Creature.Anim != null) GameAudioManager.SharedInstance.PlayGameSound("Audio/Sounds/spells/hit_critical", false, 0.03f, 0, true);
         if (caster != null) Return(caster, dealt);
         if (Creature.Life > 0) Flinch();
         else
