@@ -1,3 +1,4 @@
+using Stonewake.Engine.Effects;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 
@@ -14,19 +15,23 @@ public abstract class IScreenCityBuilding : Component
     /// <summary>However long they take: on a slow machine nobody could tap otherwise.</summary>
     private const long ShortestFrames = 3;
     private const double HighlightTime = 0.3;
+    /// <summary>The player sees it hop before he is inside.</summary>
+    private const double HopTime = 0.17;
+    private const string Signs = "Scene/Buildings/";
 
     private readonly record struct Look(float Grey, float Saturation, float Brightness);
 
     private static readonly Look Open = new(1, 1, 1), Closed = new(0.44f, 0, 1), Tapped = new(1.35f, 1.4f, 1.5f), TappedClosed = new(0.6f, 0, 1.5f);
 
     private readonly List<SceneObject> mIsland = [];
-    private readonly VisualFXManager mFXs = new();
     private eEnableType mEnabled;
     private bool mInitialized, mCanExecute;
     private Action<SceneObject>? mCallbackOnClick;
     private ViewCamera? mRenderCam;
     private string mLayer = "";
-    private double? pressed, highlighted;
+    private double? pressed, highlighted, enters;
+    private HouseMotion? motion;
+    private SceneObject? sign;
     private long pressedFrame;
     private Vector2 mTouchedPosition;
 
@@ -43,6 +48,8 @@ public abstract class IScreenCityBuilding : Component
 
     /// <summary>Something waits there that no other badge tells of, such as the first visit.</summary>
     public virtual bool HasNews => false;
+
+    private bool Waits => isBuildingEnabled && (HasNews || Badge != GameNotificationsManager.eNotificationType.NONE && GameNotificationsManager.SignOf(Badge).Shown);
 
     /// <summary>The name over it is a part of the house.</summary>
     public RectNode? NamePlate { get; set; }
@@ -69,6 +76,9 @@ public abstract class IScreenCityBuilding : Component
         if (mInitialized) return;
         (mInitialized, mCallbackOnClick, mRenderCam) = (true, onClick, camera);
         __enableRule();
+        motion = Owner.Add<HouseMotion>();
+        // Who waits there is seen at the house itself.
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, Owner, () => Waits, ShowSign, GameNotificationsManager.NotificationGlobeType.NONE);
         __start();
     }
 
@@ -103,7 +113,11 @@ public abstract class IScreenCityBuilding : Component
         if (!mInitialized || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists(ScreenCityBuilding.NAME) && !ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME)) return;
         if (mRenderCam.Exists()) Watch(mRenderCam);
         __update();
-        mFXs.update();
+        if (enters is { } moment && World.Current.Clock.RealTime >= moment)
+        {
+            enters = null;
+            __execute();
+        }
         if (highlighted is not { } end || World.Current.Clock.RealTime < end) return;
         highlighted = null;
         setBuildingEnabled(isBuildingEnabled);
@@ -119,6 +133,7 @@ public abstract class IScreenCityBuilding : Component
             var isFree = PointerRouter.Current.Under == null;
             if (isFree && IsHit(camera, pointer)) (pressed, pressedFrame, mCanExecute, mTouchedPosition) = (now, World.Current.Clock.Frame, true, pointer);
         }
+        if (motion.Exists()) motion.IsHeld = pressed is not null && mCanExecute;
         if (pressed is not { } since) return;
         if (MathF.Abs(pointer.X - mTouchedPosition.X) > FurthestTap || MathF.Abs(pointer.Y - mTouchedPosition.Y) > FurthestTap) mCanExecute = Clicked = false;
         if (now - since >= LongestTap && World.Current.Clock.Frame - pressedFrame > ShortestFrames) (pressed, Clicked) = (null, false);
@@ -127,7 +142,7 @@ public abstract class IScreenCityBuilding : Component
             pressed = null;
             Clicked = mEnabled == eEnableType.E_ENABLED && mCanExecute;
             __executeAction();
-            if (Clicked) __execute();
+            if (Clicked) enters = now + HopTime;
         }
     }
 
@@ -139,7 +154,26 @@ public abstract class IScreenCityBuilding : Component
     private void __executeAction()
     {
         highlighted = World.Current.Clock.RealTime + HighlightTime;
+        if (motion.Exists())
+        {
+            motion.IsHeld = false;
+            if (Clicked && isBuildingEnabled) motion.Hop();
+            else motion.Refuse();
+        }
         if (mEnabled != eEnableType.E_NOT_CLICKABLE) setBuildingClicked(AvatarManager.Instance.isBuildingObtained(Type));
+    }
+
+    private void ShowSign(bool isShown)
+    {
+        if (!sign.Exists())
+        {
+            if (!isShown || !World.Current.Assets.Load<ObjectTemplate>(Signs + Owner.Name).Exists(out var template)) return;
+            sign = template.Create(Node.Parent);
+            UIUtils.setLayer(sign, mLayer);
+        }
+        foreach (var emitter in sign.GetAllBelow<Emitter>())
+            if (isShown) emitter.Play();
+            else emitter.Stop();
     }
 
     private void __enableRule() => setBuildingEnabled(mEnabled != eEnableType.E_DISABLED && AvatarManager.Instance.isBuildingObtained(Type));
