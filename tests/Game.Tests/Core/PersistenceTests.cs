@@ -121,7 +121,10 @@ public sealed class PersistenceTests : IDisposable
 
     private static void Visit(PlayedGame game)
     {
-        foreach (var place in (ManagerGameFlow.eGameState[])[E_MAP, E_CITY_BUILDING, E_GATCHA, E_CITY_BUILDING, E_CITY_BUILDING_SETTINGS])
-            if (ManagerGameFlow.getThis().CurrentState != place) game.Go(place);
+        foreach (var place in (ManagerGameFlow.eGameState[])[E_MAP, E_GATCHA, E_ARENA, E_GUILDS_MAIN, E_CHARACTER_COLLECTION, E_LAND_EXPEDITIONS, E_CITY_BUILDING_SETTINGS])
+        {
+            game.Go(place);
+            game.Go(E_CITY_BUILDING);
+        }
     }
 }
