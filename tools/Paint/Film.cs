@@ -58,7 +58,7 @@ internal sealed class Film : IDisposable
         {
             var battle = Scene.Current ?? new Scene(new PlainBattleView());
             battle.loadLevel("level_0201", "difficulty_level_0000", [words[0], "creature_0106"], enemies: "sku:creature_0300,level:1,xHp:1000;sku:creature_0200,level:1,xHp:1000;sku:creature_0309,level:1,xHp:1000");
-            while (battle.CurrentState < Scene.eGameState.E_WAIT_FOR_SELECTION || battle.mAlliesMgr.Updating) Run(battle, auto: false);
+            while (battle.CurrentState != Scene.eGameState.E_WAIT_FOR_SELECTION || battle.mAlliesMgr.Updating) Run(battle, auto: false);
             var caster = battle.getAlly(words[0])!;
             for (var index = 0; index < caster.ActiveSpells.Count; index++)
             {
@@ -94,7 +94,7 @@ internal sealed class Film : IDisposable
         {
             var battle = Scene.Current ?? new Scene(new PlainBattleView());
             battle.loadLevel("level_0201", "difficulty_level_0000", ["creature_0002", "creature_0106"], enemies: "sku:creature_0300,level:1,xHp:1000;sku:creature_0200,level:1,xHp:1000");
-            while (battle.CurrentState < Scene.eGameState.E_WAIT_FOR_SELECTION || battle.mAlliesMgr.Updating) Run(battle, auto: false);
+            while (battle.CurrentState != Scene.eGameState.E_WAIT_FOR_SELECTION || battle.mAlliesMgr.Updating) Run(battle, auto: false);
             foreach (var name in names.Split('+'))
                 foreach (var (caster, target) in ((Creature, Creature)[])[(battle.Units(true)[0], battle.Units(false)[0]), (battle.Units(false)[0], battle.Units(true)[0])])
                 {

@@ -27,12 +27,26 @@ internal static class LevelEntrance
     /// <summary>Places close, and some begin anew, while the player stands before them. Then he is told, and nothing is paid.</summary>
     public static bool IsStillOpen(string difficultyLevelSku)
     {
+        if (!Exists(difficultyLevelSku))
+        {
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_PLACE_MISSING, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            return false;
+        }
         var dungeons = SpecialDungeonManager.Instance;
         if (dungeons.getLevelWithDifficultyLevel(difficultyLevelSku) is not { } level) return true;
         dungeons.update();
         var isOpen = dungeons.getUnlockedRegionWithLevel(level.Sku) is not null;
         if (isOpen && dungeons.levelIsEnabled(level)) return true;
         PopupDialogSystemMessage.OpenDialogSystemMessage(isOpen ? PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_RENEWED : PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        return false;
+    }
+
+    /// <summary>A table may name a place that this game doesn't have.</summary>
+    private static bool Exists(string difficultyLevelSku)
+    {
+        if (DungeonContent.Of(difficultyLevelSku)?.getLevelWithDifficultyLevel(difficultyLevelSku) is not { File: { Length: > 0 } file }) return true;
+        if (World.Current.Assets.Folder.FileOf("Scene/" + file, ".xml") is not null) return true;
+        World.Current.Log.Error($"{difficultyLevelSku} can't be played: there is no place {file}.");
         return false;
     }
 

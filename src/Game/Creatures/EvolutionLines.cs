@@ -30,9 +30,10 @@ public static class EvolutionLines
         /// <summary>The form before this one, or the first of the line.</summary>
         public string FindBaseEvolutionFast(string key, bool top)
         {
-            while (creatures.get(key) is { } creature)
+            for (var step = 1; creatures.get(key) is { } creature; step++)
             {
-                if (creature.EvolutionFromSku == "") return key;
+                // Links that form a ring have no first form.
+                if (creature.EvolutionFromSku == "" || step == LongestLine) return key;
                 key = creature.EvolutionFromSku;
                 if (!top) return key;
             }

@@ -78,8 +78,9 @@ public sealed class OddMomentTests
         var scene = battle.Scene;
         Assert.True(game.Host.RunUntil(() => scene.CurrentState == E_DO_ATTACK && !scene.GetThisTurnAttackerCreature()!.IsEnemy, 3000));
         var turns = scene.TurnsTaken;
-        scene.GetThisTurnAttackerCreature()!.die();
-        RunUntil(scene, E_CLEAR_TURN_INFO);
+        var dead = scene.GetThisTurnAttackerCreature()!;
+        dead.die();
+        Assert.True(game.Host.RunUntil(() => scene.GetThisTurnAttackerCreature() != dead, 3000));
         Assert.Equal(turns, scene.TurnsTaken);
     }
 }

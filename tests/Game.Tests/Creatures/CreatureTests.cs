@@ -19,10 +19,10 @@ public sealed class CreatureTests
     [Theory]
     [InlineData(1, 1, 480, 200, 50)]
     [InlineData(1, 10, 682, 288, 56)]
-    [InlineData(2, 1, 620, 262, 55)]
-    [InlineData(3, 20, 1209, 535, 69)]
-    [InlineData(5, 35, 2430, 1160, 90)]
-    [InlineData(7, 35, 2834, 1353, 97)]
+    [InlineData(2, 1, 668, 283, 55)]
+    [InlineData(3, 20, 1406, 622, 69)]
+    [InlineData(5, 35, 3286, 1569, 90)]
+    [InlineData(7, 35, 3833, 1830, 97)]
     public void Life_attack_and_defence_grow_with_rank_and_level(int rank, int level, float life, float attack, float defence)
     {
         var creature = Make(Snuffkin, rank, level);

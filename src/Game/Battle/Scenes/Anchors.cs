@@ -31,8 +31,7 @@ public sealed partial class Scene
         World.Current.Scenes.Keep(made);
         var before = anchor;
         anchor = made.GetOrAdd<SceneAnchors>();
-        var areEnemies = team == mEnemiesMgr;
-        anchor.create(team.Units, areEnemies, avatar, areEnemies && mGOObject != null ? mGOObject.Owner : null);
+        anchor.create(team.Units, avatar, team == mEnemiesMgr && mGOObject != null ? mGOObject.Owner : null);
         if (before != null) before.Owner.Destroy();
     }
 

@@ -3,7 +3,6 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>Shows a battle and lets the player steer it. Battles without pictures run without one, by the same rules.</summary>
 public interface IBattleView
 {
-
     /// <summary>Shows or hides what the player needs for a turn, and with it the other buttons.</summary>
     void setVisibility(bool visible, bool fullUI);
     void ShowSettingsButton(bool visible);
@@ -24,6 +23,9 @@ public interface IBattleView
 
     /// <summary>Marks the unit whose turn it is, and the enemy that the player wants to see fall.</summary>
     void MarkUnits(Creature? acting, Creature? wanted);
+
+    /// <summary>Somebody casts more than the plain attack.</summary>
+    void ShowCast(Creature caster, Spell spell) => caster.showCast(spell);
 
     /// <summary>Makes what floats over a unit; none for a plain picture.</summary>
     CreatureCanvas? AddCanvas(Creature unit) => null;

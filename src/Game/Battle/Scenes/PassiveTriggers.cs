@@ -22,7 +22,11 @@ public sealed partial class Scene
     {
         if (launcher == null || launcher.isFrozen()) return;
         var thing = target == null ? null : target.Owner;
-        foreach (var spell in Answers(launcher, condition, target)) spell.enqueue(launcher, thing);
+        foreach (var spell in Answers(launcher, condition, target))
+        {
+            spell.enqueue(launcher, thing);
+            View?.ShowCast(launcher, spell);
+        }
         SceneAurasManager.Instance.ExecuteAuras(condition, launcher, thing);
     }
 

@@ -10,6 +10,9 @@ public sealed partial class Scene
 
     private float actionSpeed = 1;
 
+    /// <summary>How many times as fast as usual the player wants to see it.</summary>
+    public float ActionSpeed => actionSpeed;
+
     /// <summary>Without a stage no camera moves.</summary>
     private bool IsCameraSet => CurrentScenario is not { CameraSet: false };
 

@@ -149,11 +149,12 @@ public sealed partial class Scene
     public Vector3 AvatarPosition => AllyAvatar == null ? Vector3.Zero : AllyAvatar.Node.Position;
 
     /// <summary>The picture trembles for a moment.</summary>
-    public void enableCameraShake()
+    /// <param name="share">Of the life that was taken.</param>
+    public void enableCameraShake(float share)
     {
         if (View is null) return;
         if (shake == null) shake = new SceneObject("CameraShake").Add<CameraShake>();
-        shake.ExecuteEffect();
+        shake.ExecuteEffect(share);
     }
 
     private static bool IsUpdating(CharactersManager team, Avatar? avatar) => team.Updating || !team.LifeBarsFinishedUpdating || avatar != null && avatar.Updating;

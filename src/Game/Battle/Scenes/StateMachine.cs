@@ -149,13 +149,17 @@ public sealed partial class Scene
         return true;
     }
 
-    /// <summary>The next state waits for the next frame, so that each has a picture. Nobody watches a simulation:
-    /// there only a new turn waits, because what has ended is noticed between frames.</summary>
+    /// <summary>The next state waits for the next frame, so that the player sees what came before it. Within a turn, and where nobody watches,
+    /// only a new turn waits, because what has ended is noticed between frames.</summary>
     private bool Stop(eGameState next)
     {
         mCurrentState = next;
-        return IsSimulator && next != E_DO_ATTACK;
+        return next != E_DO_ATTACK && (IsSimulator || IsWithinTurn(next));
     }
+
+    private static bool IsWithinTurn(eGameState state) => state is E_DO_ENEMY_ATTACK or E_DO_ALLY_ATTACK or E_WAIT_FOR_SELECTION or E_PERFORM_ACTION
+        or E_PERFORM_PASSIVE_TRIGGER or E_LAUNCH_SPELL or E_LAUNCH_AVATAR_SPELL or E_FINISH_ALLY_ATTACK or E_FINISH_ENEMY_ATTACK or E_STABILIZE
+        or E_BEFORE_END_OF_TURN or E_WAIT_END_OF_TURN_ANIMATIONS or E_CLEAR_TURN_INFO or E_BATTLE_EVENTS_START;
 
     private bool Then(Action work, eGameState next)
     {

@@ -193,6 +193,7 @@ public sealed partial class Scene
         from.Leave(unit);
         unit.IsEnemy = !unit.IsEnemy;
         to.Join(unit);
+        if (unit.Canvas.Exists(out var canvas)) canvas.config(unit);
         PlaceAnchors();
         return true;
     }

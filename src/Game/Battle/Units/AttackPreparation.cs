@@ -20,12 +20,12 @@ internal static class AttackPreparation
         {
             var isCritical = calculateCritical && RollCritical(attacker, target, spell, receivers);
             var misses = miss || target.hasDodge() && !attacker.hasBlockDodge();
-            var amount = misses ? 0 : spell.Amount * ElementCounter(attacker, target);
+            var counter = ElementCounter(attacker, target);
             critical |= isCritical;
             landed |= !misses;
             receivers.Add(attacker, target.hasDivineShield()
                 ? new ReceiverDivineShielded(attacker, target)
-                : new ReceiverAttack(target, spell, isCritical, amount, misses, ignoreDefense, attacker));
+                : new ReceiverAttack(target, spell, isCritical, misses ? 0 : spell.Amount * counter, misses, ignoreDefense, attacker, counter));
         }
         if (landed && Scene.Current is { } scene)
         {

@@ -9,7 +9,8 @@ public static class BattleFeedback
         public bool DamagePointsVisible { set { if (unit.Canvas.Exists(out var canvas)) canvas.DamagePointsVisible = value; } }
         public bool LifeBarNeedsUpdates => unit.Canvas.Exists(out var canvas) && canvas.LifeBarNeedsUpdates;
 
-        public void generateDamagePoints(float points, bool critical, bool immediate) { if (unit.Canvas.Exists(out var canvas)) canvas.generateDamagePoints(points, critical, immediate); }
+        public void generateDamagePoints(float points, bool critical, bool immediate, float counter = 1) { if (unit.Canvas.Exists(out var canvas)) canvas.generateDamagePoints(points, critical, immediate, counter); }
+        public void showCast(Spell spell) { if (unit.Canvas.Exists(out var canvas)) canvas.showCast(unit, spell); }
         public void generateShieldPoints(float points) { if (unit.Canvas.Exists(out var canvas)) canvas.generateShieldPoints(points); }
         public void generateReflectPoints(float points, bool immediate) { if (unit.Canvas.Exists(out var canvas)) canvas.generateReflectPoints(points, immediate); }
         public void generateInvinciblePoints() { if (unit.Canvas.Exists(out var canvas)) canvas.generateInvinciblePoints(); }

@@ -6,20 +6,21 @@ namespace Stonewake.Game.Battle.Units;
 /// <summary>The one road by which a unit's life changes. First it is worked out what a wanted change does, then that is applied.</summary>
 public static class LifeChanges
 {
-    private const float TintTime = 0.5f;
+    private const float TintTime = 0.5f, FriendsTremble = 0.5f;
 
     extension(Creature unit)
     {
         /// <summary>Heals (above 0) or harms (below 0) and answers what reached the unit's life.</summary>
+        /// <param name="counter">How the elements stand, for the number: above 1 they favour the attacker.</param>
         public float changeLife(
-            ISpellIngredient? source, float life, eLifeAddType type, bool tint = true, bool critical = false, float ignoreDefense = 0, bool registerStats = true)
+            ISpellIngredient? source, float life, eLifeAddType type, bool tint = true, bool critical = false, float ignoreDefense = 0, bool registerStats = true, float counter = 1)
         {
             var change = unit.changeLifeDeltaSimulation(life, type, ignoreDefense);
             var scene = Scene.Current;
-            if (life < 0 && unit.IsEnemy && type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_BOMB) scene?.enableCameraShake();
             var result = scene is not null && change.afterModifiersLifeDelta < 0 && unit.hasSpreadDamage(source)
                 ? Spread(unit, scene, change, tint, critical)
-                : unit.consumeLifeDelta(change, tint, critical);
+                : unit.consumeLifeDelta(change, tint, critical, counter);
+            if (result < 0 && type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_BOMB) scene?.enableCameraShake((unit.IsEnemy ? 1 : FriendsTremble) * -result / unit.TotalLife);
             if (scene is null || !registerStats) return result;
             scene.mSceneStats.onLifeChanged(source, unit, result, life, unit.GetReverseDamageIngredient(true));
             if (result < 0)
@@ -47,7 +48,7 @@ public static class LifeChanges
             return new sLifeChanged(life, answer == eFeedbackType.E_NORMAL ? reaching : 0, taken, type, answer);
         }
 
-        public float consumeLifeDelta(sLifeChanged change, bool tint, bool critical)
+        public float consumeLifeDelta(sLifeChanged change, bool tint, bool critical, float counter = 1)
         {
             var life = change.afterModifiersLifeDelta;
             if (change.feedbackType == eFeedbackType.E_INVINCIBLE) unit.generateInvinciblePoints();
@@ -62,7 +63,7 @@ public static class LifeChanges
                 unit.__useShield(-change.shieldDelta, simulation: false);
                 unit.generateShieldPoints(change.shieldDelta);
             }
-            if (life != 0) ShowNumber(unit, life, change.type, critical);
+            if (life != 0) ShowNumber(unit, life, change.type, critical, counter);
             if (unit.Life <= 0 && unit.hasAvoidDeath()) unit.setLife(1);
             return life;
         }
@@ -138,11 +139,11 @@ public static class LifeChanges
         return result;
     }
 
-    private static void ShowNumber(Creature unit, float life, eLifeAddType type, bool critical)
+    private static void ShowNumber(Creature unit, float life, eLifeAddType type, bool critical, float counter)
     {
         if (type == eLifeAddType.E_BY_REFLECT_DAMAGE) unit.generateReflectPoints(life, immediate: true);
         else unit.generateDamagePoints(life, critical, immediate:
-            type is not (eLifeAddType.E_BY_POISON or eLifeAddType.E_BY_THORN_MAIL or eLifeAddType.E_BY_BOMB) && !CharacterHitManager.Instance.isTeamUp());
+            type is not (eLifeAddType.E_BY_POISON or eLifeAddType.E_BY_THORN_MAIL or eLifeAddType.E_BY_BOMB) && !CharacterHitManager.Instance.isTeamUp(), counter);
     }
 
     private static void ReportToRaid(Creature unit, Scene scene, ISpellIngredient? source, float damage)

@@ -7,9 +7,9 @@ public sealed class CreatureCanvas : Component
 {
     public const string Template = "UI/Prefabs/InGame/CreatureCanvas";
 
-    public enum EDamageType { NORMAL, CRITICAL, HEAL, INVINCIBLE, REFLECTED, SHIELD, RESISTED, TAUNT, CHARM, IMMUNE, MISS, DEFAULT }
+    public enum EDamageType { NORMAL, CRITICAL, HEAL, INVINCIBLE, REFLECTED, SHIELD, RESISTED, TAUNT, CHARM, IMMUNE, MISS, DEFAULT, STRONG, WEAK }
 
-    public readonly record struct DamageFeedback(EDamageType damageType, float damage = 0, string? tid = null, bool immediate = false);
+    public readonly record struct DamageFeedback(EDamageType damageType, float damage = 0, string? tid = null, bool immediate = false, eCounterType counter = eCounterType.E_NONE);
 
     private const string Folder = "UI/Prefabs/InGame/";
     private static readonly Vector2 BarRoom = new(150, 50);
@@ -21,6 +21,7 @@ public sealed class CreatureCanvas : Component
     [Part("Life bar")] private SceneObject lifeBarAnchor = null!;
     [Part("Damage")] private SceneObject mGODamagePointsAnchor = null!;
     [Part("Feedback")] private CreatureIngredientFeedback words = null!;
+    [Part("Cast")] private CastPlate plate = null!;
     [Part("Marker")] private SceneObject marker = null!;
     [Part("CounterArrows")] private CreatureCounterArrows mGOCounterArrows = null!;
 
@@ -80,11 +81,16 @@ public sealed class CreatureCanvas : Component
     public void disableCounterArrow() => showCounterArrow(eCounterType.E_NONE);
 
     /// <summary>An immediate number goes before all others.</summary>
-    public void generateDamagePoints(float points, bool critical, bool immediate)
+    /// <param name="counter">Above 1 the elements made it more, below 1 less.</param>
+    public void generateDamagePoints(float points, bool critical, bool immediate, float counter = 1)
     {
-        var type = points > 0 ? EDamageType.HEAL : critical ? EDamageType.CRITICAL : EDamageType.NORMAL;
-        Queue(new DamageFeedback(type, points, immediate: immediate), first: immediate);
+        var type = points > 0 ? EDamageType.HEAL : critical ? EDamageType.CRITICAL : counter > 1 ? EDamageType.STRONG : counter < 1 ? EDamageType.WEAK : EDamageType.NORMAL;
+        var arrow = counter > 1 ? eCounterType.E_GOOD : counter < 1 ? eCounterType.E_BAD : eCounterType.E_NONE;
+        Queue(new DamageFeedback(type, points, immediate: immediate, counter: arrow), first: immediate);
     }
+
+    /// <summary>Names what the unit casts.</summary>
+    public void showCast(Creature unit, Spell spell) => plate.show(unit, spell);
 
     public void generateShieldPoints(float points) => Queue(new DamageFeedback(EDamageType.SHIELD, points, immediate: true));
     public void generateReflectPoints(float points, bool immediate) => Queue(new DamageFeedback(EDamageType.REFLECTED, points, immediate: immediate));
@@ -168,6 +174,8 @@ public sealed class CreatureCanvas : Component
         {
             EDamageType.HEAL => ("NumbersHeal", ""),
             EDamageType.CRITICAL => ("NumbersCritical", ""),
+            EDamageType.STRONG => ("NumbersStrong", ""),
+            EDamageType.WEAK => ("NumbersWeak", ""),
             EDamageType.SHIELD => ("NumbersShield", ""),
             EDamageType.REFLECTED => ("NumbersReflected", ""),
             EDamageType.INVINCIBLE => ("NumbersInvincible", ""),
@@ -179,6 +187,7 @@ public sealed class CreatureCanvas : Component
         };
         var numbers = mGODamagePointsAnchor.Node.Make<CreatureDamagePoints>(Folder + template);
         numbers.setUp((int)feedback.damage);
+        numbers.setArrow(feedback.counter);
         if (icon.Length > 0) numbers.setWord("UI/Assets/InGame/" + icon, TranslationsManager.Instance.get(feedback.tid ?? ""));
         mGOScreenDamagePointsList.Add(numbers);
         // Numbers lie over the bars of others.

@@ -21,7 +21,7 @@ public sealed class CreatureCounterArrows : Component
             if (type == value) return;
             type = value;
             mArrow.Owner.SetActive(value != eCounterType.E_NONE);
-            if (value != eCounterType.E_NONE) mArrow.Sprite = World.Current.Assets.Load<Sprite>("UI/Prefabs/InGame/CounterArrows Items/" + CreatureCounterArrowsManager.Instance.getIcon(value));
+            if (value != eCounterType.E_NONE) mArrow.Sprite = CreatureCounterArrowsManager.Instance.getPicture(value);
         }
     }
 

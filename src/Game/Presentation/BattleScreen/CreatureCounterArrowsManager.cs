@@ -14,6 +14,8 @@ public sealed class CreatureCounterArrowsManager
     /// <summary>An empty text for a type without a picture.</summary>
     public string getIcon(eCounterType type) => mValues.Data.GetValueOrDefault(type) ?? "";
 
+    public Sprite? getPicture(eCounterType type) => World.Current.Assets.Load<Sprite>("UI/Prefabs/InGame/CounterArrows Items/" + getIcon(type));
+
     private static void Fill(string category, ref Dictionary<eCounterType, string> content)
     {
         content = [];

@@ -10,6 +10,7 @@ public sealed class CreatureDamagePoints : Component
     [Part("Number")] private TextView? number = null;
     [Part("Word")] private TextView? word = null;
     [Part("Icon")] private ImageView? icon = null;
+    [Part("Arrow")] private ImageView? arrow = null;
 
     private AlphaGroup group = null!;
     private Vector2 start;
@@ -29,6 +30,17 @@ public sealed class CreatureDamagePoints : Component
         if (number != null) number.Text = UIUtils.formatWhole(Math.Abs((long)amount));
         OnFrame();
     }
+
+    /// <summary>The arrow that has told before the blow whom it suits.</summary>
+    public void setArrow(CreatureCounterArrowsManager.eCounterType type)
+    {
+        if (arrow == null || type == CreatureCounterArrowsManager.eCounterType.E_NONE) return;
+        arrow.Sprite = CreatureCounterArrowsManager.Instance.getPicture(type);
+        arrow.Owner.SetActive(true);
+    }
+
+    /// <summary>Makes way for others.</summary>
+    public void Move(Vector2 way) => start += way;
 
     public void setWord(string iconPath, string text)
     {

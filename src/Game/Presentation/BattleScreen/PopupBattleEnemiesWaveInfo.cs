@@ -78,6 +78,7 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
             card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy);
             if (raid is not null && raid.CurrentWave >= number) card.State = EScrollListElementState.E_DISABLED;
         }
+        if (enemy.InBattleType != E_NORMAL) card.Node.Make("UI/Prefabs/InGame/BossMark");
         card.setPressedCallback(Tapped);
         card.setHeldCallback(held =>
         {

@@ -112,8 +112,12 @@ public sealed class ScreenUISpell : Component, IPointerDown
         }
         if (Get<ButtonSound>().Exists(out var sound)) sound.setSFXByName(Type == eType.E_BOSS ? RESOURCE_SOUND_BOSS : state is eButtonState.E_COOLDOWN or eButtonState.E_MUTED or eButtonState.E_SILENCED ? RESOURCE_SOUND_DISABLED : RESOURCE_SOUND_ENABLED, null);
         mFXs.clear();
+        if (IsDueNext) mFXs.addScale(mGOSpell.Owner, 1, 0, IEaseFunction.eType.E_ABS_SIN_2_PI, true, true, Vector3.One, new Vector3(1.25f));
         if (state == eButtonState.E_SELECTED) mFXs.addRotation(mGOSparks, 8, 0, IEaseFunction.eType.E_LINEAL, true, true, Vector3.Zero, new Vector3(0, 0, -360), false);
     }
+
+    /// <summary>A boss can cast it in its next turn.</summary>
+    private bool IsDueNext => Type == eType.E_BOSS && Index > 0 && Spell is CreatureActiveSpell { RemainingTurns: <= 1 } && Owning != null && !Owning.IsDead;
 
     /// <summary>The shade that covers what is still missing.</summary>
     private float Angle(eButtonState state) => state switch
@@ -126,11 +130,16 @@ public sealed class ScreenUISpell : Component, IPointerDown
 
     private void Paint()
     {
-        var own = Spell is CreatureSpell { OverrideImagePath: { Length: > 0 } image } ? image : null;
-        var background = CreatureConfigurationsManager.Instance.getElement(Owning == null ? "" : Owning.Element)?.SpellBackground;
-        mGOBackground.Sprite = Load(Type == eType.E_AVATAR ? "UI/Art/Frames/Round@plum" : Pictures + "Backgrounds/" + (string.IsNullOrEmpty(background) ? "spell-bg-disabled" : background));
-        mGOSpell.Sprite = own is not null ? Load("UI/CreatureSpells/" + own) : Load(Type == eType.E_AVATAR ? AvatarManager.Instance.getIconPath() : Pictures + "Icons/" + Spell!.ImagePath);
+        mGOBackground.Sprite = Type == eType.E_AVATAR ? Load("UI/Art/Frames/Round@plum") : BackgroundOf(Owning);
+        mGOSpell.Sprite = Type == eType.E_AVATAR ? Load(AvatarManager.Instance.getIconPath()) : PictureOf(Spell!);
     }
+
+    /// <summary>The colour of its element, behind the picture of a spell.</summary>
+    internal static Sprite? BackgroundOf(Creature? unit) =>
+        Load(Pictures + "Backgrounds/" + (CreatureConfigurationsManager.Instance.getElement(unit == null ? "" : unit.Element)?.SpellBackground is { Length: > 0 } own ? own : "spell-bg-disabled"));
+
+    internal static Sprite? PictureOf(Spell spell) =>
+        Load(spell is CreatureSpell { OverrideImagePath: { Length: > 0 } own } ? "UI/CreatureSpells/" + own : Pictures + "Icons/" + spell.ImagePath);
 
     private static Sprite? Load(string path) => World.Current.Assets.Load<Sprite>(path);
 }

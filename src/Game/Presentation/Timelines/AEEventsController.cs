@@ -17,7 +17,7 @@ public sealed partial class AEEventsController : Component
     private readonly List<(AETimeLineEvent Event, TargetInfo? Target)> due = [];
     private readonly List<AETimeLineEvent> m_kTimeLineEventsProcessing = [];
     private readonly AETimeLineEvent?[] poses = new AETimeLineEvent?[2];
-    private double busyUntil;
+    private double busyUntil, standing;
     private bool m_bTimeWasForced, hasPoses;
 
     public EEventsControllerType Type { get; set; }
@@ -53,6 +53,9 @@ public sealed partial class AEEventsController : Component
 
     /// <summary>What has begun plays to its end; what would have come does not.</summary>
     public void ClearActions() => m_kTimeLine.RemoveAll(static action => !action.IsOverlapped);
+
+    /// <summary>The model stands still for a moment, and goes on where it was.</summary>
+    public void Hold(float milliseconds) => standing = Math.Max(standing, milliseconds);
 
     /// <summary>Ends all effects at once.</summary>
     public void ClearCurrentEvents()
@@ -125,6 +128,11 @@ public sealed partial class AEEventsController : Component
         if (HeldTime is { } held)
         {
             m_fCurrentActionsTime = held;
+            return;
+        }
+        if (standing > 0)
+        {
+            standing -= Owner.World!.Clock.FixedStep * 1000;
             return;
         }
         var before = m_fCurrentActionsTime;

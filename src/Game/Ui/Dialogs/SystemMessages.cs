@@ -65,6 +65,7 @@ public sealed partial class PopupDialogSystemMessage
         }),
         [E_SPECIAL_DUNGEON_EXPIRED] = new("TID_SPECIAL_DUNGEON_CLOSED_TITLE", "TID_SPECIAL_DUNGEON_CLOSED", "TID_OK", ShowOpenDungeons),
         [E_SPECIAL_DUNGEON_RENEWED] = new("TID_SPECIAL_DUNGEON_RENEWED_TITLE", "TID_SPECIAL_DUNGEON_RENEWED", "TID_OK", ShowOpenDungeons),
+        [E_PLACE_MISSING] = new("TID_PLACE_MISSING_TITLE", "TID_PLACE_MISSING", "TID_OK", Close),
         [E_SESSION_EXPIRED] = new("TID_EXPIRED_SESSION_TITLE", "TID_EXPIRED_SESSION_BODY", "TID_OK", LogOut) { BackSaysYes = true, ShowsSign = true },
         [E_GGP_LOGOUT] = new("TID_POPUP_LOGOUT_GGP_TITLE", "TID_POPUP_LOGOUT_GGP_DESC", "TID_YES", static dialog =>
         {

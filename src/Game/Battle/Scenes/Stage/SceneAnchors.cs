@@ -13,12 +13,11 @@ public sealed class SceneAnchors : Component
     /// <summary>The cameras look from higher up.</summary>
     public bool IsMedianCharacterHigh => mMedianHeight > CHARACTER_HEIGHT_THRESHOLD;
 
-    /// <summary>Small allies stand in front; bosses have a place of their own.</summary>
+    /// <summary>The small stand in front, so that everybody is seen; bosses have a place of their own.</summary>
     /// <param name="thing">What the winners open; it stands at "object".</param>
-    public void create(IEnumerable<Creature> units, bool areEnemies, Avatar? avatar, SceneObject? thing = null)
+    public void create(IEnumerable<Creature> units, Avatar? avatar, SceneObject? thing = null)
     {
-        var ordered = areEnemies ? units.ToList() : __adjustHeight(units);
-        ordered = [.. ordered.OrderBy(static unit => unit.IsBoss || unit.IsMiniBoss)];
+        var ordered = __adjustHeight(units).OrderBy(static unit => unit.IsBoss || unit.IsMiniBoss).ToList();
         for (var i = 0; i < ordered.Count; i++)
             Stand(ordered[i].Model, ordered[i].IsBoss || ordered[i].IsMiniBoss ? "anchorBoss" : FormattableString.Invariant($"anchor{i + 1}"));
         if (avatar != null) Stand(avatar.Model, "avatar");

@@ -20,7 +20,9 @@ public sealed partial class Scene
     {
         var attacker = course.mNextAttacker!;
         if (!attacker.IsBoss) attacker.LifeBarVisible = false;
-        attacker.getActiveSpellAt(course.mNextSpellIdx)?.enqueue(attacker, course.mNextTarget == null ? null : course.mNextTarget.Owner);
+        var spell = attacker.getActiveSpellAt(course.mNextSpellIdx);
+        spell?.enqueue(attacker, course.mNextTarget == null ? null : course.mNextTarget.Owner);
+        if (spell is not null && course.mNextSpellIdx > 0) View?.ShowCast(attacker, spell);
         if (course.mNextSpellIdx == 0) OnCreatureLaunchedFirstSpell(attacker);
         else OnCreatureLaunchedNonFirstSpell(attacker, course.mNextSpellIdx);
         mCanUpdateCooldownSpells = true;

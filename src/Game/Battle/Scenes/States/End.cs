@@ -14,14 +14,14 @@ public sealed partial class Scene
 
     private bool WonAndWaitAnimations()
     {
-        if (!course.HaveDeadFaded && (IsSimulator || SecondsSinceEnd > LastBreath))
+        if (!course.HaveDeadFaded && (IsEndOver(LastBreath)))
         {
             course.HaveDeadFaded = true;
             __fadeOutDeadCreatures(enemies: true, allies: true);
             __removeSpells();
         }
         Timer.Stop();
-        if (!IsSimulator && SecondsSinceEnd <= EndLength) return false;
+        if (!IsEndOver(EndLength)) return false;
         if (HasTimer && !IsSimulator) KeepBestTime();
         course.HaveDeadFaded = false;
         __removeDeadCreatures();
@@ -32,7 +32,7 @@ public sealed partial class Scene
 
     private bool WonAndWaitAnimations2()
     {
-        if (!IsSimulator && (SecondsSinceEnd <= EndLength || View is { IsCovered: true } || IsChatOpen)) return false;
+        if (!IsEndOver(EndLength) || !IsSimulator && (View is { IsCovered: true } || IsChatOpen)) return false;
         mCurrentState = E_IDLE;
         Finish(mAlliesMgr.AreAlive);
         return false;
@@ -59,6 +59,9 @@ public sealed partial class Scene
         Finish(victory: true);
         return false;
     }
+
+    /// <summary>Who has seen enough touches the stage.</summary>
+    private bool IsEndOver(float length) => IsSimulator || SecondsSinceEnd * actionSpeed > length || IsStageTouched;
 
     private static bool IsChatOpen => ScreenManager.Instance.exists("Chat");
 

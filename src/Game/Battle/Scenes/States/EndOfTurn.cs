@@ -54,7 +54,7 @@ public sealed partial class Scene
             course.mCreatureSort.endOfTurn(course.mNextAttacker);
         }
         CurrentState = E_END_OF_TURN_ANIMATIONS;
-        return false;
+        return true;
     }
 
     private static void RaiseForTheOthers(Creature unit)
@@ -72,6 +72,6 @@ public sealed partial class Scene
         course.mNextAttacker = course.mNextTarget = null;
         Selected = eSelectedSpell.E_SPELL_0;
         CurrentState = E_BATTLE_EVENTS_START;
-        return false;
+        return true;
     }
 }

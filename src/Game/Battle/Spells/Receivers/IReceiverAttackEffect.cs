@@ -6,8 +6,9 @@ namespace Stonewake.Game.Battle.Spells;
 /// <summary>Damage of an attack on one target, dealt in parts at the hits of the attacker's action.</summary>
 /// <param name="totalAmount">Times the base damage; all parts together.</param>
 /// <param name="ignoreDefense">Share of the target's defence that doesn't count.</param>
+/// <param name="counter">What the elements have made of the amount: above 1 they favour the attacker.</param>
 public abstract class IReceiverAttackEffect(
-    Creature creature, ISpellIngredient ingredient, bool criticalAttack, float totalAmount, bool isMiss, float ignoreDefense, CharacterActions? attacker)
+    Creature creature, ISpellIngredient ingredient, bool criticalAttack, float totalAmount, bool isMiss, float ignoreDefense, CharacterActions? attacker, float counter = 1)
     : IReceiver(attacker, creature, ingredient, isMiss)
 {
     private const float Spread = 0.02f;
@@ -87,7 +88,8 @@ public abstract class IReceiverAttackEffect(
             Creature.React("ACTION_USE_BUFFER_SHIELD");
             wanted = 0;
         }
-        var dealt = wanted > 0 ? -Creature.changeLife(Ingredient, -wanted, eLifeAddType.E_NORMAL, critical: criticalAttack, ignoreDefense: ignoreDefense) : 0;
+        var dealt = wanted > 0 ? -Creature.changeLife(Ingredient, -wanted, eLifeAddType.E_NORMAL, critical: criticalAttack, ignoreDefense: ignoreDefense, counter: counter) : 0;
+        if (dealt > 0) HitStop.Hold(Attacker!, Creature, criticalAttack || counter > 1);
         if (wanted > 0) Creature.Tint(AnimatorManager.eTint.E_HIT);
 
         if (mCurrentHit == mFirstRealHit && caster != null) answers = new AttackAnswers(Creature, caster);
@@ -155,8 +157,8 @@ public abstract class IReceiverAttackEffect(
 }
 
 public sealed class ReceiverAttack(
-    Creature creature, ISpellIngredient ingredient, bool criticalAttack, float totalAmount, bool isMiss, float ignoreDefense, CharacterActions attacker)
-    : IReceiverAttackEffect(creature, ingredient, criticalAttack, totalAmount, isMiss, ignoreDefense, attacker)
+    Creature creature, ISpellIngredient ingredient, bool criticalAttack, float totalAmount, bool isMiss, float ignoreDefense, CharacterActions attacker, float counter = 1)
+    : IReceiverAttackEffect(creature, ingredient, criticalAttack, totalAmount, isMiss, ignoreDefense, attacker, counter)
 {
     public override void execute()
     {

@@ -1,0 +1,36 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>Says what a unit casts, until it lands.</summary>
+public sealed class CastPlate : Component
+{
+    private const float In = 0.12f, Out = 0.15f, Length = 1.05f, Smallest = 0.6f;
+
+    [Part("Element")] private ImageView element = null!;
+    [Part("Spell")] private ImageView picture = null!;
+    [Part("Name")] private TextView title = null!;
+
+    private AlphaGroup group = null!;
+    private float age;
+
+    public void show(Creature caster, Spell spell)
+    {
+        (element.Sprite, picture.Sprite) = (ScreenUISpell.BackgroundOf(caster), ScreenUISpell.PictureOf(spell));
+        title.Text = TranslationsManager.Instance.get(spell.NameTID);
+        age = 0;
+        Owner.SetActive(true);
+        OnFrame();
+    }
+
+    protected override void OnCreated() => group = Owner.GetOrAdd<AlphaGroup>();
+
+    protected override void OnFrame()
+    {
+        var share = Math.Clamp(age / In, 0, 1);
+        Node.LocalScale = new Vector3(Smallest + (1 - Smallest) * IEaseFunction.getValue(IEaseFunction.eType.E_BACK_OUT, share, 1));
+        group.Alpha = Math.Min(share, Math.Clamp((Length - age) / Out, 0, 1));
+        if (age > Length) Owner.SetActive(false);
+        age += World.Current.Clock.GameDelta * (Scene.Current?.ActionSpeed ?? 1);
+    }
+}
