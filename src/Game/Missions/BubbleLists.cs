@@ -35,7 +35,7 @@ public sealed class UIScrollListFilterTypeBubbleTasks(string chapterSku) : IUISc
         foreach (var task in MissionsManager.Instance.getBubbleTasksByChapterSku(chapterSku) ?? [])
         {
             var card = box.Content.Make<ListBubbleTaskItem>("UI/Screens/ScreenBubbleTask Items/BubbleTaskMissionsItem");
-            card.setUp(task, box.Count + 1);
+            card.setUp(task);
             box.add(card.Owner);
             yield return null;
         }
@@ -91,29 +91,32 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
     [Part("Notification")] private SceneObject mNotification = null!;
 
     private TBubbleTask mBubbleTask = null!;
+    private bool mLeads;
 
     public override string Id => mBubbleTask.Sku;
 
     private static MissionsManager Missions => MissionsManager.Instance;
 
-    public void setUp(TBubbleTask task, int place)
+    /// <param name="isInBattle">There it only shows: its prize waits, and no way leads out of a battle.</param>
+    public void setUp(TBubbleTask task, bool isInBattle = false)
     {
         mBubbleTask = task;
         var status = Missions.getBubbleTaskStatus(task.ChapterSku, task.Sku);
         var (isLocked, isClaimed) = (status == eBubbleStatus.E_LOCKED, status == eBubbleStatus.E_CLAIMED);
         mActiveLockState.SetActive(!isClaimed && !isLocked);
         mClaimedState.SetActive(isClaimed);
-        mCheck.SetActive(isClaimed);
+        mCheck.SetActive(isClaimed || isInBattle && status == eBubbleStatus.E_COMPLETED);
         mLock.SetActive(isLocked);
         UIUtils.setAlpha(inside, isClaimed || isLocked ? 0.75f : 1);
-        UIUtils.setText(number, place.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(number, (1 + (Missions.getBubbleTasksByChapterSku(task.ChapterSku) ?? []).TakeWhile(other => other.Sku != task.Sku).Count()).ToString(CultureInfo.InvariantCulture));
         task.Rewards.addLoot(rewards, RewardsParser.eUIType.E_INLINE);
-        var tid = "";
-        var leads = status == eBubbleStatus.E_IN_PROGRESS && Missions.CurrentMissionOf(task.Sku) is { Shortcut.Length: > 0 } mission && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref tid);
-        mShortcutButton.Owner.SetActive(leads);
+        var (tid, way) = ("", status == eBubbleStatus.E_IN_PROGRESS && !isInBattle ? Missions.CurrentMissionOf(task.Sku)?.Shortcut ?? "" : "");
+        mLeads = ManagerGameFlow.getThis().validateShortcut(way, ref tid);
+        mShortcutButton.Owner.SetActive(tid.Length > 0);
+        mShortcutButton.Owner.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Button@" + (mLeads ? "plum" : "steel"));
         UIUtils.setText(mShortcutText, TranslationsManager.Instance.get(tid));
-        mClaimButton.Owner.SetActive(status == eBubbleStatus.E_COMPLETED);
-        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mNotification, () => Missions.areBubbleNotificationsByTask(task.ChapterSku, task.Sku), null, GameNotificationsManager.NotificationGlobeType.RED);
+        mClaimButton.Owner.SetActive(status == eBubbleStatus.E_COMPLETED && !isInBattle);
+        if (!isInBattle) GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mNotification, () => Missions.areBubbleNotificationsByTask(task.ChapterSku, task.Sku), null, GameNotificationsManager.NotificationGlobeType.RED);
         translate();
     }
 
@@ -138,7 +141,10 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
     private void __shortcutPressed()
     {
         PersistenceManager.Instance.addSeenBubbleMission(mBubbleTask.Sku);
-        if (Missions.CurrentMissionOf(mBubbleTask.Sku) is { } mission) ManagerGameFlow.getThis().executeShortcut(mission.Shortcut);
+        GameNotificationsManager.Instance.forceExecute();
+        if (Missions.CurrentMissionOf(mBubbleTask.Sku) is not { } mission) return;
+        if (mLeads) ManagerGameFlow.getThis().executeShortcut(mission.Shortcut);
+        else UIUtils.showFeedbackText(ClosedPlaces.Reason(mission.Shortcut));
     }
 
     [Tap("ClaimButton")]

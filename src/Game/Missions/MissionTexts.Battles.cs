@@ -56,6 +56,7 @@ internal static partial class MissionTexts
 
     private static string KillText(MissionGoal goal, int total)
     {
+        if (IsAny(goal.Region) && IsAny(goal.CreatureType) && IsAny(goal.Location)) return Say("KILL_ANY_CREATURE_X_" + Times(total), Text(total));
         var (who, one) = (CreatureTypes(goal, total), total == 1);
         if (IsAny(goal.Region))
             return Say("KILL_CREATURES_X_ANY_" + goal.Location switch

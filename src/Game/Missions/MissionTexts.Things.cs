@@ -52,6 +52,7 @@ internal static partial class MissionTexts
     {
         string[] rune = [.. Words(Rarity(goal.Rarity), RuneType(goal.Category))], creature = [.. Words(Element(goal.Element), Role(goal.Class))];
         var stat = Stats(goal.SubStat);
+        if (total == 1 && rune.Length == 1 && creature.Length == 0 && stat.Length == 0) return Say("EQUIP_ONE_GLYPH", rune);
         return Say($"EQUIP_{Letters(rune.Length)}GLYPH_{Letters(creature.Length)}CREATURE{(stat.Length > 0 ? "_STAT" : "")}", [Text(total), .. rune, .. Words(stat), .. creature]);
     }
 
@@ -94,7 +95,7 @@ internal static partial class MissionTexts
     private static string SetText(MissionGoal goal, int total)
     {
         var (type, role) = (RuneType(goal.Category), Role(goal.Class));
-        if (role.Length == 0) return type.Length == 0 ? Say("COMPLETE_ANY_SET_OF_RUNES") : Say("COMPLETE_SET_X_OF_RUNES", type);
+        if (role.Length == 0) return type.Length == 0 ? total == 1 ? Say("COMPLETE_ANY_SET_OF_RUNES") : Say("COMPLETE_X_SETS_OF_RUNES", Text(total)) : Say("COMPLETE_SET_X_OF_RUNES", type);
         return type.Length == 0 ? Say("COMPLETE_SET_X_CREATURE", Text(total), role) : Say("COMPLETE_SET_X_Y_CREATURE", Text(total), type, role);
     }
 

@@ -36,7 +36,7 @@ internal static partial class MissionTexts
         "obtainCreature" => Say($"OBTAIN_X_CREATURE{(total == 1 ? "" : "S")}_OF_{(IsAny(goal.Category) ? "ANY_TYPE" : "TYPE_Y")}", Text(total), Element(goal.Category)),
         "obtainCreatureDungeon" => CreatureManager.Instance.get(goal.Item) is { } creature
             ? At("OBTAIN_CREATURE", goal, [Text(total), CreatureData.getElementName(creature.Element), Texts.get(creature.NameTID)]) : "",
-        "evolveCreature" => Named("EVOLVE_", "CREATURES", Text(total), Element(goal.Category), Role(goal.Class), House(goal.House)),
+        "evolveCreature" => total == 1 && IsAny(goal.Category) && IsAny(goal.Class) && IsAny(goal.House) ? Say("EVOLVE_A_CREATURE") : Named("EVOLVE_", "CREATURES", Text(total), Element(goal.Category), Role(goal.Class), House(goal.House)),
         "rankUpCreature" => Say($"RANK_UP_X_CREATURE{(total == 1 ? "" : "S")}_TO_RANK_Y" + (IsAny(goal.Category) ? "" : "_ELEMENT"), IsAny(goal.Category) ? [Text(total), goal.Level] : [Text(total), Element(goal.Category), goal.Level]),
         "rankUpCreatureDistinctElement" => Say($"RANK_UP_X_CREATURE{(total == 1 ? "" : "S")}_OF_ALL_ELEMENTS_TO_RANK_Y", Text(total), goal.Level),
         "reachCreatureLevel" => IsAny(goal.Level) ? "" : Say($"REACH_CREATURE_LEVEL_X_{(IsAny(goal.Rank) ? "" : "Y_")}CREATURES", goal.Level, Text(total), goal.Rank),
@@ -53,13 +53,13 @@ internal static partial class MissionTexts
         "sellGlyph" => SellText(goal, total),
         "creaturesGlyphs" => WearText(goal, total),
 
-        "obtainCurrency" => TSingleReward.createReward(goal.Category, 1) is { } good ? total == 1 ? Say("OBTAIN_1_X", good.translatedText()) : Say("OBTAIN_X_OF_Y", Text(total), good.translatedText()) : "",
+        "obtainCurrency" => TSingleReward.createReward(goal.Category, total) is { } good ? total == 1 ? Say("OBTAIN_1_X", good.translatedText()) : Say("OBTAIN_X_OF_Y", Text(total), good.translatedText()) : "",
         "obtainCurrencyDungeon" => Good(goal.Category, total) is { Length: > 0 } loot ? At("OBTAIN_CURRENCY_DUNGEON", goal, [Text(total), loot]) : "",
         "spendCurrency" => SpendText(goal.Category, total),
         "spendCurrencyDungeon" => SpendInBattleText(goal, total),
         "purchaseShop" => IsAny(goal.Item) ? Say("BUY_SHOP_ITEM", Text(total)) : DefinitionsManager.SharedInstance.GetDefinition(goal.Item) is { } item ? Say("BUY_SHOP_X_ITEM", Text(total), Texts.get(item.Get("tidTitle"))) : "",
-        "purchaseMagicalShopCounter" => Say("BUY_MAGICAL_ITEM", Text(total)),
-        "purchaseMagicalShop" => IsAny(goal.Item) ? Say("BUY_MAGICAL_ITEM", Text(total)) : Good(goal.Item, total) is { Length: > 0 } ware ? Say("BUY_MAGICAL_X_ITEM", Text(total), ware) : "",
+        "purchaseMagicalShopCounter" => ShelfText(total),
+        "purchaseMagicalShop" => IsAny(goal.Item) ? ShelfText(total) : Good(goal.Item, total) is { Length: > 0 } ware ? Say("BUY_MAGICAL_X_ITEM", Text(total), ware) : "",
 
         "useItem" => goal.Category == "lottery"
             ? Say($"PLAY_{(goal.Class is "free" or "paid" ? goal.Class.ToUpperInvariant() + "_" : "")}LOTTERY_X_{Times(total)}", Text(total))
@@ -67,6 +67,8 @@ internal static partial class MissionTexts
         "useGatcha" => OpenText(goal, total),
         _ => "",
     };
+
+    private static string ShelfText(int total) => total == 1 ? Say("BUY_MAGICAL_ITEM") : Say("BUY_MAGICAL_ITEMS", Text(total));
 
     private static string Say(string id, params ReadOnlySpan<string> values) => Texts.get("TID_MISSION_" + id, values);
 

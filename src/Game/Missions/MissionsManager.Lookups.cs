@@ -60,6 +60,16 @@ public sealed partial class MissionsManager
 
     public bool haveToCollect(IMission.eMissionType type, bool onlyTuto) => numToCollect(type, onlyTuto) > 0;
 
+    /// <summary>How many of today's errands are paid, and how many there are beside the one that asks for all others.</summary>
+    public (int Done, int All) ProgressOfToday
+    {
+        get
+        {
+            var others = DailyMissions.All.FirstOrDefault(static mission => mission.Count.CountsOthers) is { } last ? OthersOf(last) : [];
+            return (others.Count(other => getStatus(other.Sku) == E_COMPLETED), others.Count);
+        }
+    }
+
     /// <summary>What has to be collected before this one is done.</summary>
     internal IReadOnlyList<IMission> OthersOf(IMission mission) => mission.MissionType == E_EVENT
         ? [.. Lists.First(list => list.All.Contains(mission)).All.Where(other => other != mission)]

@@ -103,7 +103,8 @@ public sealed class BubbleTaskRewardItem : Component
     public void configure(TBubbleGauge gauge, float place, Action take)
     {
         RectNode.AnchorMin = RectNode.AnchorMax = new Vector2(place, 0);
-        if (gauge.Rewards.getRewardAt(0) is { } reward)
+        // The best one stands last.
+        if (gauge.Rewards.getRewardAt(gauge.Rewards.Count - 1) is { } reward)
         {
             reward.loadIconInGO(image);
             UIUtils.setText(amount, UIUtils.formatWhole(reward.Amount));

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -114,11 +115,28 @@ public abstract class MissionsPage : Component
 public sealed class ScreenMissionsMissions : MissionsPage
 {
     [Part("ReloadsIn")] private Countdown reloadsIn = null!;
+    [Part("OfToday")] private TextView ofToday = null!;
+    [Part("OfTodayBar")] private ImageView ofTodayBar = null!;
 
     public void configure()
     {
         Show(UIScrollListFilterClass.idAchievementsMissions(true, ""));
         reloadsIn.follow(static () => MissionsManager.Instance.SecondsOfToday);
+        ShowProgress();
+    }
+
+    public override void reorder()
+    {
+        base.reorder();
+        ShowProgress();
+    }
+
+    /// <summary>The last errand asks for the others and does not count itself.</summary>
+    private void ShowProgress()
+    {
+        var (done, all) = MissionsManager.Instance.ProgressOfToday;
+        UIUtils.setText(ofToday, string.Create(CultureInfo.InvariantCulture, $"{done}/{all}"));
+        ofTodayBar.FillAmount = all == 0 ? 0 : (float)done / all;
     }
 }
 

@@ -11,6 +11,7 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
     [Part("Loot")] private SceneObject mLoot = null!;
     [Part("TooltipAnchor")] private SceneObject mTooltipAnchor = null!;
     [Part("ButtonInfo")] private SceneObject info = null!;
+    [Part("MissionIcon")] private ImageView? icon = null;
     [Part("Amount")] private TextView? amount = null;
     [Part("ProgressBarForeground")] private ImageView? mProgressBarForeground = null;
     [Part("LabelStatus")] private SceneObject? status = null;
@@ -28,11 +29,12 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
     {
         (Mission, ShownStatus) = (mission, MissionsManager.Instance.getStatus(mission.Sku));
         mission.Rewards.addLoot(mLoot, mTooltipAnchor, RewardsParser.eUIType.E_INLINE);
+        if (icon.Exists()) icon.Sprite = MissionIcons.Of(mission.Goal);
         info.SetActive(MissionsManager.Instance.isInGroup(mission));
         if (way.Exists())
         {
             var label = "";
-            var leads = mission.MissionType is E_MISSION or E_EVENT && mission.Shortcut.Length > 0 && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref label);
+            var leads = mission.MissionType != E_QUEST && mission.Shortcut.Length > 0 && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref label);
             way.Owner.SetActive(leads);
             UIUtils.setActive(status, !leads);
         }

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Ui;
 using Stonewake.Game.Economy;
 using Stonewake.Game.Flow;
 using Stonewake.Game.Missions;
@@ -89,6 +90,26 @@ public sealed class ErrandTests : IDisposable
         game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(static letter => letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: 1 }) == true);
     }
 
+    /// <summary>The Bandstand opens at level 7.</summary>
+    [Fact]
+    public void A_task_whose_place_is_closed_says_when_it_opens_and_is_read_then()
+    {
+        using var beginner = new PlayedGame(newPlayer: static account => account["bubbles"] = new JsonObject
+        {
+            ["completedTasks"] = new JsonObject { ["bubble_chapter_01"] = Tasks(1, 6), ["bubble_chapter_02"] = Tasks(2, 4) }, ["claimedGauges"] = new JsonObject { ["bubble_chapter_01"] = new JsonArray("bubble_gauge_01_1", "bubble_gauge_01_2", "bubble_gauge_01_3") },
+        });
+        beginner.LogIn();
+        Assert.Equal("bubble_task_02_05", Missions.getCurrentBubbleTaskSku());
+        beginner.Go(ManagerGameFlow.eGameState.E_BUBBLES_TASKS);
+        beginner.Run(2);
+        Assert.True(Missions.areBubbleNotificationsByTask("bubble_chapter_02", "bubble_task_02_05"));
+        beginner.Tap("ShortcutButton");
+        Assert.Equal("Opens at level 7", beginner.World.Service<CanvasList>().Canvases.SelectMany(static canvas => canvas.Owner.GetAllBelow<FloatingFeedbackText>()).Single().Owner.GetBelow<TextView>()!.Text);
+        Assert.False(Missions.areBubbleNotificationsByTask("bubble_chapter_02", "bubble_task_02_05"));
+
+        static JsonArray Tasks(int chapter, int count) => new([.. Enumerable.Range(1, count).Select(task => (JsonNode)$"bubble_task_0{chapter}_0{task}")]);
+    }
+
     [Fact]
     public void A_task_of_the_first_weeks_is_claimed_and_its_points_bring_a_prize()
     {
@@ -106,7 +127,7 @@ public sealed class ErrandTests : IDisposable
             if (task == 2) ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", eOpenType.E_NONE, false, false, null);
             game.Settle();
             var card = game.Find("BubbleTasks")!.GetAllBelow<ListBubbleTaskItem>().Single(static item => item.Id == Missions.getCurrentBubbleTaskSku());
-            card.setUp(Missions.getBubbleTask("bubble_chapter_01", card.Id)!, task);
+            card.setUp(Missions.getBubbleTask("bubble_chapter_01", card.Id)!);
             game.Tap(card.Owner.FindBelow("ClaimButton")!);
             game.Run(1.5);
         }

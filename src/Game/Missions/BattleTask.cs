@@ -1,0 +1,38 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Missions;
+
+/// <summary>The current task of the first weeks beside a battle: how far it is, and on a tap all that it asks for.</summary>
+public sealed class BattleTask : Component
+{
+    [Part("BubbleTaskItem")] private ListBubbleTaskItem mBubbleTaskItem = null!;
+    [Part("BubbleTaskCount")] private TextView count = null!;
+    [Part("BubbleTaskDone")] private SceneObject done = null!;
+
+    private MissionsManager.TBubbleTask? task;
+    private int shown = -1;
+
+    private static MissionsManager Missions => MissionsManager.Instance;
+
+    protected override void OnCreated()
+    {
+        task = Missions.getBubbleTask(Missions.getCurrentBubbleChapterSku(), Missions.getCurrentBubbleTaskSku());
+        Owner.SetActive(task is not null && TutorialManager.Instance.IsMainTutorialComplete());
+        mBubbleTaskItem.Owner.SetActive(false);
+    }
+
+    protected override void OnFrame()
+    {
+        var sum = 0;
+        foreach (var mission in Missions.getBubbleMissionsByTaskSku(task!.Sku)) sum += Missions.getCurrent(mission.Sku);
+        if (sum == shown) return;
+        shown = sum;
+        var open = Missions.CurrentMissionOf(task.Sku);
+        done.SetActive(open is null);
+        UIUtils.setText(count, open is null ? "" : string.Create(CultureInfo.InvariantCulture, $"{Missions.getCurrent(open.Sku)}/{open.TotalAsInt}"));
+        mBubbleTaskItem.setUp(task, isInBattle: true);
+    }
+
+    [Tap("BubbleTaskButton")] private void __showBubbleTaskInfo() => mBubbleTaskItem.Owner.SetActive(!mBubbleTaskItem.Owner.ActiveSelf);
+}
