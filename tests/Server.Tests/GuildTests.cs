@@ -212,11 +212,88 @@ public sealed class GuildTests : IDisposable
     [Fact]
     public void Townsfolk_choose_quests_of_their_own()
     {
-        Guilds.Join(player, new() { ["guildId"] = player.Halls.All.First(static hall => hall is { IsPublic: true, IsFull: false }).Id });
+        JoinOpenGuild();
         Assert.NotEmpty(GuildQuests.State(player, []).Items("quests")!);
         Assert.Equal(405, GuildQuests.Choose(player, new() { ["questDefinitionId"] = 101 }).Int("errorCode"));
         clock.Now += TimeSpan.FromDays(100);
         Assert.InRange(GuildQuests.State(player, []).Items("quests")!.Count, 1, 30);
+    }
+
+    /// <summary>What they do for somebody who stays: they ask him to help lead. Until then they spend the orders that he brings.</summary>
+    [Fact]
+    public void Townsfolk_begin_raids_with_the_orders_of_the_player_and_make_him_an_officer()
+    {
+        JoinOpenGuild();
+        var first = Own.Raid.Id;
+        clock.Now += TimeSpan.FromDays(3);
+        Assert.Equal(first, Own.Raid.Id);
+        Own.AddOrders(50);
+        clock.Now += TimeSpan.FromMinutes(1);
+        Assert.NotEqual(first, Own.Raid.Id);
+        Assert.InRange(Own.Json.Long("orders"), 0, 49);
+
+        Guilds.BringCocoa(player, new() { ["sku"] = "guild_potion_1", ["quantity"] = 1 });
+        Assert.False(Own.IsLedBy(Uid));
+        clock.Now += TimeSpan.FromDays(5);
+        Assert.True(Own.IsLedBy(Uid));
+    }
+
+    /// <summary>The machine's date was wrong while the player played, and is put right.</summary>
+    [Theory]
+    [InlineData(31)]
+    [InlineData(366)]
+    public void A_guild_and_its_room_live_on_when_the_clock_is_set_back(int days)
+    {
+        JoinOpenGuild();
+        var rooms = new ChatRooms(player);
+        var room = rooms.SessionOf("Guild");
+        clock.Now += TimeSpan.FromDays(days);
+        Look();
+        clock.Now -= TimeSpan.FromDays(days);
+        Look();
+        var (xp, lines) = (Own.XP, rooms.Lines(room).Max(static line => line.Int("id")));
+        clock.Now += TimeSpan.FromDays(1);
+        Look();
+        Assert.True(Own.XP > xp);
+        Assert.True(rooms.Lines(room).Max(static line => line.Int("id")) > lines);
+
+        void Look()
+        {
+            Assert.InRange(Own.Raid.Damage, 0, long.MaxValue);
+            rooms.LiveUntilNow(room);
+            Assert.All(rooms.Lines(room), line => Assert.InRange(line.Long("at"), 0, player.Now + 60_000));
+        }
+    }
+
+    [Fact]
+    public void Nobody_answers_with_what_somebody_has_just_said()
+    {
+        JoinOpenGuild();
+        var rooms = new ChatRooms(player);
+        var room = rooms.SessionOf("Guild");
+        for (var i = 0; i < 12; i++)
+        {
+            rooms.Say(room, "Somebody", i % 2 == 0 ? "What a nice evening" : "It smells of soup here");
+            clock.Now += TimeSpan.FromSeconds(40);
+        }
+        rooms.LiveUntilNow(room);
+        var answers = rooms.Lines(room).Where(static line => line.Long("from") != Uid).Select(static line => line.Text("text")).ToArray();
+        Assert.NotEmpty(answers);
+        Assert.Equal(answers.Distinct(), answers);
+        Assert.DoesNotContain(answers, answer => player.Speech.Lines.Items("shrugs")!.Any(shrug => shrug.AsText() == answer));
+    }
+
+    /// <summary>Whoever closes the game in the middle of a raid battle finds its team asleep, and its prize among the letters.</summary>
+    [Fact]
+    public void A_raid_battle_that_was_cut_off_is_settled_when_the_game_begins_anew()
+    {
+        JoinOpenGuild();
+        JsonObject battle = new() { ["raidId"] = Own.Raid.Id, ["attackingCreatures"] = new JsonArray(7, 8), ["damageDealt"] = 4000 };
+        Assert.False(GuildRaids.BeginBattle(player, battle).Has("errorCode"));
+        GuildRaids.Report(player, battle);
+        WholeState.Universe(player, []);
+        Assert.Equal(0, GuildRaids.Status(player, []).Members("creatures").At("7").Int("hp", -1));
+        Assert.Contains(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "rds");
     }
 
     /// <summary>Those who have come that far, and only after they have asked.</summary>
@@ -227,6 +304,8 @@ public sealed class GuildTests : IDisposable
         Assert.Equal(405, Boards.Level(player, board).Int("errorCode"));
         Found();
         Own.Json.Members("gameData")!["minLeague"] = 2;
+        var rivals = new Rivals(player);
+        for (var day = 0; day < 5; day++) Assert.InRange(rivals.Leagues[rivals.LeagueOf(Rivals.SkillOf(Own.FindNewcomer(clock.Now.UtcDateTime)!, clock.Now.UtcDateTime))].Group, 2, 99);
         Assert.Equal(200, Guilds.SwitchLeader(player, new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Hall.Text(Uid)) }).Int("code"));
         JsonObject guild = new() { ["guildId"] = Own.Id };
         Guilds.Leave(player, []);
@@ -241,6 +320,8 @@ public sealed class GuildTests : IDisposable
         Assert.InRange(rows.Count, 2, Own.Members.Count);
         Assert.All(rows, row => Assert.NotNull(Own.MemberOf(row.Long("uid"))));
     }
+
+    private void JoinOpenGuild() => Assert.Equal(200, Guilds.Join(player, new() { ["guildId"] = player.Halls.All.First(static hall => hall is { IsPublic: true, IsFull: false }).Id }).Status);
 
     private void Found() => Assert.Equal(201, Guilds.Create(player, new()
     {

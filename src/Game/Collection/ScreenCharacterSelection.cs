@@ -195,7 +195,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
         var left = Raid?.AttemptsLeft ?? 0;
         start.Owner.SetActive(left > 0);
         noTries.SetActive(left == 0);
-        UIUtils.setText(tries, left > 0 ? TranslationsManager.Instance.get("TID_GUILDS_RAID_TRIES_LEFT", left.ToString(System.Globalization.CultureInfo.InvariantCulture)) : "");
+        UIUtils.setText(tries, left > 0 ? RaidTexts.TriesLeft(Raid!) : "");
         if (left == 0 && Raid is { } raid) nextTries.follow(() => raid.TimeRefresh);
     }
 
@@ -242,8 +242,13 @@ public sealed partial class ScreenCharacterSelection : IScreen
         ManagerGameFlow.getThis().playRaidsLevel(close, error =>
         {
             Enable(true);
-            if (error is ManagerGuilds.eError.E_410_GONE) expired();
-            else RaidTexts.Refuse(error);
+            if (error is ManagerGuilds.eError.E_410_GONE)
+            {
+                expired();
+                return;
+            }
+            RaidTexts.Refuse(error);
+            ManagerGuilds.getThis().raidStatus();
         }, LevelSku, DifficultyLevelSku, RaidId, string.Join(',', Team), safeMode);
     }
 

@@ -34,6 +34,7 @@ public static class GuildActions
         410 => E_410_GONE,
         412 => E_412_PRECONDITION_FAILED,
         417 => E_417_EXPECTATION_FAILED,
+        425 => E_425_NOT_IN_GUILD,
         429 => E_429_TOO_MANY_REQUESTS,
         _ => E_SERVICE_UNAVAILABLE,
     };

@@ -105,7 +105,15 @@ public sealed partial class GuildsManager
     public void Member_Leave(Action<Answer> answered) => Ask(GUILDS_MEMBER_LEAVE, null, Done, [(404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_GUILD_NOT_EMPTY), (410, E_GUILD_NOT_EXISTS)], answered);
 
     public void Request_Incoming(Action<Answer> answered) => Ask(GUILDS_REQUEST_INCOMING, null, Done, [(401, E_USER_UNAUTHORIZED), (404, E_REQUESTS_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
-    public void Request_Outgoing(Action<Answer> answered) => Ask(GUILDS_REQUEST_OUTGOING, null, Done, [(404, E_REQUESTS_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD)], answered);
+
+    /// <summary>After a restart the game knows the guild from here only.</summary>
+    public void Request_Outgoing(Action<Answer> answered) => Ask(GUILDS_REQUEST_OUTGOING, null, Done, [(404, E_REQUESTS_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD)], answer =>
+    {
+        foreach (var request in answer.Reply.Items("reqStatuses") ?? [])
+            if (request.Members("guild") is { } guild) Learn(guild);
+        answered(answer);
+    });
+
 
     public void Request_Send(string guildId, Action<Answer> answered) => Ask(GUILDS_REQUEST_SEND, new() { ["guildId"] = guildId }, Done,
         [(403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD), (406, E_USER_NOT_ACCEPTED), (409, E_USER_ALREADY_IN_GUILD), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED),

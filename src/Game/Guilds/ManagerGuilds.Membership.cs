@@ -9,6 +9,7 @@ public sealed partial class ManagerGuilds
     private const int NUM_GUILD_SUGGESTIONS = 10, NUM_GUILD_SEARCHES = 10;
 
     private double mNextSuggestionAvailableAt, mNextLeaveGuildAvailableAt;
+    private long mCooldownStartRaidAfterJoinSeconds;
     private readonly Dictionary<string, double> mNextSendRequestBecauseKickByGuildAvailableAt = [];
 
     public List<string> LastSuggestedGuildIds { get; private set; } = [];
@@ -29,6 +30,9 @@ public sealed partial class ManagerGuilds
     public long OldestKick { get; private set; }
     public bool CanKick => NumKicks < MaxKicks;
 
+    /// <summary>Seconds for which a quest that is over can still be collected.</summary>
+    public double TimeRewardableAfterExpired { get; private set; } = 432000;
+
     private static GuildsManager Service => GuildsManager.SharedInstance;
 
     public bool createOrEditGuild(bool create, GuildsManager.GuildConfig config, Action callbackForOK, Action<eError> callbackForKO)
@@ -37,7 +41,11 @@ public sealed partial class ManagerGuilds
             || config.m_strChatWelcomeMessage.Length > 0 && !IsWithin(config.m_strChatWelcomeMessage, MinGuildWelcomeMessage, MaxGuildWelcomeMessage)
             || !IsClean(config.m_strName) || !IsClean(config.m_strDescription) || !IsClean(config.m_strChatWelcomeMessage) || !create && mUserGuildId.Length == 0) return false;
         return create
-            ? __addActionType(E_GUILD_CREATE, done => Service.Guild_Create(config, answer => done(answer.Error)), Recorded, callbackForKO)
+            ? __addActionType(E_GUILD_CREATE, done => Service.Guild_Create(config, answer =>
+            {
+                if (answer.IsGood) MissionsManager.Instance.incJoinGuild();
+                done(answer.Error);
+            }), Recorded, callbackForKO)
             : __addActionType(E_GUILD_EDIT, done => Service.Guild_Edit(mUserGuildId, config, answer => done(answer.Error)), Recorded, callbackForKO);
 
         void Recorded()
@@ -108,7 +116,7 @@ public sealed partial class ManagerGuilds
     public bool promoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_PROMOTE, done => Flow.addActionGuildPromote(userId, done), callbackForOK, callbackForKO);
     public bool demoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_DEMOTE, done => Flow.addActionGuildDemote(userId, done), callbackForOK, callbackForKO);
 
-    /// <summary>The player himself becomes a member like the others.</summary>
+    /// <summary>The player himself becomes an officer.</summary>
     public bool switchLeader(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_SWITCH_LEADER, done => Flow.addActionGuildSwitchLeader(userId, done), callbackForOK, callbackForKO);
 
     public void removeSuggestedGuild(string guildId) => LastSuggestedGuildIds.Remove(guildId);
@@ -153,6 +161,9 @@ public sealed partial class ManagerGuilds
     private void configure(JsonObject configs)
     {
         (NumKicks, OldestKick) = (configs.Int("numRecentKicks"), configs.Long("oldestKick"));
+        TimeRewardableAfterExpired = configs.Number("timeRewardableAfterExpiredSeconds", TimeRewardableAfterExpired);
+        mCooldownStartRaidAfterJoinSeconds = configs.Long("cooldownStartRaidAfterJoinSeconds");
+        RaidsManager.Instance.configure(configs);
         mNextLeaveGuildAvailableAt = TimeUtils.NowUTCDouble + configs.Long("leaveRemainingSeconds");
         foreach (var guild in configs.Items("sendRequestByKickRemainingSeconds") ?? []) mNextSendRequestBecauseKickByGuildAvailableAt[guild.Text("guildId")] = TimeUtils.NowUTCDouble + guild.Long("timeLeft");
     }
@@ -187,6 +198,7 @@ public sealed partial class ManagerGuilds
         // The letter was answered.
         if (!waited || hasRequests(eRequestStatus.PENDING)) return;
         if (hasRequests(eRequestStatus.ACCEPTED)) MissionsManager.Instance.incJoinGuild();
+        __getConfig();
         __getGuildDetailsAndInitialize();
         __addActionType(E_NONE, over =>
         {

@@ -103,9 +103,11 @@ public sealed partial class ManagerGuilds
 
     private void ReadNews(JsonArray news)
     {
+        // The clock was set back: these are all that there are.
+        if (news.Count > 0 && news[0].Long("at") < mNewestNews) FeedbackTexts.Clear();
         foreach (var line in news)
         {
-            mNewestNews = Math.Max(mNewestNews, line.Long("at"));
+            mNewestNews = line.Long("at");
             if (TFeedbackChatItem.Read(line.Text("text")) is { } item) FeedbackTexts.Insert(0, item);
         }
         if (news.Count > 0) InHall(static hall => hall.refreshActivityFeed());

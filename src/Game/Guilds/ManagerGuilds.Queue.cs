@@ -94,6 +94,7 @@ public sealed partial class ManagerGuilds
         switch (type)
         {
             case E_GUILD_CREATE or E_GUILD_JOIN:
+                __getConfig();
                 __getGuildDetailsAndInitialize();
                 break;
             case E_GUILD_EDIT:

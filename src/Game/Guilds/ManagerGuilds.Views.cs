@@ -35,6 +35,9 @@ public sealed partial class ManagerGuilds
     public double NextLeaveGuildAvailableAt => Left(mNextLeaveGuildAvailableAt);
     public double nextSendRequestBecauseKickByGuildAvailableAt(string guildId) => Left(mNextSendRequestBecauseKickByGuildAvailableAt.GetValueOrDefault(guildId));
 
+    /// <summary>Who has just come from another guild fights in the next one's raids later. Seconds; not above 0 if he may.</summary>
+    public double JoinToRaidTime => Guild?.m_kMembers.GetValueOrDefault(OwnId) is { } own ? own.m_iJoinedAtMS / 1000.0 + mCooldownStartRaidAfterJoinSeconds - TimeUtils.NowServerDouble : 0;
+
     public OutgoingRequestData? UserRequest => UserRequests.Values.FirstOrDefault();
     public bool hasRequests(eRequestStatus status) => UserRequests.Values.Any(request => request.Status == status);
 

@@ -20,7 +20,7 @@ public sealed partial class ManagerGuilds : Component
     public enum eUserRoleType { LEADER, ADMIN, MEMBER }
 
     /// <summary>Seconds until a service that could not be reached is tried again.</summary>
-    private const double Pause = 30;
+    private const double Pause = 10;
 
     private eStatus mStatus = eStatus.E_CREATED;
     private string mUserGuildId = "";
@@ -103,14 +103,14 @@ public sealed partial class ManagerGuilds : Component
         });
     }
 
-    /// <summary>Others change the guild, too, and answer letters.</summary>
+    /// <summary>Others change the guild, too, and answer letters. A hall that was closed may be open again.</summary>
     private void Poll()
     {
-        var (now, period) = (World.Current.Clock.RealTime, ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Int("secondsBetweenGuildVersioning"));
+        var (now, period) = (World.Current.Clock.RealTime, ServiceIsAvailable ? ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Int("secondsBetweenGuildVersioning") : Pause);
         if (period <= 0 || now - mLastTimeVersioningWasCalled < period || !IsIdle || ScreenManager.Instance.exists("UI")) return;
         mLastTimeVersioningWasCalled = now;
         if (mUserGuildId.Length > 0) __questVersioning(false);
-        else if (hasRequests(eRequestStatus.PENDING)) __getUserRequests();
+        else if (!ServiceIsAvailable || hasRequests(eRequestStatus.PENDING)) __getUserRequests();
     }
 
     private void __setGuild(string id)

@@ -4,13 +4,14 @@ namespace Stonewake.Rules.Guilds;
 
 /// <param name="Duration">Seconds.</param>
 /// <param name="Roster">Seconds after which all creatures are rested and there are new tries; 0 for never.</param>
-/// <param name="Attempts">Battles that a member may begin until then.</param>
+/// <param name="Attempts">Battles that a member may begin until then; 0 for as many as he likes.</param>
 /// <param name="Life">Of the beast, all waves together.</param>
 /// <param name="Price">What the guild's bank pays for the beginning.</param>
 /// <param name="Cooldown">Seconds from the beginning of a raid to that of the next one.</param>
 [Table("raidsDungeonRegionsDefinitions", IsPartial = true)]
 public sealed record RaidRegion(string Sku, int Duration, int Roster, int Attempts, long Life, string Price, int Cooldown)
 {
+    public bool HasLimit => Attempts > 0;
     public int Orders => int.Parse(Price[(Price.IndexOf(':') + 1)..], System.Globalization.CultureInfo.InvariantCulture);
 }
 

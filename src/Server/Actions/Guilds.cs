@@ -11,9 +11,6 @@ namespace Stonewake.Server.Actions;
 /// <summary>Finding, founding and leaving a guild, and who does what in it.</summary>
 internal static class Guilds
 {
-    /// <summary>Minutes until a guild has read a letter.</summary>
-    private const int QuickestAnswer = 1, SlowestAnswer = 9;
-
     [PlayerRequest("/api/guild/settings")]
     public static Answer Settings(ServerPlayer player, JsonObject arguments) => Answer.Json(player.Content.Guilds.Members("settings")!);
 
@@ -22,6 +19,7 @@ internal static class Guilds
     {
         var configs = (JsonObject)player.Content.Guilds.Members("configs")!.DeepClone();
         var kicks = RecentKicks(player);
+        configs["cooldownStartRaidAfterJoinSeconds"] = player.Halls.RaidPause;
         configs["numRecentKicks"] = kicks.Count;
         if (kicks.Count > 0) configs["oldestKick"] = kicks[0].Long("at");
         return configs;
@@ -144,10 +142,13 @@ internal static class Guilds
     [PlayerRequest("/api/guild/requests/outgoing")]
     public static Answer Outgoing(ServerPlayer player, JsonObject arguments)
     {
-        _ = player.Halls.Own;
+        player.Halls.SettleRequest();
         var requests = new JsonArray();
         if (player.Halls.Life.Members("request") is { } request)
-            requests.Add((JsonNode)new JsonObject { ["guildId"] = request.Text("guildId"), ["status"] = request.Text("status"), ["timeleft"] = Math.Max(0, request.Long("answer") - player.Now) });
+            requests.Add((JsonNode)new JsonObject
+            {
+                ["guildId"] = request.Text("guildId"), ["status"] = request.Text("status"), ["timeleft"] = Math.Max(0, request.Long("answer") - player.Now), ["guild"] = player.Halls.Find(request.Text("guildId"))?.Describe(),
+            });
         return Answer.Json(new JsonObject { ["reqStatuses"] = requests });
     }
 
@@ -159,8 +160,7 @@ internal static class Guilds
         if (player.Halls.Life.Members("request") is { } waiting && waiting.Text("status") == "PENDING") return waiting.Text("guildId") == hall.Id ? Answer.Empty : new(429);
         if (Refusal(player, hall) is { } refusal) return refusal;
         if (hall.IsPublic) return new(417);
-        var minutes = QuickestAnswer + Random.Shared.NextDouble() * (SlowestAnswer - QuickestAnswer);
-        player.Halls.Life["request"] = new JsonObject { ["guildId"] = hall.Id, ["status"] = "PENDING", ["answer"] = player.Now + (long)TimeSpan.FromMinutes(minutes).TotalMilliseconds };
+        player.Halls.Ask(hall);
         return Answer.Empty;
     }
 
@@ -216,7 +216,7 @@ internal static class Guilds
         if (player.Halls.Own is not { } own || RoleOf(player, own) != Hall.Leader) return Code(401);
         if (own.Members.Members(arguments.Text("userId")) is not { } member || arguments.Text("userId") == Hall.Text(player.Uid)) return Code(404);
         member["role"] = Hall.Leader;
-        own.MemberOf(player.Uid)!["role"] = Hall.Member;
+        own.MemberOf(player.Uid)!["role"] = own.HasRoomForOfficers ? Hall.Officer : Hall.Member;
         own.Change("MEMBERS");
         return Code(200);
     }
@@ -227,6 +227,7 @@ internal static class Guilds
     {
         if (player.Halls.Own is not { } own) return new() { ["errorCode"] = 405 };
         var (since, versions) = (arguments.Long("since", -1), (JsonObject?)own.Json["versions"]?.DeepClone() ?? []);
+        if (since > player.Now) since = -1;
         versions["QUESTS"] = own.Quests.Version;
         return new()
         {
@@ -259,8 +260,7 @@ internal static class Guilds
         if (player.Halls.Own is not { } own) return Code(401);
         if (own.Members.Members(arguments.Text("userId")) is not { } member) return Code(404);
         if (!IsAbove(RoleOf(player, own), member.Text("role"))) return Code(401);
-        var officers = own.Members.Count(static one => one.Value.Text("role") == Hall.Officer);
-        if (member.Text("role") != from || to == Hall.Officer && officers >= player.Content.Guilds.At("settings").Int("numOfficers")) return Code(405);
+        if (member.Text("role") != from || to == Hall.Officer && !own.HasRoomForOfficers) return Code(405);
         member["role"] = to;
         own.Change("MEMBERS");
         if (to == Hall.Officer && player.People.Find(Hall.Number(arguments.Text("userId"))) is { } person) own.Tell(player.UtcNow, player.Uid, GuildMessages.USER_PROMOTED, person.Name, to);
@@ -299,7 +299,7 @@ internal static class Guilds
     {
         var life = player.Halls.Life;
         if (life["kicks"] is not JsonArray kicks) life["kicks"] = kicks = [];
-        while (kicks.Count > 0 && player.Now - kicks[0].Long("at") > TimeSpan.MillisecondsPerDay) kicks.RemoveAt(0);
+        while (kicks.Count > 0 && Math.Abs(player.Now - kicks[0].Long("at")) > TimeSpan.MillisecondsPerDay) kicks.RemoveAt(0);
         return kicks;
     }
 

@@ -22,6 +22,7 @@ internal static class WholeState
         Claims.SettleAll(player);
         Lottery.Settle(player);
         Events.Settle(player);
+        player.Halls.Settle();
         var whole = new JsonObject
         {
             ["creatures"] = new JsonArray(player.Documents.All("creature").Select(creature => creature.Value.DeepClone()).ToArray()),

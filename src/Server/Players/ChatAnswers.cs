@@ -8,7 +8,8 @@ using Stonewake.Rules.Json;
 namespace Stonewake.Server.Players;
 
 /// <summary>What the townsfolk say to the player: something useful about whatever he names, else a friendly word.</summary>
-internal sealed partial class ChatAnswers(ServerContent content, TownSpeech speech)
+/// <param name="heard">What was said a moment ago. Nobody repeats it while there is something else to say.</param>
+internal sealed partial class ChatAnswers(ServerContent content, TownSpeech speech, HashSet<string> heard)
 {
     private const double Silence = 0.35;
 
@@ -21,9 +22,9 @@ internal sealed partial class ChatAnswers(ServerContent content, TownSpeech spee
         var words = Words(text);
         if (About(words, lot) is { } known) return known;
         if (speech.Lines.Items("tips")!.FirstOrDefault(tip => tip.Items("words")!.Any(word => Holds(words, word.AsText()))) is { } found && IsQuestion(text, words))
-            return Some(found.Items("answers")!, lot, 2);
-        if (IsQuestion(text, words)) return Some(speech.Lines.Items("shrugs")!, lot, 1);
-        return lot.Of("silence").Share < Silence ? [] : Some(speech.Lines.Items("friendly")!, lot, 1);
+            return Some(Lines(found.Items("answers")), lot, 2);
+        if (IsQuestion(text, words)) return Some(Lines(speech.Lines.Items("shrugs")), lot, 1);
+        return lot.Of("silence").Share < Silence ? [] : Some(Lines(speech.Lines.Items("friendly")), lot, 1);
     }
 
     /// <summary>Without signs, and with a space at both ends.</summary>
@@ -52,24 +53,29 @@ internal sealed partial class ChatAnswers(ServerContent content, TownSpeech spee
         return Fill("set", name, speech.Text(tid + "_DESC"));
 
         string Named(string element) => speech.Text("TID_ELEMENT_" + element.ToUpperInvariant());
-        IEnumerable<string> Fill(string kind, params object[] parameters) => Some(speech.Lines.Items(kind)!, lot, 2).Select(line => string.Format(System.Globalization.CultureInfo.InvariantCulture, line, parameters));
+        IEnumerable<string> Fill(string kind, params object[] parameters) => Some(Lines(speech.Lines.Items(kind)).Select(line => string.Format(System.Globalization.CultureInfo.InvariantCulture, line, parameters)), lot, 2);
     }
 
     private static string Beaten(string element) => element switch { "light" => "dark", "dark" => "light", _ => Circle[(Array.IndexOf(Circle, element) + 1) % Circle.Length] };
     private static string Beating(string element) => element switch { "light" => "dark", "dark" => "light", _ => Circle[(Array.IndexOf(Circle, element) + Circle.Length - 1) % Circle.Length] };
 
-    private static bool IsQuestion(string text, string words) => text.AsSpan().ContainsAny('?', '？') || Question().IsMatch(words);
+    private static bool IsQuestion(string text, string words) => text.AsSpan().ContainsAny('?', '？') || Question().IsMatch(words) && !text.EndsWith('!');
 
-    private static IEnumerable<string> Some(JsonArray lines, Lot lot, int most)
+    private static IEnumerable<string> Lines(JsonArray? lines) => lines!.Select(static line => line.AsText());
+
+    private IEnumerable<string> Some(IEnumerable<string> all, Lot lot, int most)
     {
-        var (first, count) = (lot.Of("line").Below(lines.Count), 1 + lot.Of("count").Below(Math.Min(most, lines.Count)));
-        return Enumerable.Range(first, count).Select(number => lines[number % lines.Count].AsText());
+        var lines = all.ToArray();
+        if (lines.Where(line => !heard.Contains(line)).ToArray() is { Length: > 0 } fresh) lines = fresh;
+        var (first, count) = (lot.Of("line").Below(lines.Length), 1 + lot.Of("count").Below(Math.Min(most, lines.Length)));
+        return Enumerable.Range(first, count).Select(number => lines[number % lines.Length]);
     }
 
     [GeneratedRegex(@"[^\p{L}\p{N}]+")]
     private static partial Regex NoWord();
 
-    [GeneratedRegex("^ (how|what|where|who|why|when|which|can|is|does|do|anybody|any) ")]
+    /// <summary>"What a nice harbour" and "How lovely" are none.</summary>
+    [GeneratedRegex("^ (what (?!an? )|how (?:about|can|come|could|did|do|does|far|is|long|many|much|often|to) |(?:where|who|why|when|which|can|is|does|do|anybody|any) )")]
     private static partial Regex Question();
 
     [GeneratedRegex(@"creature_\d+")]

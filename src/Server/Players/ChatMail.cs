@@ -12,7 +12,7 @@ internal sealed class ChatMail(ServerPlayer player, string self)
     private const int MostLetters = 50, MostReceivers = 20, LongestText = 1000;
     private const long Writing = 60_000;
 
-    private IEnumerable<KeyValuePair<string, JsonObject>> Here => player.Documents.All(Kind).Where(letter => letter.Value.Long("at") <= player.Now && letter.Value.Long("until", long.MaxValue) > player.Now);
+    private IEnumerable<KeyValuePair<string, JsonObject>> Here => player.Documents.All(Kind).Where(letter => letter.Value.Long("at") - player.Now is <= 0 or > Writing && letter.Value.Long("until", long.MaxValue) > player.Now);
 
     public void Send(JsonObject fields)
     {
@@ -21,7 +21,7 @@ internal sealed class ChatMail(ServerPlayer player, string self)
         foreach (var receiver in fields.Text("destinations").Split('|').Distinct().Take(MostReceivers))
         {
             if (receiver == self) Put(self, title, text, player.Now, fields);
-            else if (long.TryParse(receiver, CultureInfo.InvariantCulture, out var uid) && player.People.Find(uid) is { } person && new ChatAnswers(player.Content, player.Speech).To(text, person.Taste.Of(player.Now)).FirstOrDefault() is { } answer)
+            else if (long.TryParse(receiver, CultureInfo.InvariantCulture, out var uid) && player.People.Find(uid) is { } person && new ChatAnswers(player.Content, player.Speech, []).To(text, person.Taste.Of(player.Now)).FirstOrDefault() is { } answer)
                 Put(receiver, title, answer, player.Now + Writing, fields);
         }
     }

@@ -16,8 +16,14 @@ internal sealed class ChatRooms(ServerPlayer player)
     private const int MostLines = 200, MostMissed = 12;
     private const int LongestLine = 110;
 
+    /// <summary>Lines after which people may say the same again.</summary>
+    private const int Remembered = 30;
+
     /// <summary>Milliseconds between two exchanges, and before somebody answers.</summary>
     private const long Pause = 4 * 60_000, Thinking = 4_000, Reading = 9_000;
+
+    /// <summary>So far from now nothing is said yet, unless the clock was ahead.</summary>
+    private const long Soon = 60 * 60_000;
 
     private const double ShareOfMates = 0.3;
 
@@ -54,11 +60,16 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     /// <summary>Somebody has spoken since the last look.</summary>
     public bool HasNews(string session) =>
-        player.Documents.Find(Kind, session) is not { } room || NextTalk(session, room.Long("until")) <= player.Now || room.Items("soon")?.Any(line => line.Long("at") <= player.Now) == true;
+        player.Documents.Find(Kind, session) is not { } room || IsAhead(room) || NextTalk(session, room.Long("until")) <= player.Now || room.Items("soon")?.Any(line => line.Long("at") <= player.Now) == true;
 
     public void LiveUntilNow(string session)
     {
         var room = Room(session);
+        if (IsAhead(room))
+        {
+            Hall.Bring(room, "until", player.Now);
+            foreach (var line in (room.Items("lines") ?? []).Concat(room.Items("soon") ?? [])) Hall.Bring((JsonObject)line!, "at", player.Now);
+        }
         var until = Math.Max(room.Long("until"), player.Now - MostMissed * Pause);
         for (var next = NextTalk(session, until); next <= player.Now; next = NextTalk(session, next))
         {
@@ -85,7 +96,8 @@ internal sealed class ChatRooms(ServerPlayer player)
 
         // Not everything wants an answer.
         var lot = Lot.Of(session).Of(player.Now);
-        var answers = new ChatAnswers(player.Content, player.Speech).To(text, lot).ToArray();
+        var heard = (room.Items("lines") ?? []).TakeLast(Remembered).Concat(room.Items("soon") ?? []).Select(static line => line.Text("text")).ToHashSet();
+        var answers = new ChatAnswers(player.Content, player.Speech, heard).To(text, lot).ToArray();
         if (room["soon"] is not JsonArray soon) room["soon"] = soon = [];
         foreach (var (number, answer) in answers.Index())
         {
@@ -93,6 +105,9 @@ internal sealed class ChatRooms(ServerPlayer player)
             soon.Add((JsonNode)new JsonObject { ["at"] = player.Now + Thinking + number * Reading + lot.Of("time").Of(number).Below(4000), ["from"] = person.Uid, ["name"] = person.Name, ["text"] = answer });
         }
     }
+
+    /// <summary>The clock was ahead and is right again.</summary>
+    private bool IsAhead(JsonObject room) => room.Long("until") - player.Now > Soon || room.Items("soon")?.Any(line => line.Long("at") - player.Now > Soon) == true;
 
     private JsonObject Room(string session) => player.Documents.Change(Kind, session);
 

@@ -4,6 +4,7 @@ using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
+using Stonewake.Server.Actions;
 
 namespace Stonewake.Server.Players;
 
@@ -17,6 +18,9 @@ internal sealed class GuildHalls(ServerPlayer player)
     private const int Growth = 1070;
 
     private const int Guilds = 24;
+
+    /// <summary>Minutes until a guild has read a letter.</summary>
+    private const double QuickestAnswer = 1, SlowestAnswer = 9;
 
     /// <summary>So many of the people may belong to a guild of the town. Later ones are free.</summary>
     public const int Townsfolk = Guilds * Largest;
@@ -48,6 +52,9 @@ internal sealed class GuildHalls(ServerPlayer player)
 
     /// <summary>Only to look at.</summary>
     public Hall? Find(string id) => player.Documents.Find(Kind, id) is not null ? Open(id) : Hall.Number(id) is > 0 and var number && number <= Guilds ? Make((int)number - 1) : null;
+
+    /// <summary>Seconds from the player's coming until he may fight in the raids of his guild.</summary>
+    public long RaidPause => Life.Long("raidPause");
 
     /// <summary>What the player does may count for quests of his guild.</summary>
     public void Count(in Progress progress)
@@ -89,7 +96,11 @@ internal sealed class GuildHalls(ServerPlayer player)
         hall.Add(player.Uid, player.UtcNow, role);
         hall.Quests.LiveUntil(player.UtcNow, player.UtcNow);
         hall.Quests.Welcome();
+        hall.Raid.LiveUntil(player.UtcNow);
         if (role != Hall.Leader) hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_JOINS, player.State("player").Text("name"));
+        // Whoever has fought elsewhere today is tired.
+        var pause = player.Content.Guilds.At("configs").Long("cooldownStartRaidAfterJoinSeconds");
+        Life["raidPause"] = Life.Has("left") && player.Now - Life.Long("left") < pause * 1000 ? pause : 0;
         Life["guild"] = hall.Id;
         Life.Remove("request");
         player.State("player")["guildId"] = hall.Id;
@@ -104,15 +115,26 @@ internal sealed class GuildHalls(ServerPlayer player)
         hall.Change("MEMBERS");
         hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_LEAVES, player.State("player").Text("name"));
         if (hall.Members.Count == 0) player.Documents.Remove(Kind, hall.Id);
+        Life["left"] = player.Now;
         Life.Remove("guild");
         Life.Remove("request");
         player.State("player")["guildId"] = "";
     }
 
-    /// <summary>A guild answers a letter within ten minutes, and always kindly.</summary>
-    private void SettleRequest()
+    /// <summary>Writes a letter to a guild that wants to be asked.</summary>
+    public void Ask(Hall hall)
     {
-        if (Life.Members("request") is not { } request || request.Long("answer") > player.Now || request.Text("status") != "PENDING") return;
+        var minutes = QuickestAnswer + Random.Shared.NextDouble() * (SlowestAnswer - QuickestAnswer);
+        Life["request"] = new JsonObject { ["guildId"] = hall.Id, ["status"] = "PENDING", ["answer"] = player.Now + (long)TimeSpan.FromMinutes(minutes).TotalMilliseconds };
+    }
+
+    /// <summary>The game begins anew: a letter may have been answered meanwhile, and a battle was cut off.</summary>
+    public void Settle() => Own?.Raid.SettleBattle();
+
+    /// <summary>A guild answers within ten minutes, and always kindly.</summary>
+    public void SettleRequest()
+    {
+        if (Life.Members("request") is not { } request || request.Text("status") != "PENDING" || Calendar.Left(request, "answer", player, SlowestAnswer / (24 * 60)) > 0) return;
         if (Life.Text("guild").Length > 0 || Find(request.Text("guildId")) is not { IsFull: false } hall)
         {
             request["status"] = "REJECTED";
@@ -130,7 +152,7 @@ internal sealed class GuildHalls(ServerPlayer player)
         var share = 1 - (number + lot.Of("age").Share) / Guilds;
         // Where anybody may walk in there is a free chair.
         var people = Enumerable.Range(0, Smallest + lot.Of("size").Below(Largest - Smallest + number % 2)).Select(place => mates.Value[number * Largest + place]).ToArray();
-        var xp = (long)(Growth * (3 + 150 * share * share + (player.UtcNow - since).TotalDays));
+        var xp = (long)(Growth * (3 + 150 * share * share + Math.Max(0, (player.UtcNow - since).TotalDays)));
         var json = new JsonObject
         {
             ["id"] = Hall.Text(number + 1), ["name"] = player.Say(row.Text("name")), ["description"] = player.Say(row.Text("description")), ["public"] = number % 2 == 0, ["visible"] = true, ["xp"] = xp,

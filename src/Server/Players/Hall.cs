@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Arena;
 using Stonewake.Rules.Chance;
 using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
@@ -18,8 +19,13 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     /// <summary>Lines of news that are kept.</summary>
     private const int LongestNews = 20;
 
+    /// <summary>After it somebody is known well enough to help lead.</summary>
+    private static readonly TimeSpan Probation = TimeSpan.FromDays(7);
+
     /// <summary>Minutes after the founding at which the first people knock. From then on one comes each day.</summary>
     private static readonly int[] FirstKnocks = [2, 10, 60];
+
+    private readonly Rivals rivals = new(player);
 
     public JsonObject Json => json;
     public string Id => json.Text("id");
@@ -43,6 +49,9 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     private JsonNode? Settings => player.Content.Guilds.At("settings");
     public Lot Lot => player.People.Lot.Of("hall").Of(Id);
     public IEnumerable<Person> Townsfolk => Members.Select(member => player.People.Find(Number(member.Key))).OfType<Person>();
+
+    public bool HasRoomForOfficers => Members.Count(static member => member.Value.Text("role") == Officer) < Settings.Int("numOfficers");
+    private DateTime Founded => new(json.Long("founded"), DateTimeKind.Utc);
 
     /// <summary>How far its people have come, on an average.</summary>
     public double Strength => Townsfolk.Select(person => person.Level(player.UtcNow)).DefaultIfEmpty(1).Average();
@@ -97,6 +106,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     /// <summary>What has happened since the last look.</summary>
     public void LiveUntil(DateTime now)
     {
+        if (json.Long("until") - now.Ticks > TimeSpan.TicksPerDay) ForgetFuture(now);
         var last = new DateTime(json.Long("until", now.Ticks), DateTimeKind.Utc);
         if (now <= last) return;
         json["until"] = now.Ticks;
@@ -105,6 +115,39 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         if (MemberOf(player.Uid) is null) return;
         Quests.LiveUntil(last, now);
         Raid.LiveUntil(now);
+        if (LeaderId != player.Uid) AskToLead(now);
+    }
+
+    /// <summary>A moment that a document holds, and that cannot be later than now.</summary>
+    internal static void Bring(JsonObject json, string key, long now)
+    {
+        if (json.Long(key) > now) json[key] = now;
+    }
+
+    /// <summary>The clock was ahead for days and is right again: whatever has happened meanwhile has just happened.</summary>
+    private void ForgetFuture(DateTime now)
+    {
+        var moment = Milliseconds(now);
+        foreach (var (_, member) in Members) Bring((JsonObject)member!, "joined", moment);
+        foreach (var uid in Door.Select(static asked => asked.Key).ToArray()) Bring(Door, uid, moment);
+        foreach (var line in json.Items("news") ?? []) Bring((JsonObject)line!, "at", moment);
+        if (json.Has("founded"))
+        {
+            Bring(json, "founded", now.Ticks);
+            while (json.Int("knocks") is > 0 and var knocks && KnockAt(Founded, knocks - 1) > now) json["knocks"] = knocks - 1;
+        }
+        Quests.ForgetFuture(now);
+        Raid.ForgetFuture(now);
+        BeginAt(now);
+    }
+
+    /// <summary>Where townsfolk lead, whoever stays and brings cocoa becomes an officer.</summary>
+    private void AskToLead(DateTime now)
+    {
+        if (MemberOf(player.Uid) is not { } own || own.Text("role") != Member || own.Long("xp") == 0 || Milliseconds(now - Probation) < own.Long("joined") || !HasRoomForOfficers) return;
+        own["role"] = Officer;
+        Change("MEMBERS");
+        Tell(now, LeaderId, GuildMessages.USER_PROMOTED, player.State("player").Text("name"), Officer);
     }
 
     /// <summary>What has been drunk by now was drunk by others.</summary>
@@ -141,7 +184,8 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
                 ["gameData"] = new JsonObject
                 {
                     ["name"] = person?.Name ?? player.State("player").Text("name"), ["level"] = person?.Level(now) ?? player.State("profile").Int("level", 1),
-                    ["role"] = member.Text("role"), ["xp"] = member.Long("xp"),
+                    ["role"] = member.Text("role"), ["xp"] = member.Long("xp"), ["league"] = person is null ? player.Content.Table<TPVPLeague>()[player.State("pvp").Text("league")]?.Sort ?? 0 : LeagueOf(person, now).Sort,
+                    ["look"] = person?.Look.DeepClone(),
                 },
             });
         }
@@ -155,7 +199,8 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
             if (player.People.Find(Number(uid)) is { } person)
                 all.Add((JsonNode)new JsonObject
                 {
-                    ["userId"] = uid, ["name"] = person.Name, ["level"] = person.Level(now), ["lastLogin"] = SecondsSince(person.LastSeen(now), now), ["sentAt"] = asked.AsLong(),
+                    ["userId"] = uid, ["name"] = person.Name, ["level"] = person.Level(now), ["league"] = LeagueOf(person, now).Sort, ["lastLogin"] = SecondsSince(person.LastSeen(now), now), ["sentAt"] = asked.AsLong(),
+                    ["look"] = person.Look.DeepClone(),
                 });
         return all;
     }
@@ -188,8 +233,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     /// <summary>People come one after the other, whether they find an open door, somebody who lets them in, or neither.</summary>
     private void Knock(DateTime now)
     {
-        var founded = new DateTime(json.Long("founded"), DateTimeKind.Utc);
-        for (var knock = json.Int("knocks"); KnockAt(founded, knock) is var at && at <= now; knock++)
+        for (var knock = json.Int("knocks"); KnockAt(Founded, knock) is var at && at <= now; knock++)
         {
             json["knocks"] = knock + 1;
             if (!IsVisible || Members.Count + Door.Count >= Settings.Int("numMaxMembers") || Door.Count >= Settings.Int("guildRequestsSoftLimit") || FindNewcomer(at) is not { } person) continue;
@@ -219,7 +263,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
             var number = json.Int("seen");
             json["seen"] = number + 1;
             var person = player.People[GuildHalls.Townsfolk + (int)((Lot.Of("newcomers").Seed % (ulong)free + (ulong)number) % (ulong)free)];
-            if (person.Level(at) >= MinLevel && MemberOf(person.Uid) is null) return person;
+            if (person.Level(at) >= MinLevel && LeagueOf(person, at).Group >= MinLeague && MemberOf(person.Uid) is null) return person;
         }
         return null;
     }
@@ -230,6 +274,8 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         if (json[name] is not JsonObject group) json[name] = group = [];
         return group;
     }
+
+    private TPVPLeague LeagueOf(Person person, DateTime at) => rivals.Leagues[rivals.LeagueOf(Rivals.SkillOf(person, at))];
 
     private static long Day(DateTime moment) => moment.Ticks / TimeSpan.TicksPerDay;
     private static long SecondsSince(DateTime moment, DateTime now) => Math.Max(0, (long)(now - moment).TotalSeconds);

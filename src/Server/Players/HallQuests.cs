@@ -17,7 +17,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
 
     private const string Source = "qst";
 
-    private static readonly TimeSpan Rewardable = TimeSpan.FromDays(5);
+    private TimeSpan Rewardable => TimeSpan.FromSeconds(player.Content.Guilds.At("configs").Int("timeRewardableAfterExpiredSeconds"));
 
     private JsonObject All => hall.Group("quests");
     private Lot Lot => hall.Lot.Of("quests");
@@ -83,6 +83,14 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     public void Welcome()
     {
         foreach (var quest in All.Select(static quest => (JsonObject)quest.Value!)) ClaimSteps(quest);
+    }
+
+    public void ForgetFuture(DateTime now)
+    {
+        foreach (var quest in All.Select(static quest => (JsonObject)quest.Value!))
+            foreach (var moment in (string[])["purchasedAt", "startedAt", "finishedAt"]) Hall.Bring(quest, moment, now.Ticks);
+        var places = hall.Group("questPlaces");
+        foreach (var place in places.Select(static place => place.Key).ToArray()) Hall.Bring(places, place, now.Ticks);
     }
 
     /// <summary>What has happened until now. Where townsfolk lead, they choose quests.</summary>

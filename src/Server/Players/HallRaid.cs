@@ -21,7 +21,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     private static readonly TimeSpan Rhythm = TimeSpan.FromDays(4);
 
     /// <summary>A battle that runs at the end may be fought out.</summary>
-    private static readonly TimeSpan Grace = TimeSpan.FromMinutes(5);
+    private TimeSpan Grace => TimeSpan.FromSeconds(player.Content.Guilds.At("configs").Int("raidBattleGracePeriodSeconds"));
 
     private JsonObject Json => hall.Group("raid");
     private RaidRegion Region => player.Content.Table<RaidRegion>()[Json.Text("sku")]!;
@@ -55,19 +55,26 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         get
         {
             var at = player.UtcNow < End ? player.UtcNow : End;
-            var others = PartOfOthers * (at - Start).TotalSeconds / Region.Duration + PartPerBattle * Json.Int("battles");
+            var others = PartOfOthers * Math.Max(0, (at - Start).TotalSeconds) / Region.Duration + PartPerBattle * Json.Int("battles");
             return Math.Min(Region.Life, Own + (long)Math.Round(others * Region.Life));
         }
     }
 
-    /// <summary>Who leads himself begins himself.</summary>
+    public void ForgetFuture(DateTime now) => Hall.Bring(Json, "startedAt", now.Ticks);
+
+    /// <summary>Who leads himself begins himself. Townsfolk begin one every few days, and another one as soon as the bank pays for it.</summary>
     public void LiveUntil(DateTime now)
     {
-        if (hall.LeaderId == player.Uid || Id.Length > 0 && now < Start + Rhythm) return;
-        var regions = player.Content.Table<RaidRegion>();
-        var begin = Id.Length > 0 ? Start + Rhythm * Math.Floor((now - Start) / Rhythm) : now;
+        if (hall.LeaderId == player.Uid) return;
         // One in which the player can be of use.
-        Begin(regions[player.State("profile").Int("level", 1) switch { < 25 => 0, < 40 => 1, _ => 2 }], begin);
+        var region = player.Content.Table<RaidRegion>()[player.State("profile").Int("level", 1) switch { < 25 => 0, < 40 => 1, _ => 2 }];
+        if (Id.Length == 0) Begin(region, now);
+        else if (now >= Start + Rhythm) Begin(region, Start + Rhythm * Math.Floor((now - Start) / Rhythm));
+        else if (!hall.IsLedBy(player.Uid) && IsOver && !IsResting && hall.Json.Long("orders") >= region.Orders)
+        {
+            hall.AddOrders(-region.Orders);
+            Begin(region, now);
+        }
     }
 
     /// <summary>What a battle that was cut off and the player's place have earned comes by letter.</summary>
@@ -89,7 +96,8 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public int BeginBattle(IReadOnlyList<string> team)
     {
         SettleBattle();
-        if (Tries >= Region.Attempts) return 429;
+        if (Region.HasLimit && Tries >= Region.Attempts) return 429;
+        if (player.Now - hall.MemberOf(player.Uid).Long("joined") < player.Halls.RaidPause * 1000) return 425;
         if (team.Any(id => Creatures.At(id) is { } used && used.Number("hp") <= 0)) return 406;
         (Json["tries"], Json["day"]) = (Tries + 1, Today);
         Json["battle"] = new JsonObject { ["day"] = Today, ["team"] = new JsonArray([.. team.Take(MostFighters).Select(static id => JsonValue.Create(id))]) };
@@ -173,6 +181,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
             ["raidId"] = Id, ["raidSku"] = Region.Sku, ["totalDamageDealt"] = Damage, ["startedAt"] = Start.Ticks,
             ["timeActive"] = (long)(now - Start).TotalMilliseconds, ["timeToExpire"] = (long)(end - now).TotalMilliseconds,
         };
+        if (!IsOver) status["fighting"] = new JsonArray([.. hall.Townsfolk.Where(person => person.IsThere(now)).Select(static person => JsonValue.Create(Hall.Text(person.Uid)))]);
         status["rewarded"] = Json.Flag("rewarded");
         status["creatures"] = Creatures.DeepClone();
         if (Json.Members("cooldowns") is { } cooldowns) status["bossCooldownsPerWave"] = cooldowns.DeepClone();
@@ -193,7 +202,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     }
 
     /// <summary>The game was closed in the middle of a battle.</summary>
-    private void SettleBattle() => Pay(EndBattle().Rewards);
+    public void SettleBattle() => Pay(EndBattle().Rewards);
 
     private void Pay(string rewards)
     {

@@ -12,8 +12,6 @@ public sealed class GuildQuestInstance
         STARTED, CANCELLED, COMPLETED, EXPIRED,
     }
 
-    private const double Rewardable = 5 * 86400;
-
     private readonly long[] counts;
     private readonly HashSet<string> granted;
     private readonly long purchasedAt, startedAt, finishedAt;
@@ -58,7 +56,7 @@ public sealed class GuildQuestInstance
     {
         QuestInstanceState.PENDING => purchasedAt / 1000.0 + Quest.SecondsToActivate,
         QuestInstanceState.STARTED => startedAt / 1000.0 + Quest.SecondsToComplete,
-        _ => finishedAt / 1000.0 + Rewardable,
+        _ => finishedAt / 1000.0 + ManagerGuilds.getThis().TimeRewardableAfterExpired,
     } - TimeUtils.NowServerDouble;
 
     public long CountOf(int objective) => counts[objective];

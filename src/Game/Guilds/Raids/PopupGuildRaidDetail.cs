@@ -130,7 +130,7 @@ public sealed class PopupGuildRaidDetailHeader : Component
         activate.setUp(Row.Price, __activatePressed);
         UIUtils.setText(info, texts.get(mInstance switch
         {
-            { IsOver: false } raid => "TID_GUILDS_RAID_ATTEMPTS",
+            { IsOver: false } raid => raid.HasLimit ? "TID_GUILDS_RAID_ATTEMPTS" : "TID_GUILDS_RAID_TOOLTIP_UNLIMITED",
             { Progress: >= 1 } => "TID_GUILDS_RAID_WON",
             { } => "TID_GUILDS_RAID_FINISHED",
             _ => current is { IsOver: false } ? "TID_GUILDS_RAID_OTHER_ACTIVE" : Guilds.IsLeaderOrOfficer ? "" : "TID_GUILDS_RAID_NOT_LEADER",
@@ -142,6 +142,11 @@ public sealed class PopupGuildRaidDetailHeader : Component
     {
         if (mInstance is not { IsOver: false } raid || mRegion!.Levels.FirstOrDefault() is not { } level) return;
         if (!raid.hasAllowedCreatures()) UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_LIST_EMPTY_STATE", "UI/Assets/Icons/warning-big", null, null);
+        else if (Guilds.JoinToRaidTime >= 1)
+        {
+            if (UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_NO_AVAILABLE_TIME", "UI/Assets/Icons/warning-big", null, null).Exists(out var dialog))
+                dialog.Get<PopupDialogGuildsConfirmation>()!.setTimer(static () => (long)Guilds.JoinToRaidTime);
+        }
         else ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, null, level.Sku, level.DifficultyLevels[0], raid.RaidId, "True", "False");
     }
 

@@ -103,7 +103,7 @@ public sealed class PopupRaidResult : IPopup
         again.SetActive(canFight && (raid!.AttemptsLeft > 0 || mode.IsRehearsal));
         noTries.SetActive(raid is { IsOver: false } && !again.ActiveSelf);
         if (noTries.ActiveSelf) nextTries.follow(() => raid!.TimeRefresh);
-        UIUtils.setText(tries, raid is { IsOver: false } ? TranslationsManager.Instance.get("TID_GUILDS_RAID_TRIES_LEFT", raid.AttemptsLeft.ToString(CultureInfo.InvariantCulture)) : "");
+        UIUtils.setText(tries, raid is { IsOver: false } ? RaidTexts.TriesLeft(raid) : "");
     }
 
     private static void Write(SceneObject place, long number) => UIUtils.setText(place.FindBelow("Number"), RaidTexts.Number(number));

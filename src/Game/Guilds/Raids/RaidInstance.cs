@@ -24,7 +24,11 @@ public sealed class RaidInstance
 
     /// <summary>Battles that the player has begun since his creatures were last rested.</summary>
     public int Attempts { get; set; }
-    public int AttemptsLeft => Math.Max(0, (Region?.Attempts ?? 0) - Attempts);
+    public int AttemptsLeft => HasLimit ? Math.Max(0, (Region?.Attempts ?? 0) - Attempts) : int.MaxValue;
+    public bool HasLimit => Region?.HasLimit != false;
+
+    /// <summary>Townsfolk who fight it at this moment, by their ids.</summary>
+    public IReadOnlyList<string> Fighting { get; init; } = [];
 
     /// <summary>The player has got what his place pays.</summary>
     public bool Rewarded { get; init; }

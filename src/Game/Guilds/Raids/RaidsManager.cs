@@ -6,9 +6,6 @@ namespace Stonewake.Game.Guilds.Raids;
 /// <summary>The great beasts that a whole guild fights.</summary>
 public sealed partial class RaidsManager : DungeonContent
 {
-    /// <summary>Seconds after the end in which a running battle still counts.</summary>
-    private const float GraceTime = 300;
-
     private readonly Dictionary<string, long> mBattleDamage = [];
 
     public static RaidsManager Instance => SingletonManager.Get<RaidsManager>();
@@ -21,8 +18,11 @@ public sealed partial class RaidsManager : DungeonContent
     public Dictionary<string, RaidInstance> Instances { get; } = [];
 
     /// <summary>How often a battle tells the guild how it goes.</summary>
-    public int SyncTurns { get; set; } = 5;
-    public float SyncSeconds { get; set; } = 15;
+    public int SyncTurns { get; private set; } = 5;
+    public float SyncSeconds { get; private set; } = 15;
+
+    /// <summary>Seconds after the end in which a running battle still counts.</summary>
+    public float GraceTime { get; private set; }
 
     /// <summary>The raid that the guild fights now or has fought last; none before the first.</summary>
     public RaidInstance? Current => Instances.Values.FirstOrDefault();
@@ -49,6 +49,10 @@ public sealed partial class RaidsManager : DungeonContent
         if (wasOn && raid.IsOver || !raid.IsOver && raid.cleanCreatures()) handleRefresh(raid);
     }
 
+    /// <summary>What the server says about all raids.</summary>
+    public void configure(JsonObject configs) => (SyncTurns, SyncSeconds, GraceTime) =
+        (configs.Int("raidBattleSyncEveryXTurns", SyncTurns), (float)configs.Number("raidBattleSyncEveryXSeconds", SyncSeconds), (float)configs.Number("raidBattleGracePeriodSeconds", GraceTime));
+
     /// <summary>Whoever looks at the raid sees what has changed.</summary>
     private static void handleRefresh(RaidInstance raid)
     {
@@ -66,6 +70,7 @@ public sealed partial class RaidsManager : DungeonContent
         var made = new RaidInstance
         {
             RaidId = raid.Text("raidId"), RegionSku = raid.Text("raidSku"), Ends = TimeUtils.NowUTCDouble + raid.Long("timeToExpire") / 1000.0, StartTime = TimeUtils.NowUTCDouble - raid.Long("timeActive") / 1000.0, Attempts = status.Int("attempts"), Rewarded = status.Flag("rewarded"),
+            Fighting = [.. (status.Items("fighting") ?? []).Select(static uid => uid.AsText())],
             Leaderboard = [.. (status.Items("leaderboard") ?? []).Select(static helper => (helper.Text("uid"), helper.Long("score")))],
         };
         made.setDamage(raid.Long("totalDamageDealt"), getWaveLives(made.RegionSku));

@@ -45,7 +45,12 @@ public sealed class PopupGuildSearch : IPopup
 
     public override void update() => UIUtils.setGOVisible(others, !mWaits && mSearchMode == eSearchMode.SUGGESTED && Guilds.NextSuggestionAvailableAt <= 0);
 
-    public override void forceClose() => Flow.changeState(E_GUILDS_MAIN, close);
+    /// <summary>A letter may have gone out from here.</summary>
+    public override void forceClose() => Flow.changeState(E_GUILDS_MAIN, () =>
+    {
+        close();
+        ManagerGuilds.handleGuildChangeState();
+    });
 
     /// <summary>The player has asked a guild, or one of them has changed.</summary>
     public void refresh()
