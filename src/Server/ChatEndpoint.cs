@@ -99,7 +99,7 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
                     ["id"] = line.Int("id"),
                     ["fed_id"] = line.Long("from") == player.Uid ? device : Name(line.Long("from")),
                     ["date"] = DateTimeOffset.FromUnixTimeMilliseconds(line.Long("at")).UtcDateTime.ToString("O", CultureInfo.InvariantCulture),
-                    ["data"] = new JsonObject { ["message"] = line.Text("text"), ["fromName"] = line.Text("name") },
+                    ["data"] = new JsonObject { ["message"] = line.Text("text"), ["fromName"] = line.Text("name"), ["look"] = player.People.Find(line.Long("from"))?.Look.DeepClone() },
                 }).ToArray();
                 // Whoever wants to hear the next word waits for it.
                 return new Answer(200, new JsonArray(lines).ToJsonString()) { ConnectedUsers = 1 + rooms.PeopleIn(room).Length, Patience = lines.Length == 0 && start > 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0 };

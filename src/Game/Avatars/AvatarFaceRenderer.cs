@@ -13,8 +13,10 @@ public sealed class AvatarFaceRenderer : Component
     /// <summary>Frames that a pose needs.</summary>
     private const int SittingFrames = 2;
 
+    private const int MostKept = 100;
+
     private readonly Queue<(TextureView Place, TAvatarData Face, bool IsNear)> waiting = new();
-    private readonly List<(TextureView Place, PictureTarget Picture)> result = [];
+    private readonly List<(TextureView Place, string Look, PictureTarget Picture)> result = [];
     private AvatarSitting? sitting;
     private bool isWorking;
 
@@ -22,7 +24,7 @@ public sealed class AvatarFaceRenderer : Component
     /// <param name="isNear">Some hair may be cut off.</param>
     public void GenerateFace(TextureView place, TAvatarData faceInformation, bool isNear = false)
     {
-        if (!World.Current.Assets.HasPictures) return;
+        if (!World.Current.Assets.HasPictures || HasShown(place, LookOf(faceInformation, isNear))) return;
         waiting.Enqueue((place, faceInformation, isNear));
         if (!isWorking) Run(GenerateFaces());
     }
@@ -30,24 +32,34 @@ public sealed class AvatarFaceRenderer : Component
     protected override void OnDestroyed()
     {
         sitting?.End();
-        Release(static _ => true);
+        result.ForEach(static taken => taken.Picture.Release());
+    }
+
+    private static string LookOf(TAvatarData face, bool isNear) => $"{face.Genre} {face.Head} {face.Overhead} {face.SkinColor} {face.HairColor} {face.EyesColor} {face.SecondaryColor} {isNear}";
+
+    /// <summary>Whoever was painted already is shown at once.</summary>
+    private bool HasShown(TextureView place, string look)
+    {
+        if (result.Find(taken => taken.Look == look) is not { Picture: { } picture }) return false;
+        place.Texture = picture;
+        result.Add((place, look, picture));
+        return true;
     }
 
     private IEnumerator<Wait?> GenerateFaces()
     {
         isWorking = true;
-        // What was shown in an earlier list.
-        Release(static place => !place.Exists());
+        if (result.Count > MostKept) ReleaseOld();
         while (waiting.TryDequeue(out var next))
         {
-            if (!next.Place.Exists()) continue;
+            var look = LookOf(next.Face, next.IsNear);
+            if (!next.Place.Exists() || HasShown(next.Place, look)) continue;
             // Built on other threads, or each picture would stop the game for a moment.
             var models = CharacterHelper.AvatarPieces(next.Face).Select(static piece => World.Current.Assets.LoadAsync<ObjectTemplate>(piece)).ToArray();
             while (!Array.TrueForAll(models, static model => model.IsDone)) yield return null;
             if (!next.Place.Exists() || CharacterHelper.CreateAvatarForCanvas(next.Face) is not { } made) continue;
             made.showPart(AnimatorManager.ePartToShow.E_ALL & ~AnimatorManager.ePartToShow.E_WEAPON);
             var picture = new PictureTarget(PictureSize, PictureSize);
-            result.Add((next.Place, picture));
             sitting = new AvatarSitting(made, isFighter: false, picture, Turned);
             for (var frame = 0; frame < SittingFrames; frame++)
             {
@@ -56,14 +68,17 @@ public sealed class AvatarFaceRenderer : Component
             }
             sitting.End();
             sitting = null;
+            result.Add((next.Place, look, picture));
             if (next.Place.Exists()) next.Place.Texture = picture;
         }
         isWorking = false;
     }
 
-    private void Release(Func<TextureView, bool> isOld)
+    /// <summary>What was shown in earlier lists only.</summary>
+    private void ReleaseOld()
     {
-        foreach (var (_, picture) in result.Where(taken => isOld(taken.Place))) picture.Release();
-        result.RemoveAll(taken => isOld(taken.Place));
+        var used = result.Where(static taken => taken.Place.Exists()).Select(static taken => taken.Picture).ToHashSet();
+        foreach (var picture in result.Select(static taken => taken.Picture).Distinct().Where(picture => !used.Contains(picture))) picture.Release();
+        result.RemoveAll(static taken => !taken.Place.Exists());
     }
 }

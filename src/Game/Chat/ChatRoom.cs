@@ -4,7 +4,8 @@ namespace Stonewake.Game.Chat;
 
 /// <summary>A message on its way to or from the service.</summary>
 /// <param name="UserId">Of who wrote it, as the service calls him.</param>
-public sealed record ChatMessage(int MessageId, string UserId, string NickName, string Text, DateTime TimeStamp)
+/// <param name="Look">His avatar, if the service knows it.</param>
+public sealed record ChatMessage(int MessageId, string UserId, string NickName, string Text, DateTime TimeStamp, JsonObject? Look = null)
 {
     public bool IsValid => UserId.Length > 0 && NickName.Length > 0 && Text.Length > 0;
 }
@@ -16,6 +17,9 @@ public sealed record Entry(string UserID, DateTime TimeStamp, string User, strin
     public enum EntryType { I_SAY, SOMEONE_SAYS, GAME_RELATED }
 
     public bool IsBanned { get; set; }
+
+    /// <summary>The sender's avatar; none if nobody knows it.</summary>
+    public JsonObject? Look { get; init; }
     public string Time => TimeStamp.ToLocalTime().ToString("H:mm", CultureInfo.InvariantCulture);
 }
 
@@ -92,6 +96,6 @@ public sealed class ChatRoom(ChatRoom.RoomType type, string alias)
         // Townsfolk and players write as they like; only the service marks what the game says.
         var kind = SystemMessages.KindOf(message.Text) is not null && type is RoomType.GENERAL_ACTIVITY or RoomType.GUILD_ACTIVITY ? Entry.EntryType.GAME_RELATED
             : message.UserId == self ? Entry.EntryType.I_SAY : Entry.EntryType.SOMEONE_SAYS;
-        return new(message.UserId, message.TimeStamp, kind == Entry.EntryType.I_SAY ? "TID_ME" : message.NickName, message.Text, kind) { IsBanned = banned.Contains(message.UserId) };
+        return new(message.UserId, message.TimeStamp, kind == Entry.EntryType.I_SAY ? "TID_ME" : message.NickName, message.Text, kind) { IsBanned = banned.Contains(message.UserId), Look = message.Look };
     }
 }

@@ -172,5 +172,5 @@ public sealed class HalvernChat : Component, IChat
 
     private static Bucket? BucketOf(GameSession room) => room.buckets.GetValueOrDefault(BucketId);
 
-    private static ChatMessage CreateChatMessage(Message message) => new(message.id, message.from, message.fromName, message.message, message.timestamp);
+    private static ChatMessage CreateChatMessage(Message message) => new(message.id, message.from, message.fromName, message.message, message.timestamp, message.look);
 }

@@ -206,6 +206,7 @@ public sealed partial class ManagerChat : Component
             if (Find(roomAlias) is not { } room) return;
             room.UserCount = chat.service!.GetNumConnectedUsers(roomAlias);
             var (entry, isFull) = room.OnNewMessage(message, chat.userChatId, MaxMessagesPerRoom);
+            if (room.Type == GUILD && entry.Type == Entry.EntryType.SOMEONE_SAYS && entry.TimeStamp > PersistenceManager.Instance.LastTimeSeenGuildChatMessages) PersistenceManager.Instance.SeenGuildChatNewMessages = false;
             if (isFull) chat.OnRoomEntryRemoved?.Invoke(room.Type);
             chat.OnNewEntry?.Invoke(room.Type, entry);
         }

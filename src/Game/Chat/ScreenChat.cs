@@ -22,6 +22,7 @@ public sealed class ScreenChat : IScreen
     [Part("GuildMessage")] private TextView guildMessage = null!;
     [Part("ButtonEditMessageM")] private SceneObject editMessage = null!;
     [Part("NoGuildMessage")] private SceneObject noGuild = null!;
+    [Part("ButtonToGuilds")] private SceneObject toGuilds = null!;
     [Part("Messages")] private SceneObject messages = null!;
     [Part("MoreMessagesDown")] private SceneObject down = null!;
     [Part("Notification")] private SceneObject news = null!;
@@ -126,6 +127,7 @@ public sealed class ScreenChat : IScreen
     [Tap("ButtonChannel")] private void __channel() => Show(NUMERIC);
     [Tap("ButtonChange")] private void __change() => ManagerGameFlow.getThis().changeState(E_CHANGE_CHANNEL);
     [Tap("ButtonEditMessageM")] private void __editMessage() => ManagerGameFlow.getThis().changeState(E_CHAT_EDIT_HEADER);
+    [Tap("ButtonToGuilds")] private void __toGuilds() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);
     [Tap("ButtonMoreDown")] private void __down() => box.ScrollPosition = 1;
 
     [Tap("ButtonSend")]
@@ -143,7 +145,7 @@ public sealed class ScreenChat : IScreen
     {
         shown = type;
         if (type is GENERAL or NUMERIC) lastGeneral = type;
-        if (type is GUILD or OFFICERS && HasGuild) (PersistenceManager.Instance.SeenGuildChatNewMessages, PersistenceManager.Instance.LastTimeSeenGuildChatMessages) = (true, TimeUtils.NowServer);
+        if (type is GUILD && HasGuild) SeeGuild();
         UIUtils.setGOVisible(generalLeft, type is GENERAL or NUMERIC);
         UIUtils.setGOVisible(mGuildLeftPanel.Owner, type is GUILD or OFFICERS);
         UIUtils.setGOVisible(mActivityLeftPanel.Owner, type is GENERAL_ACTIVITY);
@@ -152,6 +154,14 @@ public sealed class ScreenChat : IScreen
     }
 
     public void RefreshData() => Refresh(shown);
+
+    /// <summary>A talk may be dated some seconds ahead.</summary>
+    private void SeeGuild()
+    {
+        var (now, newest) = (TimeUtils.NowServer, chat.GetRoom(GUILD).Messages.Select(static entry => entry.TimeStamp).DefaultIfEmpty().Max());
+        (PersistenceManager.Instance.SeenGuildChatNewMessages, PersistenceManager.Instance.LastTimeSeenGuildChatMessages) = (true, newest > now ? newest : now);
+        GameNotificationsManager.Instance.forceExecute();
+    }
 
     private void Pin(ManagerAnnouncements.TAnnouncement notice)
     {
@@ -171,6 +181,7 @@ public sealed class ScreenChat : IScreen
         guildMessage.Text = ManagerGuilds.getThis().Guild?.m_strChatWelcomeMessage ?? "";
         editMessage.SetActive(ManagerGuilds.getThis().GetRole() is ManagerGuilds.eUserRoleType.LEADER);
         noGuild.SetActive(!HasGuild && shown is GUILD or OFFICERS);
+        toGuilds.SetActive(from != E_PLAYING && GuildTransitions.ToHall("") is not null);
         UIUtils.enableButton(buttonMain, shown == GENERAL);
         UIUtils.enableButton(buttonChannel, shown == NUMERIC);
         UIUtils.setGOVisible(inputRow, shown != GENERAL_ACTIVITY && (shown is not (GUILD or OFFICERS) || HasGuild));
@@ -180,6 +191,7 @@ public sealed class ScreenChat : IScreen
     private void OnNewEntry(ChatRoom.RoomType type, Entry? entry)
     {
         if (type != shown || IsBoard) return;
+        if (type == GUILD) SeeGuild();
         if (entry is null)
         {
             RegenerateMessages();
@@ -209,7 +221,7 @@ public sealed class ScreenChat : IScreen
         var day = entry.TimeStamp.ToLocalTime().Date;
         if (day != lastDay) Add("ScreenChatChatItemDateMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = day == TimeUtils.NowServer.ToLocalTime().Date ? Text("TID_CHAT_TODAY") : TimeUtils.GetLocalDateFromUTC(entry.TimeStamp);
         lastDay = day;
-        Add(entry.Type switch { Entry.EntryType.GAME_RELATED => "ScreenChatChatItemUserActionMessage", Entry.EntryType.I_SAY => "ScreenChatChatItemOwn", _ => "ScreenChatChatItem" }).Get<ScreenChatChatItem>()!.configure(entry);
+        Add(entry.Type switch { Entry.EntryType.GAME_RELATED => "ScreenChatChatItemUserActionMessage", Entry.EntryType.I_SAY => "ScreenChatChatItemOwn", _ => "ScreenChatChatItem" }).Get<ScreenChatChatItem>()!.configure(entry, Owner.GetOrAdd<AvatarFaceRenderer>());
     }
 
     private SceneObject Add(string template)
@@ -232,9 +244,11 @@ public sealed class ScreenChatChatItem : Component
     [Part("PlayerName")] private TextView? sender = null;
     [Part("Icon")] private ImageView? icon = null;
     [Part("Button")] private PushButton? options = null;
+    [Part("Face")] private TextureView? face = null;
 
-    public void configure(Entry entry)
+    public void configure(Entry entry, AvatarFaceRenderer painter)
     {
+        if (face.Exists() && (entry.Type == Entry.EntryType.I_SAY ? AvatarManager.Instance.AvatarData : entry.Look is { } look ? TAvatarData.Read(look, 1, 0) : null) is { } avatar) painter.GenerateFace(face, avatar, isNear: true);
         var (text, picture, colour) = entry.Type == Entry.EntryType.GAME_RELATED ? SystemMessages.FormatSystemMessage(entry.Text) : (entry.Text, "", "");
         message.ReadsTags = false;
         message.Text = "a";

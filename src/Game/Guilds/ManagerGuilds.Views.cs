@@ -8,11 +8,12 @@ public sealed partial class ManagerGuilds
 {
     public enum eRequestStatus { ACCEPTED, REJECTED, PENDING }
 
+    /// <param name="League">Its place among the leagues; below 0 for none.</param>
     /// <param name="LastLogin">Seconds since he was last there.</param>
     /// <param name="SentAt">Milliseconds since 1970.</param>
-    public sealed record IncomingRequestData(string UserId, string Name, int Level, int League, long LastLogin, long SentAt)
+    public sealed record IncomingRequestData(string UserId, string Name, int Level, int League, long LastLogin, long SentAt, JsonObject? Look)
     {
-        internal static IncomingRequestData Read(JsonNode? json) => new(json.Text("userId"), json.Text("name"), json.Int("level"), json.Int("league"), json.Long("lastLogin"), json.Long("sentAt"));
+        internal static IncomingRequestData Read(JsonNode? json) => new(json.Text("userId"), json.Text("name"), json.Int("level"), json.Int("league", -1), json.Long("lastLogin"), json.Long("sentAt"), json.Members("look"));
     }
 
     public sealed record OutgoingRequestData(string GuildId, eRequestStatus Status);
@@ -83,6 +84,8 @@ public sealed partial class ManagerGuilds
     public static eUserRoleType getMemberRole(GuildsManager.GuildMember member) => member.m_kGameMemberData.Text("role") switch { "LEADER" => eUserRoleType.LEADER, "ADMIN" => eUserRoleType.ADMIN, _ => eUserRoleType.MEMBER };
     public static long getMemberXP(GuildsManager.GuildMember member) => member.m_kGameMemberData.Long("xp");
     public static int getMemberLevel(GuildsManager.GuildMember member) => member.m_kGameMemberData.Int("level");
+    public static int getMemberLeague(GuildsManager.GuildMember member) => member.m_kGameMemberData.Int("league", -1);
+    public static Stonewake.Rules.Arena.TPVPLeague? getLeague(int sort) => PVPManager.Leagues.FirstOrDefault(league => league.Sort == sort);
     public static string getMemberName(GuildsManager.GuildMember member) => member.m_kGameMemberData.Text("name");
 
     public int getRoleCount(eUserRoleType role) => Guild?.m_kMembers.Values.Count(member => getMemberRole(member) == role) ?? 0;

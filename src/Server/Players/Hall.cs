@@ -184,7 +184,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
                 ["gameData"] = new JsonObject
                 {
                     ["name"] = person?.Name ?? player.State("player").Text("name"), ["level"] = person?.Level(now) ?? player.State("profile").Int("level", 1),
-                    ["role"] = member.Text("role"), ["xp"] = member.Long("xp"), ["league"] = person is null ? player.Content.Table<TPVPLeague>()[player.State("pvp").Text("league")]?.Sort ?? 0 : LeagueOf(person, now).Sort,
+                    ["role"] = member.Text("role"), ["xp"] = member.Long("xp"), ["league"] = person is null ? player.Content.Table<TPVPLeague>()[player.State("pvp").Text("league")]?.Sort ?? -1 : LeagueOf(person, now).Sort,
                     ["look"] = person?.Look.DeepClone(),
                 },
             });

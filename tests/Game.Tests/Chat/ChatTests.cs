@@ -76,8 +76,8 @@ public sealed class ChatTests : IDisposable
     {
         game.LogIn();
         game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Count > 0);
-        chat.SendMessage(GENERAL, string.Join(' ', Enumerable.Repeat("goats", 15)));
-        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Type == Entry.EntryType.I_SAY));
+        // Where nobody else speaks.
+        chat.GetRoom(GUILD).OnNewMessage(new(1, "somebody", "Wilma", string.Join(' ', Enumerable.Repeat("goats", 15)), DateTime.MaxValue), "", 10);
         game.Run(0.1);
         Assert.Matches("goats goats.*…$", game.Text("LastMessage"));
         Assert.True(game.Find("LastMessage")!.Get<Engine.Ui.TextView>()!.Fits);

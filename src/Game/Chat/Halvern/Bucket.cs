@@ -5,7 +5,8 @@ namespace Stonewake.Game.Chat.Halvern;
 /// <summary>A line as the service keeps it.</summary>
 /// <param name="id">Its number in the bucket; 0 on the way there.</param>
 /// <param name="from">Of who wrote it, as the service calls him.</param>
-public sealed record Message(int id, string from, string fromName, string message, DateTime timestamp)
+/// <param name="look">His avatar, if the service knows it.</param>
+public sealed record Message(int id, string from, string fromName, string message, DateTime timestamp, JsonObject? look = null)
 {
     private const string DEFAULT_LOCALE = "en-US";
 
@@ -19,7 +20,7 @@ public sealed record Message(int id, string from, string fromName, string messag
 
     /// <summary>None for an entry that holds nothing.</summary>
     internal static Message? Of(JsonNode? entry) => entry.At("data") is not { } data ? null : new(entry.Int("id"), entry.Text("fed_id"), data.Text("fromName"), data.Text("message"),
-        DateTime.TryParse(entry.Text("date"), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : TimeUtils.NowUTC);
+        DateTime.TryParse(entry.Text("date"), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : TimeUtils.NowUTC, data.Members("look"));
 }
 
 /// <summary>A part of a session: a log, whose entries have rising numbers, or a single object.</summary>

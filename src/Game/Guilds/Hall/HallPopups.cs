@@ -8,14 +8,34 @@ namespace Stonewake.Game.Guilds;
 public sealed class PopupGuildLevelUp : IPopup
 {
     [Part("LevelValue")] private TextView level = null!;
+    [Part("Body")] private TextView body = null!;
 
     private ManagerGameFlow.eGameState mPrevState = E_GUILDS_MAIN;
 
     public override void configure(string parameters)
     {
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state)) mPrevState = state;
-        UIUtils.setText(level, ManagerGuilds.getThis().getUserGuildLevel().ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(level, Text(ManagerGuilds.getThis().getUserGuildLevel()));
     }
+
+    public override void translate()
+    {
+        base.translate();
+        UIUtils.setText(body, string.Join('\n', News().DefaultIfEmpty(TranslationsManager.Instance.get("TID_GUILDS_ACTIVITY_FEED_GUILD_LEVEL_UP"))));
+    }
+
+    /// <summary>What this level opens.</summary>
+    private static IEnumerable<string> News()
+    {
+        var guilds = ManagerGuilds.getThis();
+        var (now, levels) = (guilds.getUserGuildLevel(), ManagerGuilds.GuildLevelTable);
+        if (levels.FirstOrDefault(node => node.Level == now)?.Slots > levels.FirstOrDefault(node => node.Level == now - 1)?.Slots) yield return Say("SLOT", 1);
+        if (guilds.ShopGuildGameDatas.Count(quest => quest.GuildLevel == now) is > 0 and var quests) yield return Say("QUESTS", quests);
+        if (Enumerable.Range(0, ScreenShop.TABS_COUNT).Sum(group => ShopManager.Instance.getItemsForGroup(group, ShopManager.EShopType.E_GUILDS).Count(item => item.GuildLevel == now)) is > 0 and var goods) yield return Say("SHOP", goods);
+    }
+
+    private static string Say(string what, int count) => TranslationsManager.Instance.get("TID_GUILDS_LEVEL_UP_" + what, Text(count));
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
     [Tap("ButtonCollect")] public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, close);
 }

@@ -14,6 +14,9 @@ public sealed class PopupGuildMemberDetail : IPopup
     [Part("UserName")] private TextView username = null!;
     [Part("LevelAmount")] private TextView level = null!;
     [Part("LastLoginText")] private TextView lastLogin = null!;
+    [Part("Face")] private TextureView face = null!;
+    [Part("LeagueIcon")] private ImageView leagueIcon = null!;
+    [Part("LeagueName")] private TextView leagueName = null!;
     [Part("GuildXPAmount")] private SceneObject xp = null!;
     [Part("AmountRepPoints")] private TextView xpText = null!;
     [Part("GuildRoleIcon")] private ImageView roleIcon = null!;
@@ -35,6 +38,7 @@ public sealed class PopupGuildMemberDetail : IPopup
     public override void configure(string parameters)
     {
         mMemberUID = parameters;
+        if ((Member?.m_kGameMemberData.Members("look") ?? Guilds.GuildRequests.Find(request => request.UserId == mMemberUID)?.Look) is { } look) Owner.GetOrAdd<AvatarFaceRenderer>().GenerateFace(face, TAvatarData.Read(look, 1, 0), isNear: true);
         kickTime.follow(static () => Guilds.CanKick ? -1 : TimeUtils.DAY_TO_SECONDS - (TimeUtils.NowServerDouble - Guilds.OldestKick / 1000.0));
     }
 
@@ -50,7 +54,7 @@ public sealed class PopupGuildMemberDetail : IPopup
         if (member is not null) ShowMember(member);
         else if (Guilds.GuildRequests.Find(request => request.UserId == mMemberUID) is { } request)
         {
-            Show(request.Name, request.Level, request.LastLogin);
+            Show(request.Name, request.Level, request.League, request.LastLogin);
             UIUtils.setText(roleText, PopupGuildRequestsListItem.SentText(request));
         }
     }
@@ -61,7 +65,7 @@ public sealed class PopupGuildMemberDetail : IPopup
     private void ShowMember(GuildsManager.GuildMember member)
     {
         var texts = TranslationsManager.Instance;
-        Show(getMemberName(member), getMemberLevel(member), member.m_iLastLogin);
+        Show(getMemberName(member), getMemberLevel(member), getMemberLeague(member), member.m_iLastLogin);
         UIUtils.setText(xpText, UIUtils.formatWhole(getMemberXP(member)));
         var (me, him) = (Guilds.GetRole() ?? MEMBER, getMemberRole(member));
         UIUtils.setText(roleText, texts.get("TID_GUILDS_MEMBER_DETAIL_ROLE", texts.get(getRoleTID(him))));
@@ -73,8 +77,10 @@ public sealed class PopupGuildMemberDetail : IPopup
         if (isAbove) UIUtils.setText(kicks, texts.get("TID_GUILDS_MEMBER_DETAIL_KICKED_PLAYERS", Text(Guilds.NumKicks), Text(Guilds.MaxKicks)));
     }
 
-    private void Show(string name, int itsLevel, long login)
+    private void Show(string name, int itsLevel, int league, long login)
     {
+        leagueIcon.Sprite = World.Current.Assets.Load<Sprite>(getLeague(league)?.Icon ?? "UI/Art/Icons/Trophy");
+        UIUtils.setText(leagueName, TranslationsManager.Instance.get(getLeague(league)?.LeagueNameTID ?? "TID_GUILDS_MEMBER_DETAIL_NO_LEAGUE"));
         UIUtils.setText(username, name);
         UIUtils.setText(level, Text(itsLevel));
         UIUtils.setText(lastLogin, loginTimeText(login));

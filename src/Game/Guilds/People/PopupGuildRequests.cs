@@ -71,6 +71,7 @@ public sealed class PopupGuildRequestsListItem : IScrollBoxItem
     [Part("Username")] private TextView username = null!;
     [Part("LevelValue")] private TextView level = null!;
     [Part("SentText")] private TextView sent = null!;
+    [Part("LeagueIcon")] private ImageView league = null!;
     [Part("ButtonAccept")] private SceneObject accept = null!;
     [Part("ButtonReject")] private SceneObject reject = null!;
 
@@ -82,6 +83,8 @@ public sealed class PopupGuildRequestsListItem : IScrollBoxItem
         Request = request;
         UIUtils.setText(username, request.Name);
         UIUtils.setText(level, request.Level.ToString(CultureInfo.InvariantCulture));
+        league.Owner.SetActive(ManagerGuilds.getLeague(request.League) is not null);
+        if (ManagerGuilds.getLeague(request.League) is { } found) league.Sprite = World.Current.Assets.Load<Sprite>(found.Icon);
         foreach (var button in new[] { accept, reject }) UIUtils.setGOVisible(button, ManagerGuilds.getThis().IsLeaderOrOfficer);
         translate();
     }

@@ -189,7 +189,7 @@ public sealed class PopupGuildRaidDetailParticipationTab : Component
             UIUtils.setText(score, RaidTexts.Number(raid.OwnScore));
             raid.PlaceReward.addLoot(rewards, RewardsParser.eUIType.E_INLINE);
         }
-        UIUtils.setText(note, TranslationsManager.Instance.get(raid is { Rewarded: true, OwnPlace: > 0 } ? "TID_GUILDS_QUESTS_REWARD_COLLECTED" : ""));
+        UIUtils.setText(note, raid switch { { IsOver: false, Fighting.Count: > 0 } => RaidTexts.WhoFights(raid), { Rewarded: true, OwnPlace: > 0 } => TranslationsManager.Instance.get("TID_GUILDS_QUESTS_REWARD_COLLECTED"), _ => "" });
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Helpers", new UIScrollListFilterClass(new UIScrollListFilterTypeHelpers(
             content.RaidTiersOf(regionSku), raid?.Leaderboard ?? [], (place, total) => content.RaidTierOf(regionSku, place, total), HelperTiers.RaidPrizeOf)));

@@ -18,8 +18,8 @@ public sealed partial class RaidsManager : DungeonContent
     public Dictionary<string, RaidInstance> Instances { get; } = [];
 
     /// <summary>How often a battle tells the guild how it goes.</summary>
-    public int SyncTurns { get; private set; } = 5;
-    public float SyncSeconds { get; private set; } = 15;
+    public int SyncTurns { get; set; } = 5;
+    public float SyncSeconds { get; set; } = 15;
 
     /// <summary>Seconds after the end in which a running battle still counts.</summary>
     public float GraceTime { get; private set; }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Game.Guilds.Quests;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Guilds.ManagerGuilds.eError;
@@ -22,6 +23,9 @@ internal static class RaidTexts
     }
 
     public static string TriesLeft(RaidInstance raid) => TranslationsManager.Instance.get(raid.HasLimit ? "TID_GUILDS_RAID_TRIES_LEFT" : "TID_GUILDS_RAID_TOOLTIP_UNLIMITED", Number(raid.AttemptsLeft));
+
+    /// <summary>Somebody who is at it now, or that it is on.</summary>
+    public static string WhoFights(RaidInstance raid) => raid.Fighting is [var first, ..] ? TranslationsManager.Instance.get("TID_GUILDS_RAID_FIGHTING", QuestLook.NameOf(first)) : TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATED");
 
     /// <summary>Why there is no raid, or no battle.</summary>
     public static void Refuse(ManagerGuilds.eError error) => UIUtils.showFeedbackText(error switch
@@ -144,7 +148,7 @@ public sealed class ItemRaid : Component
         var row = DefinitionsManager.SharedInstance.Table<RaidRegion>()[region.Sku]!;
         UIUtils.setText(price, RaidTexts.Number(row.Orders));
         UIUtils.setText(duration, TimeUtils.getShortTime(row.Duration));
-        UIUtils.setText(state, texts.get(raid switch { null => "", { IsOver: false } => "TID_GUILDS_RAID_ACTIVATED", _ => "TID_GUILDS_RAID_FINISHED" }));
+        UIUtils.setText(state, raid switch { null => "", { IsOver: false } => RaidTexts.WhoFights(raid), _ => texts.get("TID_GUILDS_RAID_FINISHED") });
     }
 
     [Tap("ButtonOpen")] private void Open() => ManagerGameFlow.getThis().changeState(E_GUILDS_RAID_DETAIL, null, mRegionSku);
