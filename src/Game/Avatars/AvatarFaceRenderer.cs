@@ -7,8 +7,9 @@ public sealed class AvatarFaceRenderer : Component
 {
     private const float Middle = 1.62f, Distance = 4.4f, NearDistance = 3.3f, Turned = 165;
 
-    /// <summary>Larger than they are shown, which smooths their edges.</summary>
-    private const int PictureSize = 256;
+    /// <summary>Twice as large as they are shown, which smooths their edges.</summary>
+    private const float Finer = 2;
+    private const int SmallestPicture = 128, LargestPicture = 512;
 
     /// <summary>Frames that a pose needs.</summary>
     private const int SittingFrames = 2;
@@ -24,7 +25,7 @@ public sealed class AvatarFaceRenderer : Component
     /// <param name="isNear">Some hair may be cut off.</param>
     public void GenerateFace(TextureView place, TAvatarData faceInformation, bool isNear = false)
     {
-        if (!World.Current.Assets.HasPictures || HasShown(place, LookOf(faceInformation, isNear))) return;
+        if (!World.Current.Assets.HasPictures || HasShown(place, LookOf(place, faceInformation, isNear))) return;
         waiting.Enqueue((place, faceInformation, isNear));
         if (!isWorking) Run(GenerateFaces());
     }
@@ -35,7 +36,9 @@ public sealed class AvatarFaceRenderer : Component
         result.ForEach(static taken => taken.Picture.Release());
     }
 
-    private static string LookOf(TAvatarData face, bool isNear) => $"{face.Genre} {face.Head} {face.Overhead} {face.SkinColor} {face.HairColor} {face.EyesColor} {face.SecondaryColor} {isNear}";
+    private static int SizeOf(TextureView place) => (int)Math.Clamp(Finer * place.RectNode.Rect.Size.X, SmallestPicture, LargestPicture);
+
+    private static string LookOf(TextureView place, TAvatarData face, bool isNear) => $"{SizeOf(place)} {face.Genre} {face.Head} {face.Overhead} {face.SkinColor} {face.HairColor} {face.EyesColor} {face.SecondaryColor} {isNear}";
 
     /// <summary>Whoever was painted already is shown at once.</summary>
     private bool HasShown(TextureView place, string look)
@@ -52,14 +55,15 @@ public sealed class AvatarFaceRenderer : Component
         if (result.Count > MostKept) ReleaseOld();
         while (waiting.TryDequeue(out var next))
         {
-            var look = LookOf(next.Face, next.IsNear);
-            if (!next.Place.Exists() || HasShown(next.Place, look)) continue;
+            if (!next.Place.Exists()) continue;
+            var (look, size) = (LookOf(next.Place, next.Face, next.IsNear), SizeOf(next.Place));
+            if (HasShown(next.Place, look)) continue;
             // Built on other threads, or each picture would stop the game for a moment.
             var models = CharacterHelper.AvatarPieces(next.Face).Select(static piece => World.Current.Assets.LoadAsync<ObjectTemplate>(piece)).ToArray();
             while (!Array.TrueForAll(models, static model => model.IsDone)) yield return null;
             if (!next.Place.Exists() || CharacterHelper.CreateAvatarForCanvas(next.Face) is not { } made) continue;
             made.showPart(AnimatorManager.ePartToShow.E_ALL & ~AnimatorManager.ePartToShow.E_WEAPON);
-            var picture = new PictureTarget(PictureSize, PictureSize);
+            var picture = new PictureTarget(size, size);
             sitting = new AvatarSitting(made, isFighter: false, picture, Turned);
             for (var frame = 0; frame < SittingFrames; frame++)
             {

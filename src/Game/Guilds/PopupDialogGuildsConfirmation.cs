@@ -6,6 +6,9 @@ namespace Stonewake.Game.Guilds;
 /// <summary>A message of the guild. Its parameters are its title, text and picture, with ";" between them; who opens it chooses its buttons.</summary>
 public sealed class PopupDialogGuildsConfirmation : IPopup
 {
+    /// <summary>With its text alone, and what a row of goods and the buttons add.</summary>
+    private const float Height = 344, RowHeight = 76, ButtonsHeight = 130;
+
     [Part("Title")] private TextView title = null!;
     [Part("Body")] private TextView body = null!;
     [Part("Icon")] private ImageView icon = null!;
@@ -32,6 +35,7 @@ public sealed class PopupDialogGuildsConfirmation : IPopup
         ShowButtons("", "");
         foreach (var row in new[] { price, timer })
             if (row.Exists()) row.SetActive(false);
+        Fit();
     }
 
     public void setButtonCallback(Action? callbackOK, Action? callbackClose, string buttonTID)
@@ -65,6 +69,7 @@ public sealed class PopupDialogGuildsConfirmation : IPopup
         price.SetActive(true);
         reward.loadIconInGO(priceIcon);
         UIUtils.setText(amount, reward.Amount.ToString(CultureInfo.InvariantCulture));
+        Fit();
     }
 
     /// <summary>Shows how long it still waits for an answer; then it closes.</summary>
@@ -72,6 +77,7 @@ public sealed class PopupDialogGuildsConfirmation : IPopup
     {
         timer.SetActive(true);
         timeText.follow(() => secondsLeft(), forceClose);
+        Fit();
     }
 
     public override void forceClose() => Answer(null);
@@ -93,5 +99,12 @@ public sealed class PopupDialogGuildsConfirmation : IPopup
             button.Owner.SetActive(tid.Length > 0);
             UIUtils.setText(button.Owner.FindBelow("Text"), TranslationsManager.Instance.get(tid));
         }
+        Fit();
+    }
+
+    private void Fit()
+    {
+        if (icon.Exists() && icon.Owner.Node.Parent is RectNode panel)
+            panel.SetSize(panel.Rect.Size with { Y = Height + (price.ActiveSelf || timer.ActiveSelf ? RowHeight : 0) + (yes.Owner.ActiveSelf || no.Owner.ActiveSelf ? ButtonsHeight : 0) });
     }
 }

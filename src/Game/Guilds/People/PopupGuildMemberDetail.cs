@@ -9,12 +9,17 @@ namespace Stonewake.Game.Guilds;
 /// <summary>Somebody in the player's guild or at its door, and what the player may decide about him. Its parameter is his id.</summary>
 public sealed class PopupGuildMemberDetail : IPopup
 {
+    /// <summary>With room for buttons, and without.</summary>
+    private const float Height = 700, LowHeight = 570;
+
     private const string Good = "UI/Assets/Icons/call-green", Question = "UI/Assets/Icons/warning-big";
 
     [Part("UserName")] private TextView username = null!;
     [Part("LevelAmount")] private TextView level = null!;
     [Part("LastLoginText")] private TextView lastLogin = null!;
     [Part("Face")] private TextureView face = null!;
+    [Part("Plate")] private SceneObject plate = null!;
+    [Part("Words")] private TextView words = null!;
     [Part("LeagueIcon")] private ImageView leagueIcon = null!;
     [Part("LeagueName")] private TextView leagueName = null!;
     [Part("GuildXPAmount")] private SceneObject xp = null!;
@@ -57,6 +62,8 @@ public sealed class PopupGuildMemberDetail : IPopup
             Show(request.Name, request.Level, request.League, request.LastLogin);
             UIUtils.setText(roleText, PopupGuildRequestsListItem.SentText(request));
         }
+        var panel = (RectNode)plate.Node.Parent!;
+        panel.SetSize(panel.Rect.Size with { Y = outside.ActiveSelf || new[] { kick, demote, promote }.Any(static button => button.ActiveSelf) ? Height : LowHeight });
     }
 
     /// <summary>Back to the hall, or to the others at the door.</summary>
@@ -74,8 +81,12 @@ public sealed class PopupGuildMemberDetail : IPopup
         promote.SetActive(isAbove && (him == ADMIN || Guilds.getRoleCount(ADMIN) < Guilds.getRoleMaxAmount(ADMIN)));
         demote.SetActive(isAbove && him == ADMIN);
         kick.SetActive(isAbove && Guilds.CanKick);
+        UIUtils.setText(words, isAbove ? "" : LastWords(getMemberName(member)));
         if (isAbove) UIUtils.setText(kicks, texts.get("TID_GUILDS_MEMBER_DETAIL_KICKED_PLAYERS", Text(Guilds.NumKicks), Text(Guilds.MaxKicks)));
     }
+
+    /// <summary>What somebody has last said at the fireside.</summary>
+    private static string LastWords(string name) => Chat.ManagerChat.getThis().GetRoom(Chat.ChatRoom.RoomType.GUILD).Messages.LastOrDefault(entry => entry.User == name && !entry.IsBanned) is { } said ? $"“{said.Text}”" : "";
 
     private void Show(string name, int itsLevel, int league, long login)
     {
