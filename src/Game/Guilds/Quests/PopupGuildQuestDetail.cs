@@ -29,6 +29,9 @@ public sealed class PopupGuildQuestDetail : IPopup
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
 
+    public override string NavBar => "PopupPointNavigationBar";
+    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT];
+
     public override void configure(string parameters)
     {
         var parts = parameters.Split(',');
@@ -142,7 +145,7 @@ public sealed class ContributionQuestTab : Component
     [Part("CurrencyIcon")] private SceneObject icon = null!;
     [Part("CurrencyAmount")] private TextView missing = null!;
     [Part("OpenedBy")] private TextView openedBy = null!;
-    [Part("ButtonCancelQuest")] private SceneObject cancel = null!;
+    [Part("ButtonCancelQuest")] private PriceButton cancel = null!;
     [Part("CancelQuest")] private SceneObject note = null!;
 
     private UIScrollList? mScrollList;
@@ -155,15 +158,15 @@ public sealed class ContributionQuestTab : Component
         price.loadIconInGO(icon);
         UIUtils.setText(missing, UIUtils.formatWhole(isOpen ? instance!.Missing : quest.Activation.Amount));
         UIUtils.setText(openedBy, isOpen ? texts.get("TID_GUILDS_QUEST_OPENED_BY", QuestLook.NameOf(instance!.PurchasedBy)) : texts.get("TID_GUILDS_QUESTS_CONTRIBUTION_DESC", price.translatedText()));
-        cancel.SetActive(isOpen && ManagerGuilds.getThis().IsLeaderOrOfficer);
-        note.SetActive(cancel.ActiveSelf);
+        cancel.Owner.SetActive(isOpen && ManagerGuilds.getThis().IsLeaderOrOfficer);
+        cancel.setUp(new TRewardPack([TSingleReward.createReward(quest.Cancel.Currency, quest.Cancel.Amount)!]), __cancelPressed);
+        note.SetActive(cancel.Owner.ActiveSelf);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Givers",
             new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<HelperRow, (int Index, (string UserId, long Amount) Item)>("UI/Popups/PopupGuildQuestDetail Items/HelperRow", isOpen ? instance!.Contributions.Index() : [],
                 (row, giver) => row.configure(giver.Index + 1, giver.Item.UserId, giver.Item.Amount, price))));
     }
 
-    [Tap("ButtonCancelQuest")]
     private void __cancelPressed() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_ACTIVE_CANCEL_QUEST", "TID_GUILDS_QUESTS_DIALOG_CONFIRMATION_PURCHASE", "UI/Assets/Icons/warning-big",
         () => ManagerGuilds.getThis().questCancel(mInstance!,
             static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE", "TID_GUILDS_QUESTS_DIALOG_CANCEL_DESC", "UI/Assets/Icons/call-green", null, null),
