@@ -35,6 +35,51 @@ public sealed class MembershipTests : IDisposable
         Assert.Equal("", Guilds.UserGuildId);
     }
 
+    /// <summary>The hall knows whom the player has asked, also after a restart.</summary>
+    [Fact]
+    public void An_open_letter_is_shown_with_its_guild()
+    {
+        EnterHall();
+        game.Tap("ButtonSearch");
+        game.RunUntil(static () => Guilds.IsIdle && Guilds.LastSuggestedGuildIds.Count > 0);
+        var asked = Guilds.LastSuggestedGuildIds.Select(Guilds.getGuild).First(static guild => !guild!.m_bPublic && Guilds.isGuildAvailable(guild))!.m_strName;
+        game.Run(1);
+        game.Write("InputField", asked);
+        Tap("ButtonJoin");
+        Tap("ButtonClose", "DialogGuildConfirmation");
+        game.RunUntil(static () => !PopupManager.Instance.exists("DialogGuildConfirmation"));
+        Tap("ButtonClose", "GuildSearch");
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        Assert.Equal(asked, game.Text("RequestGuildName"));
+        game.Restart();
+        EnterHall();
+        Assert.Equal(asked, game.Text("RequestGuildName"));
+    }
+
+    /// <summary>Founding counts as joining, and a closed door does not tear the welcome down.</summary>
+    [Fact]
+    public void A_founder_belongs_to_his_guild_and_keeps_his_words()
+    {
+        EnterHall();
+        game.Tap("ButtonCreate");
+        game.Run(1);
+        game.Write("InputFieldName", "Patient Kettles");
+        game.Write("InputFieldDescription", "We wait.");
+        var joined = MissionsManager.Instance.getCurrent("achv_hall_0001");
+        Tap("ButtonCreate");
+        Tap("ButtonContinue");
+        game.RunUntil(static () => Guilds.IsIdle && Guilds.UserGuildId.Length > 0);
+        Assert.Equal(joined + 1, MissionsManager.Instance.getCurrent("achv_hall_0001"));
+
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        Guilds.editWelcomeMessage("Bring cake", static () => { }, static _ => { });
+        game.RunUntil(static () => Guilds.IsIdle);
+        game.Tap("ButtonRecruitment");
+        Tap("ButtonYes");
+        game.RunUntil(static () => Guilds.IsIdle && Guilds.Guild is { m_bVisible: false });
+        Assert.Equal("Bring cake", Guilds.Guild!.m_strChatWelcomeMessage);
+    }
+
     /// <summary>An officer has one more room, for as long as he is one. All others of the guild can be invited.</summary>
     [Fact]
     public void The_guild_sits_together_in_the_chat()
