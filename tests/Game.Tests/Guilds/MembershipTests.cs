@@ -80,6 +80,17 @@ public sealed class MembershipTests : IDisposable
         Assert.Equal("Bring cake", Guilds.Guild!.m_strChatWelcomeMessage);
     }
 
+    /// <summary>A question that nobody answered closes the hall only for as long as nobody answers, also for somebody without a guild.</summary>
+    [Fact]
+    public void The_hall_opens_again_by_itself()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        Guilds.onServiceUnaVailable();
+        game.RunUntil(static () => Guilds.ServiceIsAvailable, 60_000);
+        Assert.Equal("", Guilds.UserGuildId);
+    }
+
     /// <summary>An officer has one more room, for as long as he is one. All others of the guild can be invited.</summary>
     [Fact]
     public void The_guild_sits_together_in_the_chat()
