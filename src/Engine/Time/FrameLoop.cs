@@ -18,16 +18,12 @@ public sealed class FrameLoop(World world)
     /// <summary>Brings the finished picture to the screen. Until then routines that wait for the end of the frame can read it.</summary>
     public event Action? Show;
 
-    /// <summary>Now and then while the window is put away and no frames run, for whoever has to watch the clock all the same.</summary>
+    /// <summary>Now and then while the window is put away and no frames run, for whoever has to watch the clock all the same. Game time stands still.</summary>
     public event Action? Rest;
 
     public bool IsInFrame { get; private set; }
 
-    public void RunRest()
-    {
-        world.Clock.BeginFrame();
-        Rest?.Invoke();
-    }
+    public void RunRest() => Rest?.Invoke();
 
     public void RunFrame()
     {

@@ -26,8 +26,10 @@ public sealed class ReminderTests
         played.World.Loop.RunRest();
         Assert.Empty(said);
         played.Skip(TimeSpan.FromHours(2));
+        var gameTime = played.World.Clock.GameTime;
         played.World.Loop.RunRest();
         Assert.Single(said);
+        Assert.Equal(gameTime, played.World.Clock.GameTime);
     }
 
     [Fact]
