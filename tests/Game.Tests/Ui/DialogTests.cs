@@ -17,8 +17,8 @@ public sealed class DialogTests
             var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(type, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
             string[] words = [Text(popup, "Title"), Text(popup, "Body"), Text(popup, "ButtonOk"), Text(popup, "ButtonCancel")];
             Assert.DoesNotContain(words, word => word.StartsWith("TID_") || word.Contains('%'));
-            // The platform says what it wants to be permitted.
-            Assert.True(words[0].Length > 0 && words[1].Length > 0 != type is E_ANDROID_PERMISSION or E_ANDROID_PERMISSION_EXIT, type.ToString());
+            // The platform says what it wants to be permitted, and the game what is wrong with its file.
+            Assert.True(words[0].Length > 0 && words[1].Length > 0 != type is E_ANDROID_PERMISSION or E_ANDROID_PERMISSION_EXIT or E_GAME_CLOSED, type.ToString());
             var waits = type is E_CONTENT_RELOAD or E_ANDROID_PERMISSION or E_ANDROID_PERMISSION_EXIT;
             Assert.Equal(!waits, popup.FindBelow("ButtonOk")!.ActiveSelf);
             Assert.Equal(!waits, popup.FindBelow("ButtonClose")!.ActiveSelf);
