@@ -9,6 +9,35 @@ public sealed class CampaignTests
 {
     private static LevelManager Campaign => LevelManager.Instance;
 
+    /// <summary>For as long as the lessons want it, client and server put the same easier level in the place of another.</summary>
+    [Fact]
+    public void Lessons_can_make_a_level_easier()
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-easier-");
+        foreach (var real in Directory.GetFileSystemEntries(PlayedGame.Assets.Root).Where(static entry => Path.GetFileName(entry) != "Content")) Directory.CreateSymbolicLink(Path.Combine(folder.FullName, Path.GetFileName(real)), real);
+        var content = folder.CreateSubdirectory("Content").FullName;
+        foreach (var table in Directory.GetFiles(Path.Combine(PlayedGame.Assets.Root, "Content"))) File.Copy(table, Path.Combine(content, Path.GetFileName(table)));
+        File.WriteAllText(Path.Combine(content, "tutorialDifficultyLevelsDefinitions.xml"), """<Definitions><Definition sku="easier" dlReplacement="difficulty_level_0000" allies="1" overridePrice="energy:1" rewards="victory[sc:7]"/></Definitions>""");
+        var waves = Path.Combine(content, "wavesDefinitions.xml");
+        File.WriteAllText(waves, File.ReadAllText(waves).Replace("</Definitions>", """<Definition sku="easier_1" difficultyLevel="easier" incLifeAfterFinish="0" numEnemies="1" enemies="sku:creature_0200,level:1,rank:1"/></Definitions>"""));
+
+        using (var game = new PlayedGame(assets: new(folder.FullName)))
+        {
+            game.LogIn();
+            Assert.Equal((2, 2), (Campaign.getDifficultyLevel("difficulty_level_0000")!.Allies, Campaign.getWaves("difficulty_level_0000").Count()));
+            Game.Tutorial.TutorialManager.Instance.AreTutorialDungeonsEnabled = true;
+            Assert.Equal((1, "easier_1"), (Campaign.getDifficultyLevel("difficulty_level_0000")!.Allies, Campaign.getWaves("difficulty_level_0000").Single().Sku));
+            var energy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
+            Assert.True(RandomPlayTests.Fight("difficulty_level_0000", won: true));
+            game.Settle();
+            Assert.Equal(energy - 1, PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY));
+            var before = Holdings.Now();
+            game.Restart();
+            Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
+        }
+        folder.Delete(recursive: true);
+    }
+
     [Fact]
     public void From_the_town_a_player_finds_the_first_level_and_chooses_his_team()
     {

@@ -307,7 +307,7 @@ public sealed class RandomPlayTests
         var level = place.getDifficultyLevel(sku)!;
         if (!Pay(level.Price)) return false;
         var stair = SpecialDungeonManager.Instance.isToE(sku);
-        if (campaign) Flow.addActionDungeonStart(sku, false, false, null);
+        if (campaign) Flow.addActionDungeonStart(sku, false, LevelManager.isEasier(sku), null);
         else if (stair) Flow.addActionTheLastOneStart(sku, null);
         else Flow.addActionDungeonSpecialStart(sku, false, null);
         var team = Creatures.Obtained.items().Take(3).ToList();
