@@ -108,7 +108,8 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
         mCheck.SetActive(isClaimed || isInBattle && status == eBubbleStatus.E_COMPLETED);
         mLock.SetActive(isLocked);
         UIUtils.setAlpha(inside, isClaimed || isLocked ? 0.75f : 1);
-        UIUtils.setText(number, (1 + (Missions.getBubbleTasksByChapterSku(task.ChapterSku) ?? []).TakeWhile(other => other.Sku != task.Sku).Count()).ToString(CultureInfo.InvariantCulture));
+        var place = 1 + (Missions.getBubbleTasksByChapterSku(task.ChapterSku) ?? []).TakeWhile(other => other.Sku != task.Sku).Count();
+        UIUtils.setText(number, isInBattle ? TranslationsManager.Instance.get("TID_BUBBLES_TASK_TITLE") : place.ToString(CultureInfo.InvariantCulture));
         task.Rewards.addLoot(rewards, RewardsParser.eUIType.E_INLINE);
         var (tid, way) = ("", status == eBubbleStatus.E_IN_PROGRESS && !isInBattle ? Missions.CurrentMissionOf(task.Sku)?.Shortcut ?? "" : "");
         mLeads = ManagerGameFlow.getThis().validateShortcut(way, ref tid);
