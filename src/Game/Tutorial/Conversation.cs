@@ -16,6 +16,7 @@ public sealed class Conversation
     private int current;
 
     public bool IsDone => current >= sentences.Count;
+    public IEnumerable<string> People => sentences.SelectMany(static line => new[] { line.Speaker, line.OtherSpeaker }).Where(static person => person.Length > 0).Distinct();
     public Sentence? GetSentence() => IsDone ? null : sentences[current];
 
     public Sentence? Next()

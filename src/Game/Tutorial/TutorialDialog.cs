@@ -10,6 +10,7 @@ public sealed partial class TutorialDialog : Component
 {
     /// <summary>Letters in each frame.</summary>
     private const int SPEED = 3;
+    private const int Soon = 1;
     private const float Leaving = 0.5f, Coming = 0.2f;
     private const double MouthMoves = 8, Letters = 22;      // in a second of speech
 
@@ -28,6 +29,7 @@ public sealed partial class TutorialDialog : Component
 
     private readonly VisualFXManager fades = new();
     private Conversation _conversation = new();
+    private IPending[] portraits = [];
     private SceneObject? mouth;
     private bool _dirty = true, _needsVeil;
     private int _currentCharacter;
@@ -56,6 +58,8 @@ public sealed partial class TutorialDialog : Component
     {
         (_conversation, _currentCharacter, leavesAt, _dirty) = (conversation, 0, null, true);
         fades.clear();
+        portraits = [.. conversation.People.SelectMany(Pictures)];
+        container.SetActive(false);
         _needsVeil = needsVeil;
         if (needsVeil) TutorialManager.Instance.VeilObject(Owner);
     }
@@ -93,12 +97,13 @@ public sealed partial class TutorialDialog : Component
     {
         foreach (var portrait in new[] { _portraitL, _portraitR }) UIUtils.setAlpha(portrait.Owner, 0);
         UIUtils.setGOVisible(_characterNameBand.Owner, false);
+        _sentenceText.Text = _characterNameText.Text = "";
     }
 
     protected override void OnFrame()
     {
-        // Who rests in a battle hears the end of it afterwards.
-        var isCovered = !_needsVeil && PopupManager.Instance.PopupsOpen;
+        // Nobody speaks before he is there, and who rests in a battle hears the end of it afterwards.
+        var isCovered = !Array.TrueForAll(portraits, static picture => picture.IsDone) || !_needsVeil && PopupManager.Instance.PopupsOpen;
         if (container.ActiveSelf == isCovered) container.SetActive(!isCovered);
         if (isCovered) return;
         if (!_needsVeil && !ScreenUI.Open.Exists()) OnSkip();
@@ -158,6 +163,13 @@ public sealed partial class TutorialDialog : Component
         _characterNameText.Text = TranslationsManager.Instance.get(speaker.Tid);
         _laceL.Colour = _laceR.Colour = UIUtils.hexStrtoColor(speaker.Color, applyAlpha: false);
         _characterNameBand.AnchoredPosition = _characterNameBand.AnchoredPosition with { X = (isRight ? _portraitR : _portraitL).RectNode.AnchoredPosition.X };
+    }
+
+    private static IEnumerable<IPending> Pictures(string person)
+    {
+        if (DefinitionsManager.SharedInstance.Table<Interlocutor>()[person] is not { } known) yield break;
+        yield return World.Current.Assets.LoadAsync<Sprite>(known.Prefab, Soon);
+        yield return World.Current.Assets.LoadAsync<Sprite>(known.Prefab + Engine.Models.PortraitLoader.Speaking, Soon);
     }
 
     private void Show(ImageView portrait, Interlocutor? person, Colour light)

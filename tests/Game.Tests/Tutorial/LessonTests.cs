@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
+using Stonewake.Engine.Ui;
 using Stonewake.Engine.Input;
 
 namespace Stonewake.Game.Tests.Tutorial;
@@ -39,6 +41,17 @@ public sealed class LessonTests
             if (known.Add(step)) game.Restart();
         });
         Assert.Equal((had + 1, 2), (CreatureManager.Instance.CountObtained, AvatarManager.Instance.Level));
+    }
+
+    [Fact]
+    public void The_first_words_that_can_be_read_are_the_speakers_own()
+    {
+        using var game = new PlayedGame(lessons: true);
+        game.LogIn();
+        game.RunUntil(static () => TutorialDialog.Open.Exists() && Body() is { Owner.ActiveInTree: true });
+        Assert.Equal(TranslationsManager.Instance.get("TID_CONV_TUTO_WELCOME_01"), Regex.Replace(Body().Text, "<[^>]*>", ""));
+
+        static TextView Body() => TutorialDialog.Open!.Owner.FindBelow("MessageBody")!.Get<TextView>()!;
     }
 
     /// <summary>Otherwise the way on would lie under the veil.</summary>
