@@ -4,12 +4,19 @@ using Stonewake.Engine.Assets;
 using Stonewake.Engine.Audio;
 using Stonewake.Engine.Audio.Synthesis;
 using Stonewake.Engine.Platform;
+using Stonewake.Listen;
 
 // Renders sounds and music into WAV files in the current folder, and says how loud they are.
-// Usage: dotnet run --project tools/Listen -- Audio/Sounds/Hits/hit-tin Audio/Sounds/Voices/DewBlob1/happy Audio/Music/battle/wave3
+// Usage: dotnet run --project tools/Listen -- Audio/Sounds/Hits/hit-tin Audio/Sounds/Voices/DewBlob1/happy Audio/Music/battle/wave1
+// "session" plays the game for some minutes and records what a player hears.
 var store = new AssetStore(AssetFolder.Find(), new EngineLog(Console.Error));
 foreach (var path in args)
 {
+    if (path == "session")
+    {
+        Write("session.wav", Session.Record());
+        continue;
+    }
     if (store.Load<SoundClip>(path) is not { } clip)
     {
         Console.WriteLine($"{path}: there is no such sound");
@@ -17,8 +24,13 @@ foreach (var path in args)
     }
     await clip.Prepare();
     var file = path[(path.IndexOf('/') + 1)..].Replace('/', '-') + ".wav";
-    File.WriteAllBytes(file, [.. Head(clip.Samples.Length * sizeof(short)), .. MemoryMarshal.AsBytes(clip.Samples)]);
-    Console.WriteLine(FormattableString.Invariant($"{file}: {clip.Seconds:0.00} s, {Describe(clip.Samples)}"));
+    Write(file, clip.Samples);
+}
+
+static void Write(string file, ReadOnlySpan<short> samples)
+{
+    File.WriteAllBytes(file, [.. Head(samples.Length * sizeof(short)), .. MemoryMarshal.AsBytes(samples)]);
+    Console.WriteLine(FormattableString.Invariant($"{file}: {samples.Length / 2.0 / SoundMixer.Rate:0.00} s, {Describe(samples)}"));
 }
 
 static string Describe(ReadOnlySpan<short> samples)

@@ -17,7 +17,7 @@ public sealed partial class GameAudioManager
     /// <summary>How far music steps back for a fanfare (dB), and the seconds in which it goes and returns.</summary>
     private const float StepBack = -4, StepBackTime = 0.08f, ReturnTime = 0.6f;
 
-    private static readonly string[] Fanfares = ["level_up", "achievement_complete", "new_creature", "jackpot_done", "evolve", "creature_evolve", "quest_done", "reward"];
+    private static readonly string[] Fanfares = ["level_up", "achievement_complete", "new_creature", "jackpot_done", "creature_evolve", "quest_done", "reward"];
 
     private static readonly string[] Outputs =
     [
@@ -226,7 +226,7 @@ public sealed partial class GameAudioManager
     /// <summary>Buttons without a sound of their own click.</summary>
     private void Click(SceneObject pressed)
     {
-        if (pressed.Get<ButtonSound>() == null && pressed.Get<Selectable>() is PushButton or CheckToggle)
+        if (!(pressed.Get<ButtonSound>().Exists(out var own) && own.SFXIdIn.Length > 0) && pressed.Get<Selectable>() is PushButton or CheckToggle)
             PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + (pressed.Get<Selectable>()!.Interactable ? "click_in" : "click_disabled"));
     }
 

@@ -129,6 +129,8 @@ public sealed partial class ScreenCityBuilding : IScreen
             ManagerGameFlow.getThis().changeState(E_CITY_BUILDING_INFO, null, type.ToString());
             return;
         }
+        var isNew = type == eBuildingType.arena && !PersistenceManager.Instance.UnlockedArena || type == eBuildingType.expeditions && !PersistenceManager.Instance.UnlockedLandExpedtions;
+        if (isNew) GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "unlock");
         if (type == eBuildingType.arena) PersistenceManager.Instance.UnlockedArena = true;
         if (type == eBuildingType.expeditions) PersistenceManager.Instance.UnlockedLandExpedtions = true;
         var flow = ManagerGameFlow.getThis();

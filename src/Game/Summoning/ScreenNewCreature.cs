@@ -115,7 +115,7 @@ public sealed class ScreenNewCreature : IScreen
         for (var i = 0; i < Math.Min(rank, stars.Node.Children.Count); i++)
         {
             stars.Node.Children[i].Owner.SetActive(true);
-            GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "click_in");
+            GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "star_pop");
             yield return Wait.Seconds(BetweenStars);
         }
     }

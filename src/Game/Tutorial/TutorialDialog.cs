@@ -12,7 +12,7 @@ public sealed partial class TutorialDialog : Component
     private const int SPEED = 3;
     private const int Soon = 1;
     private const float Leaving = 0.5f, Coming = 0.2f;
-    private const double MouthMoves = 8, Letters = 22;      // in a second of speech
+    private const double MouthMoves = 8, Letters = 22, Syllable = 0.11;      // in a second of speech
 
     private static readonly Colour Listening = new(0.4f, 0.4f, 0.4f, 1);
 
@@ -34,7 +34,7 @@ public sealed partial class TutorialDialog : Component
     private bool _dirty = true, _needsVeil;
     private int _currentCharacter;
     private double? leavesAt;
-    private double speaksUntil;
+    private double speaksUntil, mumblesAt;
 
     public static TutorialDialog? Open => TutorialFactory.IsMessageObjectCreated ? TutorialFactory.MessageObject.Get<TutorialDialog>() : null;
 
@@ -121,12 +121,23 @@ public sealed partial class TutorialDialog : Component
     private void Say(Sentence line)
     {
         var text = CurrentText;
-        if (_currentCharacter < text.Length) _currentCharacter = NextPoint(text, _currentCharacter);
+        if (_currentCharacter < text.Length)
+        {
+            _currentCharacter = NextPoint(text, _currentCharacter);
+            Mumble();
+        }
         else if (!_dirty) return;
         _sentenceText.Text = processTextSetAlphaTo(text, _currentCharacter);
         next.SetActive(_currentCharacter == text.Length);
         if (_dirty) ShowSpeakers(line);
         _dirty = false;
+    }
+
+    private void Mumble()
+    {
+        if (World.Current.Clock.RealTime < mumblesAt) return;
+        mumblesAt = World.Current.Clock.RealTime + Syllable;
+        GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "talk", pitchVariation: 0.12f);
     }
 
     /// <summary>Never in the middle of a tag.</summary>

@@ -51,6 +51,17 @@ public sealed partial class SoundPathTests
         Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
 
+    /// <summary>A sound that nobody plays is none.</summary>
+    [Fact]
+    public void Every_sound_of_the_interface_is_played_by_somebody()
+    {
+        var all = string.Concat(Files("../src/Game", "*.cs").Concat(Files("UI", "*.xml")).Where(static file => file.Name != "GameAudioManager.cs").Select(static file => file.Text));
+        string[] standard = ["click_in", "click_disabled"];
+        foreach (var name in assets.LoadText("Audio/Sounds/audioSFXs")!.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Skip(1).Except(standard))
+            if (!name.StartsWith("Audio/", StringComparison.Ordinal) && !all.Contains($"{name}\"", StringComparison.Ordinal) && !all.Contains($"|{name}}}\"", StringComparison.Ordinal)) missing.Add(name);
+        Assert.True(missing.Count == 0, string.Join('\n', missing));
+    }
+
     [Fact]
     public void Every_screen_and_every_level_has_its_music()
     {
@@ -69,7 +80,7 @@ public sealed partial class SoundPathTests
         """)]
     private static partial Regex WholePath();
 
-    [GeneratedRegex("""SFXId(?:In|Out)="([^"]*)""")]
+    [GeneratedRegex("""(?:SFXId(?:In|Out)|\bsound)="([^"]*)""")]
     private static partial Regex WidgetSound();
 
     [GeneratedRegex("""hitSound="([^"]+)""")]

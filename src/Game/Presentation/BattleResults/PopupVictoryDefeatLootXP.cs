@@ -81,6 +81,7 @@ public sealed class PopupVictoryDefeatLootXP : Component
             mXpUpdater = mGOXPAmount.Owner.Add<NumericUpdater>();
             mXpUpdater.configure(0, 1 / CountTime, UIUtils.eNumberFormatType.E_NONE, false, "+", "");
             mXpUpdater.setValue(xpInc);
+            GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "count_up");
         }
         translate();
         Show();

@@ -8,6 +8,7 @@ public class ICurrency : Component
 {
     [Part("Text")] private TextView text = null!;
     private NumericUpdater number = null!;
+    private double before;
     private int most;
 
     [TemplateField] public Currency.eType Currency { get; set; }
@@ -36,16 +37,26 @@ public class ICurrency : Component
     {
         if (OpensShop && Owner.GetBelow<PushButton>().Exists(out var button)) button.Clicked += OpenShop;
         number = text.Owner.GetOrAdd<NumericUpdater>();
-        number.configure(Amount, Format, false, "", "");
+        before = Amount;
+        number.configure(before, Format, false, "", "");
     }
 
     protected override void OnFrame()
     {
-        number.setValue(Amount);
+        if (Amount is var now && now > before && SoundOf(Currency) is { } sound) GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + sound);
+        number.setValue(before = now);
         if (most == Most) return;
         most = Most;
         number.Post = "/" + most.ToString(CultureInfo.InvariantCulture);
     }
+
+    /// <summary>What falls into the purse. Energy that comes back by itself is silent.</summary>
+    private static string? SoundOf(Currency.eType currency) => currency switch
+    {
+        Economy.Currency.eType.E_SOFT => "coins",
+        Economy.Currency.eType.E_HARD => "marbles",
+        _ => null,
+    };
 
     private double Amount => PlayerProfile.Instance.getCurrency(Currency);
 

@@ -1,0 +1,83 @@
+using System.Runtime.InteropServices;
+using Stonewake.Engine;
+using Stonewake.Engine.Audio;
+using Stonewake.Tests;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Listen;
+
+/// <summary>Hears what a player hears: the start, town, map, a victory, a defeat, the town again and the Waking Ring.</summary>
+internal static class Session
+{
+    private const int Fights = 2;
+
+    /// <summary>Writes down what the mixer makes of each frame, and waits for sounds that are not rendered yet.</summary>
+    private sealed class Recorder : Component
+    {
+        private readonly float[] frame = new float[2 * SoundMixer.Rate];
+
+        public List<short> Samples { get; } = [];
+        public double Seconds => Samples.Count / 2.0 / SoundMixer.Rate;
+
+        protected override void OnFrame()
+        {
+            foreach (var source in ObjectSearch.FindAll<SoundSource>())
+                if (source.IsPlaying && source.Clip != null) source.Clip.Prepare().Wait();
+            var heard = frame.AsSpan(0, 2 * Math.Min(SoundMixer.Rate, (int)(World.Current.Clock.RealDelta * SoundMixer.Rate)));
+            World.Current.Service<SoundMixer>().Mix(heard);
+            foreach (var sample in heard) Samples.Add((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));
+        }
+    }
+
+    public static short[] Record()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.World.Service<SoundMixer>().IsHeard = true;
+        var recorder = new SceneObject("Recorder").Add<Recorder>();
+        game.World.Scenes.Keep(recorder.Owner);
+        game.LogIn();
+        Stay("town", 40);
+        game.Tap("BattleButton");
+        Stay("map", 20);
+        game.Tap("RegionPuddingMoor");
+        Stay("region", 10);
+        for (var fight = 0; fight < Fights; fight++)
+        {
+            game.Tap("ButtonPlay");
+            game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && ScreenManager.Instance.exists("CharacterSelection"));
+            game.Run(2);
+            var team = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!.ScrollList!;
+            // The second time the same ones stand there already.
+            for (var i = 0; i < 2 && fight == 0; i++) game.Tap(team.getAt(i)!);
+            game.Tap("Start");
+            game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+            var isLost = fight > 0;
+            Scene.Current!.AutoMode = !isLost;
+            Stay("battle", 25);
+            game.RunUntil(() =>
+            {
+                if (isLost && Scene.Current is { IsAllysTurn: true } battle)
+                    foreach (var unit in battle.Units(false)) unit.die();
+                return PopupManager.Instance.exists(isLost ? "DefeatNavNew" : "VictoryNavNew");
+            });
+            Stay("result", 25);
+            ManagerGameFlow.getThis().changeState(isLost ? E_CITY_BUILDING : E_MAP_DETAIL, PopupManager.Instance.closeAll, "region_0000");
+            game.RunUntil(() => ManagerGameFlow.getThis().CanChangeState && ScreenManager.Instance.exists(isLost ? "CityBuilding" : "MapDetail"));
+            Stay("on the way", 10);
+        }
+        Stay("town", 30);
+        game.Go(E_GATCHA);
+        Stay("ring", 15);
+        game.Tap("ButtonOpen");
+        Stay("summoning", 20);
+        return [.. recorder.Samples];
+
+        void Stay(string place, double seconds)
+        {
+            var begun = recorder.Seconds;
+            game.Run(seconds);
+            var music = ObjectSearch.FindAny<GameAudioComposer>();
+            Console.WriteLine(FormattableString.Invariant($"{begun,6:0.0} s {place}: {(music == null ? "no music" : $"{music.Owner.Name} {music.getCurrentMusicGroup?.ID}")}"));
+        }
+    }
+}
