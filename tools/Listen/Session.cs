@@ -61,6 +61,8 @@ internal static class Session
                 return PopupManager.Instance.exists(isLost ? "DefeatNavNew" : "VictoryNavNew");
             });
             Stay("result", 25);
+            // Advice may lie over the result.
+            while (isLost && !game.Places().First().Name.StartsWith("PopupDefeatNavNew", StringComparison.Ordinal)) game.Press(Engine.Input.Key.Back);
             ManagerGameFlow.getThis().changeState(isLost ? E_CITY_BUILDING : E_MAP_DETAIL, PopupManager.Instance.closeAll, "region_0000");
             game.RunUntil(() => ManagerGameFlow.getThis().CanChangeState && ScreenManager.Instance.exists(isLost ? "CityBuilding" : "MapDetail"));
             Stay("on the way", 10);
@@ -77,7 +79,7 @@ internal static class Session
             var begun = recorder.Seconds;
             game.Run(seconds);
             var music = ObjectSearch.FindAny<GameAudioComposer>();
-            Console.WriteLine(FormattableString.Invariant($"{begun,6:0.0} s {place}: {(music == null ? "no music" : $"{music.Owner.Name} {music.getCurrentMusicGroup?.ID}")}"));
+            Console.Error.WriteLine(FormattableString.Invariant($"{begun,6:0.0} s {place}: {(music == null ? "no music" : $"{music.Owner.Name} {music.getCurrentMusicGroup?.ID}")}"));
         }
     }
 }

@@ -134,7 +134,11 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
         if (source.Get<ListCreatureCircularCard>().Exists(out var other)) setUp(other.Sku, other.mStatsMode, other.CreatureData, other.mShowSocial, other.mShowLocked, other.mShowResistance);
     }
 
-    public virtual void OnPointerClick(PointerEvent pointer) => Tell(mPressedCallback);
+    public virtual void OnPointerClick(PointerEvent pointer)
+    {
+        if (mPressedCallback is not null) GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "click_in");
+        Tell(mPressedCallback);
+    }
 
     protected override void __enable() => State = EScrollListElementState.E_NORMAL;
     protected override void __disable() => State = EScrollListElementState.E_ACTIVE;

@@ -116,6 +116,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     public void MarkUnits(Creature? acting, Creature? wanted)
     {
+        if (acting != null && acting != marked && !acting.IsEnemy && !GameScene.AutoMode) GameAudioManager.SharedInstance.PlayGameSound("Audio/Sounds/spells/turn_start", false, 0, 0, true);
         if (marked.Exists() && marked.Canvas.Exists(out var before)) before.IsMarked = false;
         marked = acting;
         if (marked.Exists() && marked.Canvas.Exists(out var now)) now.IsMarked = true;
