@@ -105,6 +105,7 @@ public sealed class BattleRuleTests
             Assert.Equal(2, scene.Units(enemies: false).Count);
             RunUntil(scene, () => scene.CurrentState == E_WAIT_FOR_SELECTION);
             var coward = scene.GetThisTurnAttackerCreature()!;
+            foreach (var unit in scene.Units(enemies: false)) unit.setLife(unit.TotalLife);
             life = coward.Life;
             scene.Selected = Scene.eSelectedSpell.E_SPELL_ESCAPE;
             scene.Tap(coward);

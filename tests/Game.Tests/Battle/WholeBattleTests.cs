@@ -129,4 +129,30 @@ public sealed class WholeBattleTests
             return course.ToString();
         }
     }
+
+    /// <summary>As the button says.</summary>
+    [Fact]
+    public void Higher_speeds_are_twice_and_three_times_as_fast()
+    {
+        var normal = SecondsPerTurn(1);
+        Assert.InRange(normal / SecondsPerTurn(2), 1.75, 2.25);
+        Assert.InRange(normal / SecondsPerTurn(3), 2.6, 3.4);
+    }
+
+    private double SecondsPerTurn(int speed)
+    {
+        const int First = 4, Last = 64;
+        string[] skus = ["creature_0104", "creature_0107", "creature_0331", "creature_0004"];
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.setTimeForCharacterActions(SpeedMultiplierManager.Instance.getMultiplierValueAt(speed - 1));
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", Team(5, 1, skus), enemies: string.Join(';', skus.Select(static sku => $"sku:{sku},level:5,xHp:50")));
+        var begin = 0.0;
+        while (battle.Scene.TurnsTaken < Last)
+        {
+            if (battle.Scene.TurnsTaken <= First) begin = game.World.Clock.GameTime;
+            foreach (var unit in battle.Scene.Units(enemies: false)) unit.setLife(unit.TotalLife);
+            game.Host.RunFrame(1 / 60.0);
+        }
+        return (game.World.Clock.GameTime - begin) / (Last - First);
+    }
 }

@@ -26,11 +26,20 @@ public sealed class SceneAnchors : Component
 
     protected override void OnCreated() => Offset = Node.LocalPosition;
 
+    /// <summary>The smaller ones first: a broad bird hides more than a thin fox.</summary>
     private List<Creature> __adjustHeight(IEnumerable<Creature> units)
     {
-        var byHeight = units.Select(static unit => (Unit: unit, Height: HeightOf(unit))).OrderBy(static one => one.Height).ToList();
-        if (byHeight.Count > 0) mMedianHeight = byHeight[byHeight.Count > 2 ? 1 : 0].Height;
-        return byHeight.ConvertAll(static one => one.Unit);
+        var all = units.ToList();
+        var heights = all.ConvertAll(HeightOf);
+        heights.Sort();
+        if (heights.Count > 0) mMedianHeight = heights[heights.Count > 2 ? 1 : 0];
+        return [.. all.OrderBy(SizeOf)];
+    }
+
+    private static float SizeOf(Creature unit)
+    {
+        var shape = unit.Model == null ? null : unit.Model.GetBelow<BoxShape>();
+        return shape == null ? 0 : shape.Size.Y * MathF.Max(shape.Size.X, shape.Size.Z) * shape.Node.LocalScale.Y * shape.Node.LocalScale.Y;
     }
 
     private static float HeightOf(Creature unit)

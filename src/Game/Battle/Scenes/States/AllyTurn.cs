@@ -37,7 +37,7 @@ public sealed partial class Scene
         if (mCurrentState == E_WAIT_FOR_SELECTION) return false;
         __stopRandomFunnyAnimation();
         __hide(false);
-        return false;
+        return true;
     }
 
     private void ChooseByAI(Creature attacker)
