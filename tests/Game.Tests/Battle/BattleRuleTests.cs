@@ -105,14 +105,12 @@ public sealed class BattleRuleTests
             Assert.Equal(2, scene.Units(enemies: false).Count);
             RunUntil(scene, () => scene.CurrentState == E_WAIT_FOR_SELECTION);
             var coward = scene.GetThisTurnAttackerCreature()!;
-            foreach (var unit in scene.Units(enemies: false)) unit.setLife(unit.TotalLife);
             life = coward.Life;
             scene.Selected = Scene.eSelectedSpell.E_SPELL_ESCAPE;
             scene.Tap(coward);
             RunUntil(scene, () => scene.CurrentState != E_WAIT_FOR_SELECTION);
         }
-        RunUntil(scene, () => scene.CurrentState is E_WAIT_FOR_SELECTION or E_DO_ENEMY_ATTACK);
-        Assert.Single(scene.Units(enemies: false));
+        RunUntil(scene, () => scene.Units(enemies: false).Count == 1);
         Assert.Equal(life, scene.EscapedCreatures.Values.Single());
         Assert.InRange(tries, 1, 10);
     }
