@@ -113,6 +113,9 @@ public sealed partial class PlayedGame : IDisposable
         RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
     }
 
+    /// <summary>A battle without its picture, beside what is open.</summary>
+    public HeadlessBattle BeginBattle() => new(host);
+
     /// <summary>The program ends and starts again.</summary>
     public void Restart()
     {

@@ -1,0 +1,129 @@
+using System.Globalization;
+using Stonewake.Tests;
+using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
+
+namespace Stonewake.Weeks;
+
+/// <summary>What happened on a day: battles, what was new, what came and went. Also knows how much time the visit has left.</summary>
+public sealed class Diary
+{
+    public const string Head =
+        "| day | level | story: easy, medium, hard | best four (stars/level) | Clinks got, spent, left | Starmarbles got, spent, left | Pep used, left | won: story, again, odd places, Bandstand | new | lost against |\n|---|---|---|---|---|---|---|---|---|---|";
+
+    /// <summary>As long as a turn takes at the middle speed, what lies between two battles, and what people say and show at a new one.</summary>
+    private const double SecondsATurn = 1.6, SecondsBetween = 20, SecondsOfStory = 20;
+
+    private static readonly Currency.eType[] Shown = [Currency.eType.E_SOFT, Currency.eType.E_HARD, Currency.eType.E_ENERGY];
+    private readonly PlayedGame game;
+    private readonly HashSet<string> kinds = [], features = [];
+    private readonly Dictionary<string, int> milestones = [];
+    private readonly List<string> news = [], lost = [], dullDays = [];
+    private readonly List<(string Kind, bool Won)> battles = [];
+    private readonly double[] got = new double[Shown.Length], spent = new double[Shown.Length], last = new double[Shown.Length];
+    private int day, level = 1, stars;
+    private double visit, left;
+
+    internal Diary(PlayedGame game)
+    {
+        this.game = game;
+        Look();
+        news.Clear();
+    }
+
+    /// <summary>Restarts after which something was not as before.</summary>
+    public int Faults { get; private set; }
+
+    internal bool HasTime => left > 0;
+    internal bool HasHalfTheTime => left > visit / 2;
+
+    /// <summary>The first day of each thing that happens once.</summary>
+    public string Summary =>
+        $"| | day |\n|---|---|\n{string.Join('\n', milestones.Select(static milestone => $"| {milestone.Key} | {milestone.Value} |"))}\n\nDays without something new: {(dullDays.Count == 0 ? "none" : string.Join(", ", dullDays))}. Differences after a restart: {Faults}.";
+
+    public int? DayOf(string milestone) => milestones.TryGetValue(milestone, out var found) ? found : null;
+
+    internal void Begin()
+    {
+        day++;
+        foreach (var list in new[] { news, lost }) list.Clear();
+        battles.Clear();
+        Array.Clear(got);
+        Array.Clear(spent);
+    }
+
+    internal void BeginVisit(double seconds) => left = visit = seconds;
+
+    internal void Fought(string kind, bool won, int turns)
+    {
+        battles.Add((kind, won));
+        var seconds = SecondsATurn * turns + SecondsBetween + (kind == "story" ? SecondsOfStory : 0);
+        left -= seconds;
+        game.Pass(TimeSpan.FromSeconds(seconds));
+        Look();
+    }
+
+    internal void Won(DungeonContent.TLevel place, eDifficultyLevel difficulty)
+    {
+        Note("a road");
+        var region = LevelManager.Instance.getRegion(place.Region)!;
+        if (region.Levels.All(level => LevelManager.Instance.getPlayed(level.difficultyLevel(difficulty))))
+            Reach($"{TranslationsManager.Instance.get(region.Name)} is won{(difficulty == eDifficultyLevel.E_EASY ? "" : $", {difficulty.ToString()[2..].ToLowerInvariant()}")}");
+    }
+
+    internal void Lost(string place) => lost.Add(place);
+    internal void Note(string what) => news.Add(what);
+
+    internal void Compare(string differences)
+    {
+        if (differences.Length == 0) return;
+        Faults++;
+        Console.Error.WriteLine($"day {day}, after the restart:\n{differences}");
+    }
+
+    /// <summary>Notices what has changed since the last look.</summary>
+    internal void Look()
+    {
+        for (var i = 0; i < Shown.Length; i++)
+        {
+            var now = PlayerProfile.Instance.getCurrency(Shown[i]);
+            (now > last[i] ? got : spent)[i] += Math.Abs(now - last[i]);
+            last[i] = now;
+        }
+        foreach (var creature in Team.All)
+            if (kinds.Add(creature.Sku)) Note("a creature");
+        for (; level < AvatarManager.Instance.Level; level++)
+        {
+            Note("a level");
+            if ((level + 1) % 10 == 0) Reach($"level {level + 1}");
+        }
+        foreach (var unlock in DefinitionsManager.SharedInstance.Table<TFeatureUnlock>())
+            if (level >= unlock.UnlockAt && features.Add(unlock.Feature)) Note("a feature");
+        var weakest = Team.Best().Min(static creature => creature.Rank);
+        for (; stars < weakest; stars++) Reach($"all four have {stars + 1} stars");
+    }
+
+    /// <returns>The day's line in the table.</returns>
+    internal string End()
+    {
+        Look();
+        if (news.Count == 0) dullDays.Add(day.ToString(CultureInfo.InvariantCulture));
+        var roads = Enum.GetValues<eDifficultyLevel>().Select(static difficulty => LevelManager.Instance.DifficultyLevelsCompleted.Count(sku => LevelManager.Instance.DifficultyOf(sku) == difficulty));
+        string[] cells =
+        [
+            $"{day}", $"{level}", string.Join(' ', roads), string.Join(' ', Team.Best().Select(static creature => $"{creature.Rank}/{creature.Level}")),
+            $"{Number(got[0])}, {Number(spent[0])}, {Number(last[0])}", $"{Number(got[1])}, {Number(spent[1])}, {Number(last[1])}", $"{Number(spent[2])}, {Number(last[2])}",
+            string.Join(", ", new[] { "story", "again", "odd", "Bandstand" }.Select(kind => $"{battles.Count(battle => battle.Kind == kind && battle.Won)}/{battles.Count(battle => battle.Kind == kind)}")),
+            string.Join(", ", news.GroupBy(static what => what).Select(static what => what.Count() == 1 ? what.Key : $"{what.Count()} x {what.Key}").DefaultIfEmpty("nothing")),
+            string.Join("; ", lost.Distinct().DefaultIfEmpty("–")),
+        ];
+        return $"| {string.Join(" | ", cells)} |";
+    }
+
+    private void Reach(string milestone)
+    {
+        milestones.TryAdd(milestone, Math.Max(1, day));
+        Note(milestone);
+    }
+
+    private static string Number(double amount) => amount.ToString("#,0", CultureInfo.InvariantCulture);
+}

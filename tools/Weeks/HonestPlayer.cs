@@ -1,0 +1,89 @@
+using Stonewake.Server.Tests;
+using Stonewake.Tests;
+
+namespace Stonewake.Weeks;
+
+/// <summary>Somebody who pays nothing, plays a while each evening and does what lies at hand: takes what is free, does errands, wakes stones,
+/// serves tea, and fights what he has not fought yet. Whoever plays longer than half an hour comes twice a day.</summary>
+public sealed class HonestPlayer : IDisposable
+{
+    private const int LongestVisit = 30;
+
+    /// <summary>Minutes of a visit that are not spent with battles.</summary>
+    private const double TownShare = 0.15;
+
+    private readonly PlayedGame game;
+    private readonly Gifts gifts;
+    private readonly Waking waking;
+    private readonly Training training;
+    private readonly Glyphs glyphs;
+    private readonly Company company;
+    private readonly Roads roads;
+    private readonly int visits;
+    private readonly double seconds;
+
+    public HonestPlayer(int minutesADay)
+    {
+        visits = minutesADay > LongestVisit ? 2 : 1;
+        seconds = 60.0 * minutesADay / visits * (1 - TownShare);
+        game = new PlayedGame(now: new DateTime(2027, 1, 11, 17, 0, 0, DateTimeKind.Utc));
+        game.LogIn();
+        Diary = new Diary(game);
+        (gifts, waking, training, glyphs) = (new(game, Diary), new(game, Diary), new(game, Diary), new(game));
+        company = new Company(game, Diary);
+        roads = new Roads(game, Diary, training);
+    }
+
+    public Diary Diary { get; }
+
+    /// <returns>The day's line in the table.</returns>
+    public string PlayDay()
+    {
+        Diary.Begin();
+        for (var visit = 1; visit <= visits; visit++)
+        {
+            if (visit > 1) Leave(TimeSpan.FromHours(4));
+            Visit(isLast: visit == visits);
+        }
+        var line = Diary.End();
+        var now = game.World.Clock.UtcNow;
+        Leave(now.Date.AddDays(now.Hour < 17 ? 0 : 1).AddHours(17) - now);
+        return line;
+    }
+
+    public void Dispose() => game.Dispose();
+
+    private void Visit(bool isLast)
+    {
+        Diary.BeginVisit(seconds);
+        Prepare();
+        company.Join();
+        company.Contests();
+        roads.Walk();
+        Prepare();
+        company.SendOut(isLast);
+    }
+
+    private void Prepare()
+    {
+        gifts.Take();
+        waking.Wake();
+        training.School();
+        training.Raise();
+        glyphs.Wear();
+        gifts.TakeErrands();
+        Diary.Look();
+    }
+
+    /// <summary>The program ends. After its next start the player must have what he had.</summary>
+    private void Leave(TimeSpan time)
+    {
+        game.Settle();
+        var before = Holdings.Now();
+        game.Restart();
+        Diary.Compare(Holdings.Differences(before, Holdings.Now()));
+        game.Pass(time);
+        game.Restart();
+        Diary.Look();
+    }
+}

@@ -1,0 +1,109 @@
+using Stonewake.Tests;
+using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
+
+namespace Stonewake.Weeks;
+
+/// <summary>Battles in the order in which a plain person takes them: what is new in the odd places, then the story, then what pays best.</summary>
+internal sealed class Roads(PlayedGame game, Diary diary, Training training)
+{
+    /// <summary>How much the team grows before it tries a lost battle again.</summary>
+    private const int Growth = 12;
+
+    private readonly Dictionary<string, int> lost = [];
+    private (DungeonContent.TLevel Level, string Difficulty)? usual;
+
+    private static LevelManager Story => LevelManager.Instance;
+
+    public void Walk()
+    {
+        OddPlaces();
+        while (diary.HasTime)
+        {
+            var next = NextOfStory();
+            if (next is { } fresh)
+            {
+                if (Fight(fresh.Level, fresh.Difficulty, "story") is not { } won) return;
+                if (won) usual = fresh;
+            }
+            else if (usual is not { } known || Fight(known.Level, known.Difficulty, "again") is null) return;
+            training.Raise();
+        }
+    }
+
+    private (DungeonContent.TLevel Level, string Difficulty)? NextOfStory()
+    {
+        foreach (var difficulty in Enum.GetValues<eDifficultyLevel>())
+            foreach (var level in Story.InGameRegions.Where(static region => region.CanBePlayed).SelectMany(static region => region.Levels))
+                if (level.difficultyLevel(difficulty) is { Length: > 0 } sku && !Story.getPlayed(sku) && Story.levelIsEnabled(level, difficulty) && !IsTooStrong(sku)) return (level, sku);
+        return null;
+    }
+
+    /// <summary>Half of the time at most.</summary>
+    private void OddPlaces()
+    {
+        var places = SpecialDungeonManager.Instance;
+        foreach (var region in places.InGameRegions.Where(static region => region.IsUnlocked && AvatarManager.Instance.IsFeatureObtained(region.Group)).ToArray())
+        {
+            if (!diary.HasHalfTheTime) return;
+            var isStair = region.PrefabDetail == "MapSDDetailInfiniteTower";
+            if (isStair) TowerOfEternityManager.Instance.askForLevels();
+            game.Settle();
+            if ((isStair ? TowerOfEternityManager.Instance.CurrentLevel : places.NextLevel(region)) is not { } level || IsTooStrong(level.DifficultyLevels[0])) continue;
+            if (region.PrefabDetail != "MapSDDetailExclusiveDungeon" && (!places.levelIsEnabled(level) || !isStair && level.Played)) continue;
+            Fight(level, level.DifficultyLevels[0], "odd");
+        }
+    }
+
+    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var strength) && Team.Strength < strength + Growth;
+
+    /// <summary>The same as in a window, without its picture.</summary>
+    /// <returns>None if it could not be begun.</returns>
+    private bool? Fight(DungeonContent.TLevel level, string sku, string kind)
+    {
+        var content = DungeonContent.Of(sku)!;
+        var place = content.getDifficultyLevel(sku)!;
+        var region = content.getRegionWithLevel(level.Sku);
+        var team = Team.ForBattle(place.Allies, creature => region?.Filter?.isValid(creature) != false);
+        if (team.Count == 0 || !Purse.Pay(place.Price)) return null;
+        if (kind == "again" && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper)) team[^1] = helper;
+        List<string> ids = team.ConvertAll(static creature => creature.ID);
+        var mode = BattleMode.Of(level.Sku, sku);
+        mode.Begin(retry: false, null);
+        var isFirst = !Story.getPlayed(sku);
+        using var battle = game.BeginBattle();
+        battle.Scene.loadLevel(level.Sku, sku, ids, place.UseEnemyAvatar, new SceneSimulationData(1));
+        if (!battle.Run()) throw new InvalidOperationException($"{sku} has no end.");
+        var won = battle.End!.Value.Victory;
+        Book(battle.Scene, mode, place, team, won);
+        game.Settle();
+        diary.Fought(kind, won, battle.Scene.TurnsTaken);
+        var name = kind == "odd" ? TranslationsManager.Instance.get(region!.Name) : TranslationsManager.Instance.get(level.Name);
+        if (!won)
+        {
+            lost[sku] = Team.Strength;
+            diary.Lost(kind == "odd" ? name : $"{name} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})");
+        }
+        else if (kind == "story" && isFirst) diary.Won(level, Story.DifficultyOf(sku));
+        else if (kind == "odd") diary.Note("an odd place");
+        return won;
+    }
+
+    /// <summary>What the battle's screens do at its end.</summary>
+    private static void Book(Scene scene, BattleMode mode, DungeonContent.TDifficultyLevel place, List<CreatureData> team, bool won)
+    {
+        foreach (var price in RewardsParser.getRewards(place.Price).Rewards) MissionsManager.Instance.incSpendCurrencyDungeonPVE(place.Sku, price.Type.ToString(), price.Amount);
+        foreach (var enemy in scene.DeadEnemies) mode.CountKill(enemy);
+        if (place.Rewards.Length == 0 || mode.IsEndless && !won) return;
+        var wave = (scene.CurrentSceneConfig?.Wave ?? 0) + 1;
+        var loot = RewardsParser.getRewards(place.Rewards, won ? new RewardsParser.Option_Victory() : new RewardsParser.Option_Wave(wave));
+        mode.End(new BattleReport(wave, won, loot, team.ConvertAll(static creature => creature.ID), scene.DeadEnemies), null);
+        foreach (var prize in loot.Rewards)
+        {
+            MissionsManager.Instance.obtainCurrencyDungeon(place.Sku, prize.CurrencyName, prize.Amount);
+            if (prize is TSingleReward_Rune rune) MissionsManager.Instance.obtainRuneDungeon(rune.Sku, place.Sku);
+        }
+        loot.getXPReward(out var forCreatures, out var forPlayer, team.Count + 1);
+        foreach (var creature in team) creature.incXP(forCreatures, static () => { });
+        AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)forPlayer - loot.maxAmountByRewardType(TSingleReward.eRewardType.xpAvatar), static () => { });
+    }
+}

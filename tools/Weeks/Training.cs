@@ -1,0 +1,114 @@
+using Stonewake.Tests;
+
+namespace Stonewake.Weeks;
+
+/// <summary>Makes the team stronger: stars, tea, new shapes, lessons, and the player's own spells.</summary>
+internal sealed class Training(PlayedGame game, Diary diary)
+{
+    private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
+
+    /// <summary>Somebody who grows to help others to a new star; fights along meanwhile.</summary>
+    public CreatureData? Helper { get; private set; }
+
+    public void Raise()
+    {
+        while (GiveStar() || ServeTea()) { }
+        game.Settle();
+        ChangeShapes();
+        GiveLessons();
+    }
+
+    public void School()
+    {
+        var me = AvatarManager.Instance;
+        if (!me.isBuildingObtained(CityBuildingManager.eBuildingType.school)) return;
+        if (me.HouseSku.Length == 0) Flow.addActionAvatarSetHouse("magic_house_0000", null);
+        game.Settle();
+        while (true)
+        {
+            var here = me.getHighestPosition();
+            var next = me.getFirstNotApplied(here) ?? me.getFirst($"{(here.Length == 0 ? 1 : me.getFirst(here)!.Column + 1)},1");
+            if (next is null || !Purse.Pay($"spellPoint:{me.SpellPointPerNode}")) return;
+            Flow.addActionAvatarBuySpell(next.Sku, null);
+            game.Settle();
+        }
+    }
+
+    private static List<CreatureData> Helpers(int rank) =>
+        [.. Team.All.Where(creature => creature.Rank == rank && !Team.Best().Contains(creature) && !Team.IsAway(creature) && !creature.IsFavorite).OrderBy(static creature => creature.Level)];
+
+    private bool GiveStar()
+    {
+        Helper = null;
+        foreach (var creature in Team.Best().Where(static creature => creature.IsMaxLevel && creature.Rank < 5 && !Team.IsAway(creature)).OrderBy(static creature => creature.Rank))
+        {
+            if (GiveStar(creature)) return true;
+            if (Helpers(creature.Rank).Count < creature.Rank && RaiseHelper(creature.Rank - 1)) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Helpers of so many stars become helpers with one more.</summary>
+    private bool RaiseHelper(int rank)
+    {
+        for (; rank > 0; rank--)
+        {
+            var here = Helpers(rank);
+            if (here.Count <= rank) continue;
+            if (here.Find(static creature => creature.IsMaxLevel) is { } ready) return GiveStar(ready);
+            Helper ??= here[^1];
+            return false;
+        }
+        return false;
+    }
+
+    private bool GiveStar(CreatureData creature)
+    {
+        var helpers = Helpers(creature.Rank).Where(helper => helper != creature).Take(creature.Rank).Select(static helper => helper.ID).ToArray();
+        if (helpers.Length < creature.Rank || !Purse.Pay($"sc:{RankManager.Instance.getRank(creature.Rank)!.RankUpPrice}")) return false;
+        Flow.addActionRankup(helpers, creature.ID, null);
+        creature.rankUp();
+        game.Settle();
+        return true;
+    }
+
+    private bool ServeTea()
+    {
+        IEnumerable<CreatureData> thirsty = Team.Best().OrderBy(static creature => creature.Rank).ThenBy(static creature => creature.Level);
+        if (Helper is not null) thirsty = thirsty.Append(Helper);
+        var potions = PotionsManager.Instance;
+        if (thirsty.FirstOrDefault(static creature => !creature.IsMaxLevel && !Team.IsAway(creature)) is not { } creature
+            || potions.Skus.FirstOrDefault(sku => potions.countObtained(sku) > 0) is not { } tea || potions.get(tea) is not { } potion || !Purse.Pay($"sc:{potion.SC}")) return false;
+        Flow.addActionCreaturePotionConsume(creature.ID, tea, 1, null);
+        creature.incXP(potion.XP, static () => { });
+        return true;
+    }
+
+    private void ChangeShapes()
+    {
+        foreach (var creature in Team.Best())
+            if (creature.EvolutionSku.Length > 0 && creature.EvolutionPattern.Length > 0 && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
+                && price.AreItemsHeld() && Purse.Pay($"sc:{price.SC}"))
+            {
+                var id = creature.ID;
+                Flow.addActionCreatureEvolve(id, sku => CreatureManager.Instance.swapCreature(sku, id));
+                game.Settle();
+                diary.Note("a new shape");
+            }
+    }
+
+    /// <summary>Only from creatures that nobody needs for a new star.</summary>
+    private void GiveLessons()
+    {
+        foreach (var creature in Team.Best())
+        {
+            if (!creature.CanSkillUp || Team.IsAway(creature) || !creature.HasSkillUpBooks) continue;
+            string[] helpers = [.. Helpers(1).Where(other => other.Element == creature.Element).Take(creature.HelpersForSkillUp + 2).Select(static other => other.ID)];
+            if (helpers.Length < creature.HelpersForSkillUp + 2 || !Purse.Pay(CurrenciesManager.Instance.getSkillUpPrice(creature.Element))) continue;
+            Flow.addActionSkillup(helpers[..creature.HelpersForSkillUp], creature.ID, creature.AllSpells().First(static spell => spell.CanSkillUp).Sku, null);
+            foreach (var id in helpers[..creature.HelpersForSkillUp]) CreatureManager.Instance.removeCreature(id);
+            game.Settle();
+            diary.Note("a lesson");
+        }
+    }
+}
