@@ -88,24 +88,26 @@ public sealed class BattleTests : IDisposable
         Shoot("battle-wave");
         Tap(Button("Auto"));
         Tap(Button("Speed"));
-        for (var i = 0; i < 4 && !PopupManager.Instance.PopupsOpen; i++)
-        {
-            Run(150);
-            Shoot("battle-auto" + i);
-        }
         RunUntil(static () => PopupManager.Instance.exists("VictoryNavNew"), "The battle is not won.", 120);
-        Run(90);
+        Run(36);
         Shoot("battle-won");
+        RunUntil(static () => PopupManager.Instance.get("VictoryNavNew")!.FindBelow("Body")!.ActiveSelf, "Nothing is counted.");
+        Run(12);
+        Shoot("battle-loot");
+        Run(30);
+        Shoot("battle-result");
 
         // The first victory brings the avatar to other levels.
-        Assert.True(PopupManager.Instance.exists("AvatarLevelUp"));
+        RunUntil(static () => PopupManager.Instance.exists("AvatarLevelUp"), "The new level is never celebrated.");
+        Run(20);
+        Shoot("battle-level");
         for (; PopupManager.Instance.exists("AvatarLevelUp"); Run(30)) Tap(PopupManager.Instance.get("AvatarLevelUp")!.FindBelow("ButtonCollect")!);
-        Shoot("battle-result");
 
         Assert.True(hits > 2);
         Tap(PopupManager.Instance.get("VictoryNavNew")!.FindBelow("ButtonNext")!);
         RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"), "No second team.");
         Run(30);
+        Shoot("battle-team");
         longestFrame = 0;
         host.IsBlind = false;
         Tap(ScreenManager.Instance.get("CharacterSelection")!.FindBelow("Start")!.GetBelow<PushButton>()!.Owner);

@@ -91,7 +91,7 @@ public abstract class IScreenGodAltarResultPanel : Component
         mGOCreatureHolder = creatureAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
         mGOCreatureHolder.setParentAndProcess(creatureAnchor.Node);
         mGOCreatureHolder.unSetUp(false);
-        mGOCreatureHolder.setUp(CreatureHolder.eMode.E_CHARACTER_MANAGEMENT_SCREEN, sku, null, false, "NewCreature", creature);
+        mGOCreatureHolder.setUp(CreatureHolder.eMode.E_CHARACTER_MANAGEMENT_SCREEN, sku, null, false, "CharacterViewer", creature);
         if (animation.Length > 0) mGOCreatureHolder.playAnimation(animation);
     }
 

@@ -11,8 +11,11 @@ public sealed class PopupAvatarLevelUp : IPopup
 
     private static readonly ManagerGameFlow.eGameState[] Origins = [E_VICTORY, E_FAILURE_NAV, E_MISSIONS, E_MISSIONS, E_EVENTS_DETAIL, E_BUBBLES_TASKS];
 
+    private const float UntilRise = 0.7f;
+
     [Part("LevelTxt")] private TextView mGOLevelText = null!;
     [Part("LootLayout")] private SceneObject mGOLoot = null!;
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     private eComesFrom mComesFrom;
     private int level = AvatarManager.Instance.Level;
@@ -26,12 +29,26 @@ public sealed class PopupAvatarLevelUp : IPopup
         if (pieces.Length > 1 && int.TryParse(pieces[1], CultureInfo.InvariantCulture, out var reached)) level = reached;
         if (AvatarManager.Instance.GetLevelNode(level + 1) is null) ManagerChat.getThis().SendChatBroadcast_ReachAvatarMaxLevel();
         RewardsParser.getRewards(AvatarManager.Instance.GetLevelNode(level)?.Rewards ?? "", new RewardsParser.Option_All()).addLoot(mGOLoot, RewardsParser.eUIType.E_INLINE);
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "ui_confetti");
+        Run(Rise());
     }
 
-    public override void translate() =>
-        UIUtils.setText(mGOLevelText, TranslationsManager.Instance.get("TID_LEVEL", level.ToString(CultureInfo.InvariantCulture)));
+    public override void translate() => Write(level);
 
     public override void forceClose() { }
+
+    /// <summary>The old level, until everybody looks; then the new one lands in its place.</summary>
+    private IEnumerator<Wait?> Rise()
+    {
+        yield return null;
+        Write(level - 1);
+        yield return Wait.Seconds(UntilRise);
+        Write(level);
+        UIUtils.uiTrigger("Rise", mGOLevelText.Owner);
+        GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "count_up");
+    }
+
+    private void Write(int number) => UIUtils.setText(mGOLevelText, TranslationsManager.Instance.get("TID_LEVEL", number.ToString(CultureInfo.InvariantCulture)));
 
     [Tap("ButtonCollect")]
     private void __ok()

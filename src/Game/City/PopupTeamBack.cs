@@ -14,7 +14,7 @@ public sealed class PopupTeamBack : IPopup
     {
         if (ManagerQuests.getThis().collect() is { } mission) rewards.show(ManagerQuests.LootOf(mission));
         ScreenQuests.ShowCards(team, ManagerQuests.getThis().CreatureSkus.Split(';'));
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "reward");
     }
 
     [Tap("TakeButton")]

@@ -32,6 +32,7 @@ public sealed partial class ScreenCityBuilding
         var flow = ManagerGameFlow.getThis();
         if (!LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0 || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
             || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !TutorialManager.Instance.IsFullyLoaded() || !TutorialManager.Instance.IsMainTutorialComplete() || TutorialManager.Instance.IsAnyTutorialRunning()) return;
+        if (OpensHouses()) return;
         // Its picture may come late.
         if (mPopupState >= ePopupsState.E_BUBBLE_TASK && ManagerEvents.getThis().takePopup())
         {

@@ -240,6 +240,7 @@ public sealed partial class ScreenCityBuilding : IScreen
             mArea.add2DBuildingLabel(house, AvatarManager.isBuildingCommingSoon(house.Type) ? CityNameItem.EActive.E_COMING_SOON
                 : AvatarManager.Instance.isBuildingObtained(house.Type) ? CityNameItem.EActive.E_ACTIVE : CityNameItem.EActive.E_LOCKED);
         }
+        FindNewHouses();
         foreach (var loader in mGOAnchorLoader.Node.Children.ToArray()) loader.Owner.DestroyNow();
     }
 

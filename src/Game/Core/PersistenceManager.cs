@@ -108,6 +108,7 @@ public sealed class PersistenceManager
     public DateTime TimeRefreshExpeditions { get => Date("TimeRefreshExpeditions{0}"); set => Set("TimeRefreshExpeditions{0}", value); }
 
     // Features whose opening the player has been told of
+    public int TownSeenAtLevel { get => Number("TownSeenAtLevel"); set => Set("TownSeenAtLevel", value); }
     public bool UnlockedArena { get => Flag("UNLOCKED_ARENA"); set => Set("UNLOCKED_ARENA", value); }
     public bool UnlockedGuilds { get => Flag("UNLOCKED_GUILDS"); set => Set("UNLOCKED_GUILDS", value); }
     public bool UnlockedToT { get => Flag("UNLOCKED_TOT"); set => Set("UNLOCKED_TOT", value); }

@@ -83,7 +83,7 @@ public sealed class PopupDailyRewardLoot : IPopup
         if (split < 0) return;
         rewards.show(parameters[..split]);
         UIUtils.setText(day, TranslationsManager.Instance.get("TID_DAILY_REWARD_DAY", parameters[(split + 1)..]));
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "ui_godrays");
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "reward");
     }
 
     [Tap("TakeButton")]

@@ -220,7 +220,7 @@ public sealed class PopupShopPurchaseParticlesFX : IPopup
         if (PopupManager.Instance.enqueue(PopupManager.Instance.FreeName(Name), Name, "", UIManager.eUILayer.E_NORMAL_UI).Exists(out var popup)) popup.Get<PopupShopPurchaseParticlesFX>()!.configureRewards(rewards);
     }
 
-    public override void configure(string parameters) => UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
+    public override void configure(string parameters) => UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "purchase");
 
     private void configureRewards(TRewardPack rewards)
     {

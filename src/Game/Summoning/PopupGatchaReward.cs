@@ -18,7 +18,7 @@ public sealed class PopupGatchaReward : IPopup
         if (split < 0) return;
         Enum.TryParse(parameters[(split + 1)..], out mGameState);
         TRewardPack.FromString(parameters[..split]).addLoot(rewards, RewardsParser.eUIType.E_GRID_NAME);
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "reward");
     }
 
     /// <summary>Tells once that the shelves for runes are full now.</summary>

@@ -56,7 +56,7 @@ public sealed class ResultTests
         battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
         Open("VictoryNavNew", ":victory", team);
         ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_VICTORY;
-        game.Host.RunSeconds(4);
+        game.Host.RunSeconds(6);
         Assert.True(PopupManager.Instance.exists("AvatarLevelUp"));
     }
 

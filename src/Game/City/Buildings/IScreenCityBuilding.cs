@@ -99,6 +99,14 @@ public abstract class IScreenCityBuilding : Component
         }
     }
 
+    /// <summary>Its colours come back: 0 is a closed house, 1 an open one.</summary>
+    public void Awake(float share)
+    {
+        // It shines when it is half awake.
+        var shine = 0.7f * MathF.Sin(MathF.PI * share);
+        Paint(Owner, new(float.Lerp(Closed.Grey, Open.Grey, share), float.Lerp(Closed.Saturation, Open.Saturation, share), 1 + shine));
+    }
+
     public void setBuildingClicked(bool obtained) => Paint(Owner, obtained ? Tapped : TappedClosed);
 
     /// <summary>Refreshes what lies over it.</summary>

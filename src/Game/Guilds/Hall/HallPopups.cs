@@ -9,6 +9,7 @@ public sealed class PopupGuildLevelUp : IPopup
 {
     [Part("LevelValue")] private TextView level = null!;
     [Part("Body")] private TextView body = null!;
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     private ManagerGameFlow.eGameState mPrevState = E_GUILDS_MAIN;
 
@@ -16,6 +17,7 @@ public sealed class PopupGuildLevelUp : IPopup
     {
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state)) mPrevState = state;
         UIUtils.setText(level, Text(ManagerGuilds.getThis().getUserGuildLevel()));
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "ui_confetti");
     }
 
     public override void translate()

@@ -24,7 +24,7 @@ public sealed class PopupGuildRaidLoot : IPopup
         UIUtils.setText(place, RaidTexts.Number(raid.OwnPlace));
         UIUtils.setText(score, RaidTexts.Number(raid.OwnScore));
         raid.PlaceReward.addLoot(loot, RewardsParser.eUIType.E_INLINE);
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "reward");
     }
 
     [Tap("ButtonCollect")]

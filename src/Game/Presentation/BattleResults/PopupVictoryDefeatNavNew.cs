@@ -12,7 +12,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     public const int MINRUNESTOGROUP = 2;
 
     /// <summary>So long the player sees what everybody has learned before other popups come.</summary>
-    private const float FirstLook = 5;
+    private const float FirstLook = 6.5f;
 
     /// <summary>The last levels of the tower come again and again.</summary>
     private const int TowerLevels = 3;

@@ -6,7 +6,7 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Lies over the battle screen until the battle behind it can be seen, and tells where it goes.</summary>
 public sealed class ScreenScenarioLoader : IScreen
 {
-    private const int Tips = 6;
+    private const int Tips = 11;
 
     [Part("Place")] private TextView place = null!;
     [Part("Tip")] private TextView tip = null!;

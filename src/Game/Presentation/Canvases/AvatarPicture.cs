@@ -9,10 +9,15 @@ public sealed class AvatarPicture : Component
 
     private PictureTarget? picture;
     private AvatarSitting? sitting;
+    private bool isTaken;
 
-    protected override void OnCreated()
+    /// <summary>Whoever was hidden before the picture was ready sits again.</summary>
+    protected override void OnEnabled()
     {
-        if (World.Current.Assets.HasPictures) Run(Take());
+        if (isTaken || !World.Current.Assets.HasPictures) return;
+        sitting?.End();
+        if (picture != null) picture.Release();
+        Run(Take());
     }
 
     protected override void OnDestroyed()
@@ -37,5 +42,6 @@ public sealed class AvatarPicture : Component
         }
         sitting.End();
         sitting = null;
+        isTaken = true;
     }
 }

@@ -12,6 +12,9 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
     private const float WelcomeShare = 0.68f;
     private const float Nearest = 2, Farthest = 8;
 
+    /// <summary>Room above the place for those who hop with joy, of its height.</summary>
+    private const float Headroom = 0.4f;
+
     private string mPrefab = "";
     private bool mPlayInitialAnimation, mInitialAngle;
     private Routine? loading;
@@ -89,7 +92,13 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
         if (!Camera.Exists(out var camera) || !(mAnimator?.Body).Exists(out var body) || !body.Get<BoxShape>().Exists(out var box)) return;
         var size = Math.Max(box.WorldBounds.Size.Y, box.WorldBounds.Size.X);
         var distance = Math.Clamp(size / WelcomeShare / 2 / MathF.Tan(camera.FieldOfView * MathF.PI / 360), Nearest, Farthest);
-        camera.Node.Position = box.WorldBounds.Centre - camera.Node.Forward * distance;
+        // The picture grows upwards; the creature stays as large as it was, and where it was.
+        var seen = 2 * distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        camera.Node.Position = box.WorldBounds.Centre + camera.Node.Up * (seen * Headroom / 2) - camera.Node.Forward * (distance * (1 + Headroom));
+        if (!RectTransformArea.Exists(out var quad)) return;
+        quad.AnchorMax = new Vector2(1, 1 + Headroom);
+        var picture = quad.Rect.Size * (World.Current.Window.Size.X / UIManager.REFERENCE_RESOLUTION.X);
+        Show((int)picture.X, (int)picture.Y);
     }
 
     private void __reconfigureScene(AnimatorManager made)

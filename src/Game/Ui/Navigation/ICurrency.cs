@@ -6,6 +6,8 @@ namespace Stonewake.Game.Ui.Navigation;
 /// <summary>Shows what the player has of a currency. One that can be bought leads to the shop.</summary>
 public class ICurrency : Component
 {
+    private const float CountsASecond = 1 / 0.6f;
+
     [Part("Text")] private TextView text = null!;
     private NumericUpdater number = null!;
     private double before;
@@ -38,7 +40,7 @@ public class ICurrency : Component
         if (OpensShop && Owner.GetBelow<PushButton>().Exists(out var button)) button.Clicked += OpenShop;
         number = text.Owner.GetOrAdd<NumericUpdater>();
         before = Amount;
-        number.configure(before, Format, false, "", "");
+        number.configure(before, CountsASecond, Format, false, "", "");
     }
 
     protected override void OnFrame()

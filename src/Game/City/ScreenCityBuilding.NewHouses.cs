@@ -1,0 +1,49 @@
+using Stonewake.Game.City.Buildings;
+using Stonewake.Game.Tutorial;
+
+namespace Stonewake.Game.City;
+
+/// <summary>Houses that have opened since the player was last in the town: he is led there, and sees their colours come back.</summary>
+public sealed partial class ScreenCityBuilding
+{
+    private const float UntilThere = 0.8f, Awakening = 1.2f, AfterIt = 0.7f;
+
+    private readonly Queue<IScreenCityBuilding> newHouses = new();
+    private Routine? opening;
+
+    private void FindNewHouses()
+    {
+        var (avatar, last) = (AvatarManager.Instance, Seen.TownSeenAtLevel);
+        Seen.TownSeenAtLevel = avatar.Level;
+        // Whoever comes for the first time finds all of it new, and lessons lead to houses themselves.
+        if (last == 0 || last >= avatar.Level || TutorialManager.Instance.IsTeaching) return;
+        foreach (var house in mBuildings.Where(house => avatar.isBuildingObtained(house.Type) && avatar.unlockLevel(house.Type) > last))
+        {
+            house.Awake(0);
+            newHouses.Enqueue(house);
+        }
+    }
+
+    /// <summary>One after the other, and before anything else is told.</summary>
+    private bool OpensHouses()
+    {
+        if (opening is { IsDone: false }) return true;
+        if (!newHouses.TryDequeue(out var house)) return false;
+        opening = Run(ShowNew(house));
+        return true;
+    }
+
+    private IEnumerator<Wait?> ShowNew(IScreenCityBuilding house)
+    {
+        mArea.centerToBuilding(house);
+        yield return Wait.Seconds(UntilThere);
+        GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "unlock");
+        for (var time = 0f; time < Awakening; time += World.Current.Clock.GameDelta)
+        {
+            house.Awake(time / Awakening);
+            yield return null;
+        }
+        house.Awake(1);
+        yield return Wait.Seconds(AfterIt);
+    }
+}
