@@ -104,6 +104,12 @@ public sealed class BattleRuleTests
         {
             Assert.Equal(2, scene.Units(enemies: false).Count);
             RunUntil(scene, () => scene.CurrentState == E_WAIT_FOR_SELECTION);
+            // Whoever is unlucky must live to try again.
+            foreach (var unit in scene.Units(enemies: false))
+            {
+                unit.TotalLife = 1_000_000;
+                unit.setLife(unit.TotalLife);
+            }
             var coward = scene.GetThisTurnAttackerCreature()!;
             life = coward.Life;
             scene.Selected = Scene.eSelectedSpell.E_SPELL_ESCAPE;
