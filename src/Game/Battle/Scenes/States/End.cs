@@ -5,7 +5,7 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>The battle is decided.</summary>
 public sealed partial class Scene
 {
-    private const float LastBreath = 2, ShortestRest = 5, LongestRest = 15;
+    private const float LastBreath = 2, LeastEnd = 0.4f, ShortestRest = 5, LongestRest = 15;
 
     private double? restEnd;
 
@@ -60,8 +60,8 @@ public sealed partial class Scene
         return false;
     }
 
-    /// <summary>Who has seen enough touches the stage.</summary>
-    private bool IsEndOver(float length) => IsSimulator || SecondsSinceEnd * actionSpeed > length || IsStageTouched;
+    /// <summary>Who has seen enough touches the stage. The last blow may have been tapped twice.</summary>
+    private bool IsEndOver(float length) => IsSimulator || SecondsSinceEnd * actionSpeed > length || SecondsSinceEnd > LeastEnd && IsStageTouched;
 
     private static bool IsChatOpen => ScreenManager.Instance.exists("Chat");
 
