@@ -91,6 +91,8 @@ public sealed class BattleTests : IDisposable
         RunUntil(static () => PopupManager.Instance.exists("VictoryNavNew"), "The battle is not won.", 120);
         Run(36);
         Shoot("battle-won");
+        // The avatar sits for his pictures.
+        host.IsBlind = false;
         RunUntil(static () => PopupManager.Instance.get("VictoryNavNew")!.FindBelow("Body")!.ActiveSelf, "Nothing is counted.");
         Run(12);
         Shoot("battle-loot");
@@ -99,6 +101,7 @@ public sealed class BattleTests : IDisposable
 
         // The first victory brings the avatar to other levels.
         RunUntil(static () => PopupManager.Instance.exists("AvatarLevelUp"), "The new level is never celebrated.");
+        host.IsBlind = false;
         Run(20);
         Shoot("battle-level");
         for (; PopupManager.Instance.exists("AvatarLevelUp"); Run(30)) Tap(PopupManager.Instance.get("AvatarLevelUp")!.FindBelow("ButtonCollect")!);
@@ -111,7 +114,7 @@ public sealed class BattleTests : IDisposable
         longestFrame = 0;
         host.IsBlind = false;
         Tap(ScreenManager.Instance.get("CharacterSelection")!.FindBelow("Start")!.GetBelow<PushButton>()!.Owner);
-        RunUntil(static () => Battle is { IsAllysTurn: true }, "No second battle.");
+        RunUntil(static () => Battle is { CurrentState: > Scene.eGameState.E_INTRO }, "No second battle.");
         // Models are built elsewhere; here they are only set up, by code that is not optimised.
         Assert.InRange(longestFrame, 0, 200);
         Shoot("battle-second");

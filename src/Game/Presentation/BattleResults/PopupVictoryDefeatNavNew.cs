@@ -64,6 +64,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         mCurrentLevel = content?.getLevel(battle.LevelSku);
         mCurrentDifficultyLevel = content?.getDifficultyLevel(battle.DifficultyLevelSku);
         var isFirst = IsVictory && mCurrentDifficultyLevel is { } played && !LevelManager.Instance.getPlayed(played.Sku);
+        // Nobody counts, or sits for a picture, before he is seen.
+        mCreaturesBattleStats.Owner.SetActive(false);
         End(battle);
         if (isFirst && mCurrentLevel is { NextLevel: "" } top) ManagerChat.getThis().SendChatBroadcast_ClearToT(top.Region);
         for (var i = 0; i < mRewards.Count; i++)
@@ -74,6 +76,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         ShowTimes(battle);
         if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku);
         ResultMoment.Begin(this, body, IsVictory);
+        mCreaturesBattleStats.Owner.SetActive(true);
         if (!IsVictory) return;
         // It falls from the first moment on, and over everything.
         mGOParticlesHolder.Node.SetParent(Node, keepWorld: false);

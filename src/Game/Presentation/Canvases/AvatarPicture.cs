@@ -9,15 +9,10 @@ public sealed class AvatarPicture : Component
 
     private PictureTarget? picture;
     private AvatarSitting? sitting;
-    private bool isTaken;
 
-    /// <summary>Whoever was hidden before the picture was ready sits again.</summary>
-    protected override void OnEnabled()
+    protected override void OnCreated()
     {
-        if (isTaken || !World.Current.Assets.HasPictures) return;
-        sitting?.End();
-        if (picture != null) picture.Release();
-        Run(Take());
+        if (World.Current.Assets.HasPictures) Run(Take());
     }
 
     protected override void OnDestroyed()
@@ -42,6 +37,5 @@ public sealed class AvatarPicture : Component
         }
         sitting.End();
         sitting = null;
-        isTaken = true;
     }
 }
