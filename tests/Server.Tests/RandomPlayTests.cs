@@ -336,7 +336,7 @@ public sealed class RandomPlayTests
 
     private static bool Lottery(Random random)
     {
-        if (!Spend("hc:15")) return false;
+        if (!Spend("hc:5")) return false;
         Flow.addActionLotteryStart(false, sku =>
         {
             var cells = DefinitionsManager.SharedInstance.Table<LotteryCard>()[sku]!.Cells;

@@ -8,7 +8,7 @@ namespace Stonewake.Weeks;
 public sealed class Diary
 {
     public const string Head =
-        "| day | level | story: easy, medium, hard | best four (stars/level) | Clinks got, spent, left | Starmarbles got, spent, left | Pep used, left | won: story, again, odd places, Bandstand | new | lost against |\n|---|---|---|---|---|---|---|---|---|---|";
+        "| day | level | First weeks | story: easy, medium, hard | best four (stars/level) | Clinks got, spent, left | Starmarbles got, spent, left | Pep used, left | won: story, again, odd places, Bandstand | new | lost against |\n|---|---|---|---|---|---|---|---|---|---|---|";
 
     /// <summary>As long as a turn takes at the middle speed, what lies between two battles, and what people say and show at a new one.</summary>
     private const double SecondsATurn = 1.6, SecondsBetween = 20, SecondsOfStory = 20;
@@ -17,10 +17,11 @@ public sealed class Diary
     private readonly PlayedGame game;
     private readonly HashSet<string> kinds = [], features = [];
     private readonly Dictionary<string, int> milestones = [];
-    private readonly List<string> news = [], lost = [], dullDays = [];
+    private readonly List<string> news = [], lost = [];
+    private readonly List<int> dullDays = [];
     private readonly List<(string Kind, bool Won)> battles = [];
     private readonly double[] got = new double[Shown.Length], spent = new double[Shown.Length], last = new double[Shown.Length];
-    private int day, level = 1, stars;
+    private int level = 1, stars;
     private double visit, left;
 
     internal Diary(PlayedGame game)
@@ -30,21 +31,24 @@ public sealed class Diary
         news.Clear();
     }
 
+    public IReadOnlyList<int> DullDays => dullDays;
+
     /// <summary>Restarts after which something was not as before.</summary>
     public int Faults { get; private set; }
 
+    internal int Day { get; private set; }
     internal bool HasTime => left > 0;
     internal bool HasHalfTheTime => left > visit / 2;
 
     /// <summary>The first day of each thing that happens once.</summary>
     public string Summary =>
-        $"| | day |\n|---|---|\n{string.Join('\n', milestones.Select(static milestone => $"| {milestone.Key} | {milestone.Value} |"))}\n\nDays without something new: {(dullDays.Count == 0 ? "none" : string.Join(", ", dullDays))}. Differences after a restart: {Faults}.";
+        $"| | day |\n|---|---|\n{string.Join('\n', milestones.Select(static milestone => $"| {milestone.Key} | {milestone.Value} |"))}\n\nDays without something new: {(dullDays.Count == 0 ? "none" : string.Join(", ", dullDays))}. Differences after a restart: {Faults}. The task of First weeks that was left: {FirstWeeks.Asked?.Sku ?? "none"}.";
 
     public int? DayOf(string milestone) => milestones.TryGetValue(milestone, out var found) ? found : null;
 
     internal void Begin()
     {
-        day++;
+        Day++;
         foreach (var list in new[] { news, lost }) list.Clear();
         battles.Clear();
         Array.Clear(got);
@@ -77,7 +81,7 @@ public sealed class Diary
     {
         if (differences.Length == 0) return;
         Faults++;
-        Console.Error.WriteLine($"day {day}, after the restart:\n{differences}");
+        Console.Error.WriteLine($"day {Day}, after the restart:\n{differences}");
     }
 
     /// <summary>Notices what has changed since the last look.</summary>
@@ -106,11 +110,11 @@ public sealed class Diary
     internal string End()
     {
         Look();
-        if (news.Count == 0) dullDays.Add(day.ToString(CultureInfo.InvariantCulture));
+        if (news.Count == 0) dullDays.Add(Day);
         var roads = Enum.GetValues<eDifficultyLevel>().Select(static difficulty => LevelManager.Instance.DifficultyLevelsCompleted.Count(sku => LevelManager.Instance.DifficultyOf(sku) == difficulty));
         string[] cells =
         [
-            $"{day}", $"{level}", string.Join(' ', roads), string.Join(' ', Team.Best().Select(static creature => $"{creature.Rank}/{creature.Level}")),
+            $"{Day}", $"{level}", $"{MissionsManager.Instance.ClaimedBubbleTasks.Count}", string.Join(' ', roads), string.Join(' ', Team.Best().Select(static creature => $"{creature.Rank}/{creature.Level}")),
             $"{Number(got[0])}, {Number(spent[0])}, {Number(last[0])}", $"{Number(got[1])}, {Number(spent[1])}, {Number(last[1])}", $"{Number(spent[2])}, {Number(last[2])}",
             string.Join(", ", new[] { "story", "again", "odd", "Bandstand" }.Select(kind => $"{battles.Count(battle => battle.Kind == kind && battle.Won)}/{battles.Count(battle => battle.Kind == kind)}")),
             string.Join(", ", news.GroupBy(static what => what).Select(static what => what.Count() == 1 ? what.Key : $"{what.Count()} x {what.Key}").DefaultIfEmpty("nothing")),
@@ -121,7 +125,7 @@ public sealed class Diary
 
     private void Reach(string milestone)
     {
-        milestones.TryAdd(milestone, Math.Max(1, day));
+        milestones.TryAdd(milestone, Math.Max(1, Day));
         Note(milestone);
     }
 

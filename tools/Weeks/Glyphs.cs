@@ -24,8 +24,9 @@ internal sealed class Glyphs(PlayedGame game)
         foreach (var slot in creature.RuneHoles.ToArray())
         {
             if (creature.getNonEmptyRunes().Any(id => Runes.getRune(id)!.ShapeSku == slot.RuneShapeSku)) continue;
+            var worn = creature.getNonEmptyRunes().Select(static id => Runes.getRune(id)!.TypeSku).ToArray();
             var best = Runes.Obtained.Values.Where(rune => rune.ShapeSku == slot.RuneShapeSku && !CreatureManager.Instance.Obtained.isRuneEngraved(rune.ID))
-                .OrderByDescending(static rune => rune.Stars).ThenByDescending(static rune => rune.RaritySku).FirstOrDefault();
+                .OrderByDescending(rune => worn.Contains(rune.TypeSku) || rune.TypeSku == FirstWeeks.Asked?.Goal.Category).ThenByDescending(static rune => rune.Stars).ThenByDescending(static rune => rune.RaritySku).FirstOrDefault();
             if (best is null) continue;
             creature.addRuneSku(best.ID);
             if (creature.hasRune(best.ID)) ManagerGameFlow.getThis().addActionCreatureRuneCouple(best.ID, creature.ID);

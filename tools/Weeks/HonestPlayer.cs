@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Server.Tests;
 using Stonewake.Tests;
 
@@ -17,24 +18,29 @@ public sealed class HonestPlayer : IDisposable
     private readonly Waking waking;
     private readonly Training training;
     private readonly Glyphs glyphs;
+    private readonly FirstWeeks firstWeeks;
     private readonly Company company;
     private readonly Roads roads;
     private readonly int visits;
     private readonly double seconds;
 
-    public HonestPlayer(int minutesADay)
+    /// <param name="luck">Another number, another game.</param>
+    /// <param name="tunes">Finds out how strong the enemies of the story should be, and fights them so.</param>
+    public HonestPlayer(int minutesADay, int luck = 0, bool tunes = false)
     {
         visits = minutesADay > LongestVisit ? 2 : 1;
         seconds = 60.0 * minutesADay / visits * (1 - TownShare);
-        game = new PlayedGame(now: new DateTime(2027, 1, 11, 17, 0, 0, DateTimeKind.Utc));
+        game = new PlayedGame(now: new DateTime(2027, 1, 11, 17, luck, 0, DateTimeKind.Utc));
         game.LogIn();
         Diary = new Diary(game);
-        (gifts, waking, training, glyphs) = (new(game, Diary), new(game, Diary), new(game, Diary), new(game));
+        (gifts, waking, training, glyphs, firstWeeks) = (new(game, Diary), new(game, Diary), new(game, Diary), new(game), new(game));
         company = new Company(game, Diary);
-        roads = new Roads(game, Diary, training);
+        if (tunes) Tuning = new Tuning(game);
+        roads = new Roads(game, Diary, training, Tuning);
     }
 
     public Diary Diary { get; }
+    internal Tuning? Tuning { get; }
 
     /// <returns>The day's line in the table.</returns>
     public string PlayDay()
@@ -71,6 +77,8 @@ public sealed class HonestPlayer : IDisposable
         training.School();
         training.Raise();
         glyphs.Wear();
+        firstWeeks.FitGlyph();
+        firstWeeks.SellGlyphs();
         gifts.TakeErrands();
         Diary.Look();
     }
@@ -81,9 +89,17 @@ public sealed class HonestPlayer : IDisposable
         game.Settle();
         var before = Holdings.Now();
         game.Restart();
-        Diary.Compare(Holdings.Differences(before, Holdings.Now()));
+        var after = Holdings.Now();
+        foreach (var good in new[] { nameof(Currency.eType.E_ENERGY), nameof(Currency.eType.E_PVP_ENERGY) })
+            if (Math.Abs(Amount(before, good) - Amount(after, good)) <= 1) before[good] = after[good];
+        // Others fight against the player's defence at any time.
+        before[nameof(Currency.eType.E_RANKING_POINT)] = after[nameof(Currency.eType.E_RANKING_POINT)];
+        Diary.Compare(Holdings.Differences(before, after));
         game.Pass(time);
         game.Restart();
         Diary.Look();
     }
+
+    /// <summary>What comes with time begins to come when the server hears that some of it was used: a few seconds later than here.</summary>
+    private static double Amount(SortedDictionary<string, string> held, string good) => double.Parse(held[good], CultureInfo.InvariantCulture);
 }

@@ -4,13 +4,14 @@ using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 namespace Stonewake.Weeks;
 
 /// <summary>Battles in the order in which a plain person takes them: what is new in the odd places, then the story, then what pays best.</summary>
-internal sealed class Roads(PlayedGame game, Diary diary, Training training)
+/// <param name="tuning">Makes the enemies of the story as strong as they should be, and keeps the player from coming too early.</param>
+internal sealed class Roads(PlayedGame game, Diary diary, Training training, Tuning? tuning)
 {
     /// <summary>How much the team grows before it tries a lost battle again.</summary>
     private const int Growth = 12;
 
     private readonly Dictionary<string, int> lost = [];
-    private (DungeonContent.TLevel Level, string Difficulty)? usual;
+    private (DungeonContent.TLevel Level, string Difficulty, long Practice)? usual;
 
     private static LevelManager Story => LevelManager.Instance;
 
@@ -19,11 +20,9 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         OddPlaces();
         while (diary.HasTime)
         {
-            var next = NextOfStory();
-            if (next is { } fresh)
+            if (NextOfStory() is { } fresh)
             {
-                if (Fight(fresh.Level, fresh.Difficulty, "story") is not { } won) return;
-                if (won) usual = fresh;
+                if (Fight(fresh.Level, fresh.Difficulty, "story") is null) return;
             }
             else if (usual is not { } known || Fight(known.Level, known.Difficulty, "again") is null) return;
             training.Raise();
@@ -34,7 +33,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     {
         foreach (var difficulty in Enum.GetValues<eDifficultyLevel>())
             foreach (var level in Story.InGameRegions.Where(static region => region.CanBePlayed).SelectMany(static region => region.Levels))
-                if (level.difficultyLevel(difficulty) is { Length: > 0 } sku && !Story.getPlayed(sku) && Story.levelIsEnabled(level, difficulty) && !IsTooStrong(sku)) return (level, sku);
+                if (level.difficultyLevel(difficulty) is { Length: > 0 } sku && !Story.getPlayed(sku) && Story.levelIsEnabled(level, difficulty) && !IsTooStrong(sku)
+                    && (tuning is null || Schedule.DayOf(level, difficulty) <= diary.Day)) return (level, sku);
         return null;
     }
 
@@ -67,6 +67,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         if (team.Count == 0 || !Purse.Pay(place.Price)) return null;
         if (kind == "again" && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper)) team[^1] = helper;
         List<string> ids = team.ConvertAll(static creature => creature.ID);
+        if (kind == "story") tuning?.Fit(level, sku, ids);
         var mode = BattleMode.Of(level.Sku, sku);
         mode.Begin(retry: false, null);
         var isFirst = !Story.getPlayed(sku);
@@ -74,7 +75,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         battle.Scene.loadLevel(level.Sku, sku, ids, place.UseEnemyAvatar, new SceneSimulationData(1));
         if (!battle.Run()) throw new InvalidOperationException($"{sku} has no end.");
         var won = battle.End!.Value.Victory;
-        Book(battle.Scene, mode, place, team, won);
+        var practice = Book(battle.Scene, mode, place, team, won);
         game.Settle();
         diary.Fought(kind, won, battle.Scene.TurnsTaken);
         var name = kind == "odd" ? TranslationsManager.Instance.get(region!.Name) : TranslationsManager.Instance.get(level.Name);
@@ -83,17 +84,22 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
             lost[sku] = Team.Strength;
             diary.Lost(kind == "odd" ? name : $"{name} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})");
         }
-        else if (kind == "story" && isFirst) diary.Won(level, Story.DifficultyOf(sku));
+        else if (kind == "story" && isFirst)
+        {
+            diary.Won(level, Story.DifficultyOf(sku));
+            if (usual is not { } known || practice >= known.Practice) usual = (level, sku, practice);
+        }
         else if (kind == "odd") diary.Note("an odd place");
         return won;
     }
 
     /// <summary>What the battle's screens do at its end.</summary>
-    private static void Book(Scene scene, BattleMode mode, DungeonContent.TDifficultyLevel place, List<CreatureData> team, bool won)
+    /// <returns>The practice of each creature.</returns>
+    private static long Book(Scene scene, BattleMode mode, DungeonContent.TDifficultyLevel place, List<CreatureData> team, bool won)
     {
         foreach (var price in RewardsParser.getRewards(place.Price).Rewards) MissionsManager.Instance.incSpendCurrencyDungeonPVE(place.Sku, price.Type.ToString(), price.Amount);
         foreach (var enemy in scene.DeadEnemies) mode.CountKill(enemy);
-        if (place.Rewards.Length == 0 || mode.IsEndless && !won) return;
+        if (place.Rewards.Length == 0 || mode.IsEndless && !won) return 0;
         var wave = (scene.CurrentSceneConfig?.Wave ?? 0) + 1;
         var loot = RewardsParser.getRewards(place.Rewards, won ? new RewardsParser.Option_Victory() : new RewardsParser.Option_Wave(wave));
         mode.End(new BattleReport(wave, won, loot, team.ConvertAll(static creature => creature.ID), scene.DeadEnemies), null);
@@ -105,5 +111,6 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         loot.getXPReward(out var forCreatures, out var forPlayer, team.Count + 1);
         foreach (var creature in team) creature.incXP(forCreatures, static () => { });
         AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)forPlayer - loot.maxAmountByRewardType(TSingleReward.eRewardType.xpAvatar), static () => { });
+        return forCreatures;
     }
 }

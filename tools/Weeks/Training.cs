@@ -5,6 +5,9 @@ namespace Stonewake.Weeks;
 /// <summary>Makes the team stronger: stars, tea, new shapes, lessons, and the player's own spells.</summary>
 internal sealed class Training(PlayedGame game, Diary diary)
 {
+    /// <summary>Clinks that stay in the purse beside the price of the next star.</summary>
+    private const int Spare = 3000;
+
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
 
     /// <summary>Somebody who grows to help others to a new star; fights along meanwhile.</summary>
@@ -12,7 +15,7 @@ internal sealed class Training(PlayedGame game, Diary diary)
 
     public void Raise()
     {
-        while (GiveStar() || ServeTea()) { }
+        while (GiveStar() || ServeTea() || BuyTea()) { }
         game.Settle();
         ChangeShapes();
         GiveLessons();
@@ -45,7 +48,7 @@ internal sealed class Training(PlayedGame game, Diary diary)
             if (GiveStar(creature)) return true;
             if (Helpers(creature.Rank).Count < creature.Rank && RaiseHelper(creature.Rank - 1)) return true;
         }
-        return false;
+        return Helper is null && FirstWeeks.WantedStars > 1 && RaiseHelper(FirstWeeks.WantedStars - 1);
     }
 
     /// <summary>Helpers of so many stars become helpers with one more.</summary>
@@ -81,6 +84,17 @@ internal sealed class Training(PlayedGame game, Diary diary)
             || potions.Skus.FirstOrDefault(sku => potions.countObtained(sku) > 0) is not { } tea || potions.get(tea) is not { } potion || !Purse.Pay($"sc:{potion.SC}")) return false;
         Flow.addActionCreaturePotionConsume(creature.ID, tea, 1, null);
         creature.incXP(potion.XP, static () => { });
+        return true;
+    }
+
+    /// <summary>Clinks that no star needs become tea.</summary>
+    private bool BuyTea()
+    {
+        var barrel = ShopManager.Instance.get("shop_barrel")!;
+        var nextStar = Team.Best().Where(static creature => creature.Rank < 5).Select(static creature => RankManager.Instance.getRank(creature.Rank)!.RankUpPrice).DefaultIfEmpty(0).Max();
+        if (Purse.Clinks < nextStar + barrel.Price + Spare || Team.Best().Append(Helper).All(static creature => creature is null or { IsMaxLevel: true }) || !Purse.Buy($"sc:{barrel.Price}")) return false;
+        Flow.addActionShopPurchase(barrel.Sku);
+        game.Settle();
         return true;
     }
 

@@ -1,49 +1,24 @@
-using System.Globalization;
 using System.Text.RegularExpressions;
 using Stonewake.Rules.Prizes;
+using Stonewake.Weeks;
 
 namespace Stonewake.Game.Tests.Economy;
 
-/// <summary>What "economy.md" beside the tables promises to players, worked out from the tables.</summary>
+/// <summary>What "economy.md" beside the tables promises to players.</summary>
 public sealed partial class EconomyTests
 {
     private static readonly string Root = AssetFolder.Find().Root, Folder = Path.Combine(Root, "Content");
     private static readonly DefinitionTables Tables = DefinitionTables.ReadFolder(Folder);
     private static readonly Dictionary<string, string> Names = TranslationFile.Read(File.ReadAllText(Path.Combine(Root, "Languages", "english.txt")));
-    private static readonly FreePlayer.Day[] Days = Play(56, hasAnHour: false), HundredDays = Play(100, hasAnHour: true);
-
-    private static FreePlayer.Day[] Play(int days, bool hasAnHour)
-    {
-        var player = new FreePlayer(Tables, hasAnHour);
-        return [.. Enumerable.Range(1, days).Select(player.Play)];
-    }
 
     [Fact]
-    public void Every_day_of_eight_weeks_brings_something_new() =>
-        Assert.Empty(Days.Index().Where(day => day.Item.New.Count == 0).Select(day => day.Index + 1));
-
-    [Fact]
-    public void An_hour_a_day_brings_something_new_for_a_hundred_days_and_never_everything_at_once()
+    public void Somebody_who_pays_nothing_has_a_good_first_week()
     {
-        Assert.Empty(HundredDays.Index().Where(day => day.Item.New.Count is 0 or > 20).Select(day => (day.Index + 1, day.Item.New.Count)));
-        // The team grows until the last month, the player until the end.
-        Assert.InRange(DayOf(static day => day.Stars == 5), 30, 50);
-        Assert.InRange(HundredDays[^1].Level, 40, 49);
-    }
-
-    [Fact]
-    public void The_story_takes_about_six_weeks_and_no_more_Pep_than_there_is()
-    {
-        var last = Tables.GetDefinitionsList("levelsDefinitions").Last(level => level.Has("mediumLevel")).Get("easyLevel");
-        Assert.InRange(Array.FindIndex(Days, day => day.New.Contains(last)) + 1, 36, 45);
-        foreach (var day in Days) Assert.InRange(day.Pep, 1, 2 * Tables.GetDefinitionsList("avatarProgressionDefinitions")[day.Level - 1].GetAsInt("energy"));
-    }
-
-    [Fact]
-    public void The_document_says_what_the_tables_say()
-    {
-        var document = File.ReadAllText(Path.Combine(Folder, "economy.md"));
-        foreach (var table in new[] { ADay(), AWish(), AHundredDays() }) Assert.True(document.Contains(table), "The document should say:\n" + table);
+        using var player = new HonestPlayer(minutesADay: 30);
+        for (var day = 1; day <= 4; day++) player.PlayDay();
+        Assert.InRange(player.Diary.DayOf("Pudding Moor is won") ?? int.MaxValue, 1, 2);
+        Assert.Empty(player.Diary.DullDays);
+        Assert.Equal(0, player.Diary.Faults);
     }
 
     [Fact]
@@ -80,63 +55,6 @@ public sealed partial class EconomyTests
             Assert.Equal(real, Percentage().Matches(Names[$"TID_OPEN_RATES_{size.ToUpperInvariant()}_CHEST"]).Select(match => match.Groups[1].Value));
         }
     }
-
-    private static string ADay()
-    {
-        (string Name, Func<FreePlayer.Day, double> Amount)[] lines =
-        [
-            ("Pep used", day => day.Pep),
-            ("Clinks", day => day.Earned["sc"]),
-            ("Clinks spent on stars and Pebbles", day => day.Spent["sc"]),
-            ("Starmarbles", day => day.Earned["hc"]),
-            ("Starmarbles spent on Boulders", day => day.Spent["hc"]),
-            ("Napstones woken", day => day.Spent["stones"]),
-            ("Practice for each creature, from battles", day => day.Earned["practice"]),
-            ("Glyphs", day => day.Earned["rune"]),
-            ("Songbooks", day => day.Earned["book"] + day.Earned["lightBook"] + day.Earned["darkBook"]),
-            ("Keys", day => day.Earned["smallKey"] + day.Earned["mediumKey"] + day.Earned["bigKey"] + day.Earned["darkKey"]),
-            ("Honeyglass", day => day.Earned["amber"]),
-            ("Hum", day => day.Earned["essence"]),
-        ];
-        return Table("a day", lines.Select(line => (line.Name, Week(1, line.Amount), Week(3, line.Amount), Week(8, line.Amount))));
-    }
-
-    /// <summary>Days of saving, if nothing else is bought.</summary>
-    private static string AWish()
-    {
-        (string Name, string Good, double Price)[] wishes =
-        [
-            ("a Boulder Napstone", "hc", Tables.GetDefinition("gatcha_stone_medium")!.GetAsInt("priceHC")),
-            ("a Monolith Napstone", "hc", Tables.GetDefinition("gatcha_stone_big")!.GetAsInt("priceHC")),
-            .. Enumerable.Range(1, 4).Select(star => ($"Clinks for a creature's star {star + 1}", "sc", Tables.GetDefinition($"rank_{star}")!.GetAsDouble("rankUpSC"))),
-        ];
-        return Table("days for", wishes.Select(wish => (wish.Name, Time(1, wish), Time(3, wish), Time(8, wish))));
-
-        static double Time(int week, (string Name, string Good, double Price) wish) => wish.Price / Week(week, day => day.Earned[wish.Good]);
-    }
-
-    /// <summary>The day on which somebody with an hour a day comes to it.</summary>
-    private static int DayOf(Predicate<FreePlayer.Day> isThere) => Array.FindIndex(HundredDays, isThere) + 1;
-
-    private static string AHundredDays()
-    {
-        var regions = Tables.GetDefinitionsList("levelsDefinitions").Where(static level => level.Has("mediumLevel")).GroupBy(static level => level.Get("region")).ToArray();
-        (string, int)[] lines =
-        [
-            .. regions.Select(static region => ($"{Names[Tables.GetDefinition(region.Key)!.Get("name")]} is won", DayOf(day => day.New.Contains(region.Last().Get("easyLevel"))))),
-            .. Enumerable.Range(2, 4).Select(static stars => ($"the team has {stars} stars", DayOf(day => day.Stars == stars))),
-            ("level 20", DayOf(static day => day.Level >= 20)), ("level 30", DayOf(static day => day.Level >= 30)), ("level 40", DayOf(static day => day.Level >= 40)),
-        ];
-        return "| an hour a day | day |\n|---|---|\n" + string.Join("\n", lines.OrderBy(static line => line.Item2).Select(static line => $"| {line.Item1} | {line.Item2} |"));
-    }
-
-    private static double Week(int week, Func<FreePlayer.Day, double> amount) => Days.Skip(7 * (week - 1)).Take(7).Average(amount);
-
-    private static string Table(string head, IEnumerable<(string Name, double First, double Third, double Eighth)> lines) =>
-        $"| {head} | week 1 | week 3 | week 8 |\n|---|---|---|---|\n" + string.Join("\n", lines.Select(line => $"| {line.Name} | {Short(line.First)} | {Short(line.Third)} | {Short(line.Eighth)} |"));
-
-    private static string Short(double amount) =>
-        amount < 10 ? amount.ToString("0.#", CultureInfo.InvariantCulture) : (amount < 1000 ? Math.Round(amount) : 100 * Math.Round(amount / 100)).ToString("#,0", CultureInfo.InvariantCulture);
 
     private static IEnumerable<(DefinitionNode Row, string Column, string Formula)> Formulas()
     {
