@@ -17,6 +17,8 @@ public sealed partial class EconomyTests
         using var player = new HonestPlayer(minutesADay: 30);
         for (var day = 1; day <= 4; day++) player.PlayDay();
         Assert.InRange(player.Diary.DayOf("Pudding Moor is won") ?? int.MaxValue, 1, 2);
+        // The story must last.
+        Assert.Null(player.Diary.DayOf("Soggy Bottoms is won"));
         Assert.Empty(player.Diary.DullDays);
         Assert.Equal(0, player.Diary.Faults);
     }
