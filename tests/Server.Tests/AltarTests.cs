@@ -34,8 +34,17 @@ public sealed class AltarTests
         game.Tap("TabRankUp");
         game.Tap("ButtonRankUp");
         game.Run(1);
-        foreach (var card in game.Find("CBox")!.GetAllBelow<ListCreatureCircularCard>().Take(2).ToArray()) game.Tap(card.Owner);
+        ListCreatureCircularCard[] helpers = [.. game.Find("CBox")!.GetAllBelow<ListCreatureCircularCard>().Take(2)];
+        foreach (var card in helpers) game.Tap(card.Owner);
+        var glyph = RuneManager.Instance.Obtained.Keys.First();
+        CreatureManager.Instance.get(helpers[0].Sku)!.addRuneSku(glyph);
+        ManagerGameFlow.getThis().addActionCreatureRuneCouple(glyph, helpers[0].Sku);
+        // Nobody loses a glyph with its wearer without being asked.
         game.Tap("ButtonBless");
+        game.Tap("ButtonNo");
+        Assert.Equal((2, true), (Creature().Rank, RuneManager.Instance.Obtained.ContainsKey(glyph)));
+        game.Tap("ButtonBless");
+        game.Tap("ButtonYes");
         Continue();
         Assert.Equal((3, 1), (Creature().Rank, Creature().Level));
         Agrees();

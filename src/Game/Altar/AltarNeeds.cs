@@ -80,6 +80,10 @@ public static class AltarNeeds
             _ => false,
         };
 
+        /// <summary>For the badges. Tea is always at hand, and helpers that the player holds dear don't count.</summary>
+        public bool IsWorthABadge(eAction action) => action != eAction.E_LEVEL_UP && creature.IsReadyFor(action)
+            && (action != eAction.E_SKILL_UP || CreatureManager.Instance.numCreaturesByElementAvailable(creature.ID, creature.Element) >= creature.HelpersForSkillUp);
+
         /// <summary>What is still missing, as a text; empty if nothing is, or if nothing more can come of it.</summary>
         public string MissingFor(eAction action)
         {
@@ -93,12 +97,40 @@ public static class AltarNeeds
                 eAction.E_HEROIC when creature.HeroicRank >= creature.Rank => texts.get("TID_ALTAR_NO_STAR"),
                 eAction.E_HEROIC when RankManager.Instance.getRank(creature.HeroicRank + 1) is { } rank && creature.Level < rank.MaxLevelByRank =>
                     texts.get("TID_RESTRICTION_CREATURE_MINIMUM_LEVEL", rank.MaxLevelByRank.ToString(System.Globalization.CultureInfo.InvariantCulture)),
-                _ => texts.get("TID_ALTAR_NO_MATERIALS"),
+                _ when creature.IsAway => texts.get("TID_LAND_EXPEDITIONS_START_FEEDBACK5"),
+                _ => texts.get("TID_ALTAR_NO_MATERIALS", string.Join(", ", creature.Needs(action).Where(static need => need.Held < need.Needed).Select(need => $"{texts.get(need.TID)} {Write(need.Held)}/{Write(need.Needed)}"))),
             };
         }
 
-        private bool HasRankUpHelpers => creature.Rank >= Highest
-            ? creature.CountForRankUp > 0
-            : !creature.IsAway && CreatureManager.Instance.numCreaturesByRankAvailable(creature.ID, creature.Rank) >= creature.Rank;
+        /// <summary>The things and helpers that the rite takes. Money can be bought.</summary>
+        internal IEnumerable<AltarNeed> Needs(eAction action) => action switch
+        {
+            eAction.E_RANK_UP => [new(creature.HelpersAtHand, creature.HelpersForRankUp, "", creature.Rank < Highest ? $"TID_EVOLVE_RANK_{creature.Rank}_CREATURE" : "TID_EVOLVE_RANK_INFINITE_CREATURE")],
+            eAction.E_SKILL_UP => AltarNeed.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)).Append(new(creature.CountForSkillUp, creature.HelpersForSkillUp, "", CreatureData.getTIDElementName(creature.Element) + "_CREATURE")),
+            eAction.E_EVOLVE when EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price => AltarNeed.Of(price),
+            eAction.E_HEROIC =>
+            [
+                new(creature.CountForHeroic, creature.HeroicRank + 1, "", "TID_EVOLVE_RANK_INFINITE_CREATURE"),
+                .. HeroicStarsManager.Instance.getAvailableItemsToUse(creature).Take(creature.HeroicItems > 0 ? 0 : 1).Select(item => new AltarNeed(0, HeroicStarsManager.Instance.getItemAmountAndSC(creature)?.Item ?? 1, "", Currency.fullTID(Currency.nameStrToEnum(item.ToString()), plural: true))),
+            ],
+            _ => [],
+        };
+
+        private bool HasRankUpHelpers => (creature.Rank >= Highest || !creature.IsAway) && creature.HelpersAtHand >= creature.HelpersForRankUp;
+        private int HelpersAtHand => creature.Rank >= Highest ? creature.CountForRankUp : CreatureManager.Instance.numCreaturesByRankAvailable(creature.ID, creature.Rank);
+    }
+}
+
+/// <summary>One kind of things or helpers: how many there are, and how many a rite takes.</summary>
+internal readonly record struct AltarNeed(int Held, int Needed, string Icon, string TID)
+{
+    /// <summary>What a price names beside money, books last.</summary>
+    public static IEnumerable<AltarNeed> Of(TEvolveItemPattern price)
+    {
+        var items = EvolveItemsManager.Instance;
+        foreach (var item in price.Items) yield return new(items.countObtainedItem(item.Sku), item.Amount, items.getIconForSku(item.Sku), items.getTIDByTypeAndSize(items.getTypeBySku(item.Sku), items.getSizeBySku(item.Sku)));
+        if (price.Books > 0) yield return new(items.ObtainedBook, price.Books, items.getIconForBook(), items.getBookTID(price.Books > 1));
+        if (price.LightBooks > 0) yield return new(items.ObtainedLightBook, price.LightBooks, items.getIconForLightBook(), items.getLightBookTID(price.LightBooks > 1));
+        if (price.DarkBooks > 0) yield return new(items.ObtainedDarkBook, price.DarkBooks, items.getIconForDarkBook(), items.getDarkBookTID(price.DarkBooks > 1));
     }
 }

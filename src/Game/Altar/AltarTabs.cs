@@ -58,6 +58,7 @@ internal static class AltarStats
 public sealed class ScreenGodAltarLeftRankUp : ScreenGodAltarTab
 {
     [Part("RankUpObject")] private SceneObject mGORankObject = null!;
+    [Part("RankUpHum")] private SceneObject hum = null!;
     [Part("Icon")] private NewRank mGORankStars = null!;
     [Part("Kind")] private SceneObject kind = null!;
     [Part("RankUpText")] private TextView text = null!;
@@ -77,6 +78,14 @@ public sealed class ScreenGodAltarLeftRankUp : ScreenGodAltarTab
             AltarCards.Make(kind, creature.Sku, CreatureStats.eMode.E_NONE, wanted);
         }
         ScreenGodAltar.configSlot(mGORankObject, creature.CountForRankUp, creature.HelpersForRankUp, "");
+        // The first stars cost only Clinks, which stand on the button.
+        var more = isInfinite ? RankManager.Instance.getPriceForInfinite(creature.RankBase)?.Rewards.FirstOrDefault(static good => good is not TSingleReward_SC) : null;
+        hum.SetActive(more is not null);
+        if (more is not null)
+        {
+            ScreenGodAltar.configSlot(hum, more.CurrentAmount, more.Amount, more.Icon);
+            AddTooltip(hum, mGOTooltipAnchor, more.TID);
+        }
         UIUtils.setText(text, Translate(isInfinite ? "TID_INFINITE_RANK_INFO" : "TID_ALTAR_STAR_INFO", creature.HelpersForRankUp.ToString(CultureInfo.InvariantCulture)));
         AddTooltip(mGORankObject, mGOTooltipAnchor, isInfinite ? "TID_EVOLVE_RANK_INFINITE_CREATURE" : $"TID_EVOLVE_RANK_{creature.Rank}_CREATURE");
     }
@@ -117,29 +126,13 @@ public sealed class ScreenGodAltarLeftSkillUp : ScreenGodAltarTab
     public override void setCreatureSku(string creatureSku)
     {
         if (CreatureManager.Instance.get(creatureSku) is not { } creature) return;
-        if (AltarBook.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)) is { } book)
+        foreach (var book in AltarNeed.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)))
         {
             ScreenGodAltar.configSlot(mGOSkillUpObjectBook, book.Held, book.Needed, book.Icon);
             AddTooltip(mGOSkillUpObjectBook, mGOTooltipAnchor, book.TID);
         }
         ScreenGodAltar.configSlot(mGOSkillUObjectElement, creature.CountForSkillUp, creature.HelpersForSkillUp, "UI/Assets/Icons/icon-" + creature.Element);
         AddTooltip(mGOSkillUObjectElement, mGOTooltipAnchor, CreatureData.getElementNameCreature(creature.Element));
-    }
-}
-
-/// <summary>The kind of book that a price holds.</summary>
-internal readonly record struct AltarBook(int Held, int Needed, string Icon, string TID)
-{
-    public static AltarBook? Of(TEvolveItemPattern price)
-    {
-        var items = EvolveItemsManager.Instance;
-        return price switch
-        {
-            { Books: > 0 and var books } => new(items.ObtainedBook, books, items.getIconForBook(), items.getBookTID(books > 1)),
-            { LightBooks: > 0 and var books } => new(items.ObtainedLightBook, books, items.getIconForLightBook(), items.getLightBookTID(books > 1)),
-            { DarkBooks: > 0 and var books } => new(items.ObtainedDarkBook, books, items.getIconForDarkBook(), items.getDarkBookTID(books > 1)),
-            _ => null,
-        };
     }
 }
 

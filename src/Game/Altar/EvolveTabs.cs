@@ -11,14 +11,11 @@ public sealed class ScreenGodAltarLeftEvolve : ScreenGodAltarTab
 
     public override void setCreatureSku(string creatureSku)
     {
-        var items = EvolveItemsManager.Instance;
-        var price = items.getPattern(CreatureManager.Instance.get(creatureSku)?.EvolutionPattern ?? "");
-        var needed = (price?.Items ?? []).Select(item => new AltarBook(items.countObtainedItem(item.Sku), item.Amount, items.getIconForSku(item.Sku), items.getTIDByTypeAndSize(items.getTypeBySku(item.Sku), items.getSizeBySku(item.Sku)))).ToList();
-        if (price is not null && AltarBook.Of(price) is { } book) needed.Add(book);
+        AltarNeed[] needed = EvolveItemsManager.Instance.getPattern(CreatureManager.Instance.get(creatureSku)?.EvolutionPattern ?? "") is { } price ? [.. AltarNeed.Of(price)] : [];
         foreach (var (index, slot) in slots.Node.Children.Select(static child => child.Owner).Index())
         {
-            slot.SetActive(index < needed.Count);
-            if (index >= needed.Count) continue;
+            slot.SetActive(index < needed.Length);
+            if (index >= needed.Length) continue;
             ScreenGodAltar.configSlot(slot, needed[index].Held, needed[index].Needed, needed[index].Icon);
             AddTooltip(slot, mGOTooltipAnchor, needed[index].TID);
         }

@@ -27,6 +27,7 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
 
     protected override int CountHoles => IsLesson ? mData.HelpersForSkillUp : mData.HelpersForRankUp;
     protected override bool IsAvailable => IsLesson ? mData.CanSkillUp && mData.HasSkillUpBooks && mData.CountForSkillUp >= CountHoles : mData.IsMaxLevel && mData.CountForRankUp >= CountHoles;
+    protected override ScreenGodAltar.eAction Rite => IsLesson ? ScreenGodAltar.eAction.E_SKILL_UP : ScreenGodAltar.eAction.E_RANK_UP;
     protected override eWhere Where => IsLesson ? eWhere.Skill_Up : eWhere.Rank_Up;
     protected override string FullTID => IsLesson ? "TID_GOD_ALTAR_SKILL_UP_MAX_CREATURES" : "TID_GOD_ALTAR_RANK_UP_MAX_CREATURES";
     protected override string FilterName => IsLesson ? "SkillUp" : IsInfinite ? "RankUpInfinite" : "RankUp";
@@ -45,7 +46,7 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
         Begin(creature, ownKind);
         SetFilters(showRank: IsLesson, showElement: !IsLesson, canOpen: !isInfinite);
         lesson.SetActive(IsLesson);
-        if (IsLesson && AltarBook.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)) is { } needed) book.Sprite = World.Current.Assets.Load<Sprite>(needed.Icon);
+        if (IsLesson) book.Sprite = World.Current.Assets.Load<Sprite>(AltarNeed.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)).FirstOrDefault().Icon);
         // It looks for the creature's element, which a star doesn't ask for.
         mButtonAutoFill.Owner.SetActive(IsLesson);
     }

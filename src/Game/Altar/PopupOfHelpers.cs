@@ -13,6 +13,7 @@ public abstract class PopupOfHelpers : IPopup
     [Part("HolesList")] private SceneObject mHolesRoot = null!;
     [Part("BottomList")] private SceneObject mGOBottomCenter = null!;
     [Part("NotAvailable")] private SceneObject mGONotAvailable = null!;
+    [Part("Missing")] private TextView missing = null!;
     [Part("EmptyState")] private SceneObject mGOEmptyState = null!;
     [Part("AnchorCreatureListFilter")] private SceneObject mGOAnchorFilter = null!;
     [Part("Price")] private SceneObject price = null!;
@@ -40,6 +41,7 @@ public abstract class PopupOfHelpers : IPopup
     protected abstract int CountHoles { get; }
     protected abstract bool IsAvailable { get; }
     protected abstract TRewardPack Prices { get; }
+    protected virtual ScreenGodAltar.eAction Rite => ScreenGodAltar.eAction.E_NONE;
     protected abstract eWhere Where { get; }
     protected abstract string InfoText { get; }
     protected abstract string FullTID { get; }
@@ -51,6 +53,9 @@ public abstract class PopupOfHelpers : IPopup
 
     /// <summary>It is paid, and the helpers are there.</summary>
     protected abstract void Do();
+
+    /// <summary>False if nothing can come of it now, and the player is told why.</summary>
+    protected virtual bool MayDo => true;
 
     /// <summary>Others are chosen now.</summary>
     protected virtual void Changed() { }
@@ -95,7 +100,9 @@ public abstract class PopupOfHelpers : IPopup
 
     public override void translate()
     {
-        if (mFilter.Exists()) UIUtils.setText(mGOInfoText, InfoText);
+        if (!mFilter.Exists()) return;
+        UIUtils.setText(mGOInfoText, InfoText);
+        if (!IsAvailable) UIUtils.setText(missing, mData.MissingFor(Rite));
     }
 
     public override void forceClose() => __no();
@@ -191,13 +198,18 @@ public abstract class PopupOfHelpers : IPopup
     private void __action()
     {
         // Somebody may have left meanwhile.
-        if (paid || !IsReady || !Chosen.All(CreatureManager.Instance.isObtained)) return;
-        Prices.spendWithPopupWhenNotEnough(Where, mData?.Sku ?? "", () =>
-        {
-            paid = true;
-            Do();
-        }, null, null);
+        if (paid || !IsReady || !Chosen.All(CreatureManager.Instance.isObtained) || !MayDo) return;
+        // What they wear goes with them.
+        if (Chosen.Any(static id => CreatureManager.Instance.get(id)!.getNonEmptyRunes().Count > 0))
+            ManagerGameFlow.getThis().openConfirmPopup(Pay, null, "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "TID_SELLING_CREATURES_GLYPHS_DIALOG_TITLE");
+        else Pay();
     }
+
+    private void Pay() => Prices.spendWithPopupWhenNotEnough(Where, mData?.Sku ?? "", () =>
+    {
+        paid = true;
+        Do();
+    }, null, null);
 
     protected virtual void __no()
     {

@@ -63,7 +63,7 @@ public sealed class ScreenGodAltar : IScreen
         mButtonGroup = new ButtonGroup(__selected, mGOButtonGroup, "", autoClickFirst: false);
         mButtonGroup.setCheckCanPressFunction(__canPress);
         foreach (var (tab, button) in mButtonGroup.Buttons.Index())
-            if (Tabs[tab] != eAction.E_LEVEL_UP) GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, button.FindBelow("notificationParent"), () => CanNow(Tabs[tab]), null, GameNotificationsManager.NotificationGlobeType.RED);
+            if (Tabs[tab] != eAction.E_LEVEL_UP) GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, button.FindBelow("notificationParent"), () => mData?.IsWorthABadge(Tabs[tab]) == true, null, GameNotificationsManager.NotificationGlobeType.RED);
         var fields = parameters.Split(',');
         __addCreature(fields[0]);
         mButtonGroup.forceClick(Math.Max(0, Array.IndexOf(Keywords, fields.ElementAtOrDefault(1))));
@@ -175,10 +175,6 @@ public sealed class ScreenGodAltar : IScreen
         UIUtils.showFeedbackText("TID_COMING_SOON");
         return false;
     }
-
-    /// <summary>For the badges. Helpers that the player holds dear don't count.</summary>
-    private bool CanNow(eAction action) => mData is { } creature && creature.IsReadyFor(action)
-        && (action != eAction.E_SKILL_UP || CreatureManager.Instance.numCreaturesByElementAvailable(creature.ID, creature.Element) >= creature.HelpersForSkillUp);
 
     [Tap("ButtonLevelUp"), Tap("ButtonRankUp"), Tap("ButtonSkillBless"), Tap("ButtonEvolve"), Tap("ButtonEvo"), Tap("ButtonHeroicAction")]
     private void __action()

@@ -105,6 +105,7 @@ public sealed partial class ScreenCityBuilding : IScreen
             if (!PopupManager.Instance.enqueue(popup, popup, "", UIManager.eUILayer.E_NORMAL_UI).Exists()) ManagerGameFlow.getThis().changeState(E_CITY_BUILDING);
         }
         mArea.update();
+        if (BattlePassManager.Instance.HasEnded) BattlePassManager.Instance.InitialiseIfNecessary();
         if (mCanvas3D.Loaded) InboxManager.Instance.Timer.callInbox();
         ShowRest();
         StepGreetings();

@@ -45,7 +45,7 @@ public sealed class CreatureBasicInfo : Component
         UIUtils.setText(mGOElementAndRole, creature.House is { } house ? $"{element} / {role} / {texts.get(house.TID)}" : $"{element} / {role}");
         TooltipManager.Instance.add(mGOElementIcon.Owner, null, eAnchorType.E_CENTER, eTooltipType.E_SHORT_DESC, eOffsetType.E_NONE, null, element);
         UIUtils.setText(mGOLevel, texts.get("TID_LEVEL_OF", Whole(creature.Level), Whole(creature.MaxLevel)));
-        UIUtils.setText(experienceText, creature.MaxXP == 0 ? Whole(creature.XP) : $"{Whole(creature.XP)} / {Whole(creature.MaxXP)}");
+        UIUtils.setText(experienceText, creature.MaxXP == 0 ? Whole(creature.XP) : $"{Whole(creature.XPRelative)} / {Whole(creature.MaxXPRelative)}");
     }
 
     protected override void OnCreated()
@@ -96,6 +96,24 @@ public sealed class CreatureSpellsPanel : Component
     {
         foreach (var old in mGORootSpells.Node.Children.ToArray()) old.Owner.DestroyNow();
         mListGOSpells.Clear();
+    }
+}
+
+/// <summary>A creature's aura, what it is called and what it does. Most creatures have none.</summary>
+public sealed class AuraPanel : Component
+{
+    [Part("AuraAnchor")] private SceneObject icon = null!;
+    [Part("AuraName")] private TextView title = null!;
+    [Part("AuraText")] private TextView text = null!;
+
+    public void setUp(CreatureData creature, SceneObject tooltipAnchor)
+    {
+        var aura = SpellManager.Instance.getCreatureAuraClonedConfigured(creature);
+        Owner.SetActive(aura is not null);
+        if (aura is null) return;
+        UIUtils.createAuraIcon(icon, creature, tooltipAnchor, avoidDisabled: false, null);
+        UIUtils.setText(title, TranslationsManager.Instance.get(aura.DescriptionTID.Replace("_DESC", "")));
+        UIUtils.setText(text, TranslationsManager.Instance.AuraUdatedTIDValue(aura));
     }
 }
 

@@ -98,9 +98,16 @@ public sealed class CreatureListFilter : Component
 
     public void SetVisibility(bool showRank, bool showElement, bool showFavorite)
     {
-        mGOByRank.SetActive(showRank);
-        mGOByElement.SetActive(showElement);
-        mGOByFavorite.SetActive(showFavorite);
+        Show(mGOByRank, showRank);
+        Show(mGOByElement, showElement);
+        Show(mGOByFavorite, showFavorite);
+
+        // Each group stands behind its heading.
+        static void Show(SceneObject group, bool shown)
+        {
+            group.SetActive(shown);
+            group.Node.Parent!.Children[group.Node.SiblingIndex - 1].Owner.SetActive(shown);
+        }
     }
 
     public void hideOpenButton() => mButtonCreatureListFilter.Owner.SetActive(false);

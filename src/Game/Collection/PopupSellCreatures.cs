@@ -36,21 +36,15 @@ public sealed class PopupSellCreatures : PopupOfHelpers
 
     protected override void Changed() => brings.show(RewardsOf(Chosen));
 
-    protected override void Do()
+    protected override bool MayDo
     {
-        if (RewardsOf(Chosen).hasRuneRewards() && LimitationsManager.Instance.GameRunesFree > LimitationsManager.Instance.SoftRunesInventory)
+        get
         {
-            Flow.changeState(E_SELL_CREATURES_RUNE_LIMIT, null, string.Join(';', Chosen));
-            TryAgain();
+            if (RewardsOf(Chosen).hasRuneRewards() && LimitationsManager.Instance.GameRunesFree > LimitationsManager.Instance.SoftRunesInventory) Flow.changeState(E_SELL_CREATURES_RUNE_LIMIT, null, string.Join(';', Chosen));
+            else if (Creatures.willEmpty([.. Chosen])) UIUtils.showFeedbackText("TID_SELLING_CREATURES_ALL_DENIED");
+            else return true;
+            return false;
         }
-        else if (Creatures.willEmpty([.. Chosen]))
-        {
-            UIUtils.showFeedbackText("TID_SELLING_CREATURES_ALL_DENIED");
-            TryAgain();
-        }
-        else if (Chosen.Any(static id => Creatures.get(id)!.getNonEmptyRunes().Count > 0))
-            Flow.openConfirmPopup(__continueAction, TryAgain, "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "TID_SELLING_CREATURES_GLYPHS_DIALOG_TITLE", TryAgain);
-        else __continueAction();
     }
 
     protected override void __no()
@@ -66,7 +60,7 @@ public sealed class PopupSellCreatures : PopupOfHelpers
         return all;
     }
 
-    private void __continueAction()
+    protected override void Do()
     {
         string[] ids = [.. Chosen];
         var rewards = RewardsOf(ids);

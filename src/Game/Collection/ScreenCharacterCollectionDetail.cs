@@ -13,6 +13,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
     [Part("CreatureStatsPanel")] private CreatureStatsPanel mGOStatsPanelAnchor = null!;
     [Part("CreatureSpellsPanel")] private CreatureSpellsPanel mGOSpellsAnchor = null!;
     [Part("SpellsTooltipAnchor")] private SceneObject mGOSpellsTooltipAnchor = null!;
+    [Part("Aura")] private SceneObject mGOAura = null!;
     [Part("CreatureWikiPanel")] private CreatureWikiPanel mGOWikiAnchor = null!;
     [Part("Left")] private SceneObject mGOLeft = null!;
     [Part("Right")] private SceneObject mGORight = null!;
@@ -88,6 +89,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         mGOBasicInfo.setUp(creature, _xpVisible: false);
         mGOStatsPanelAnchor.setValues(mSku, true, IStatBarType.eIncrementType.E_NONE);
         mGOSpellsAnchor.setUp(mSku, mGOSpellsTooltipAnchor);
+        mGOAura.SetActive(UIUtils.createAuraIcon(mGOAura, creature, mGOSpellsTooltipAnchor, avoidDisabled: true, null).Exists());
         mGOTagsAnchor.configure(mSku);
         mGOWikiAnchor.setCreatureSku(mSku);
         var neighbours = Neighbours;

@@ -10,9 +10,11 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
 
     [Part("LeftPanel")] private ScreenCharacterManagementLeftPanel mGOLeftPanel = null!;
     [Part("RightPanel")] private ScreenCharacterManagementRightPanel mGORightPanel = null!;
+    [Part("ButtonGodAltar")] private SceneObject mGOButtonGodAltar = null!;
     [Part("FavIcon")] private SceneObject mGOFavIcon = null!;
 
     private readonly VisualFXManager mVisualFavsFXs = new();
+    private CreatureData? shown;
 
     public override string GetName() => "CharacterManagement";
     protected override UIScrollListFilterTypeCreature.eScreenFilter ListKind => UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT;
@@ -23,6 +25,7 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
         __setTitleTID("TID_CREATURE_PLURAL_TITLE");
         mGOLeftPanel.configure(__favsChanged);
         mGORightPanel.configure();
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mGOButtonGodAltar.FindBelow("notificationParent"), CanWarm, null, GameNotificationsManager.NotificationGlobeType.RED);
         base.configure(parameters);
         // Who has no crew for a boat looks for it here.
         if (parameters.Split(';') is ["LandExpeditionsManualSelect", var slot] && LandExpeditionsManager.Instance.Slots.FirstOrDefault(boat => boat.Id == slot) is { CurrentExpedition: var trip }) mFilter.addFilter($"{trip.Role};Element{trip.Element}");
@@ -55,10 +58,15 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
 
     protected override void ShowCreature(CreatureData creature)
     {
+        shown = creature;
         mCreatureHolder.PlusButtonsVisible = true;
         mGOLeftPanel.setCreatureSku(creature.ID);
         mGORightPanel.setCreatureSku(creature.ID);
+        GameNotificationsManager.Instance.forceExecute();
     }
+
+    /// <summary>The Warming Stone can do something for the creature in view.</summary>
+    private bool CanWarm() => shown is { } creature && Enum.GetValues<ScreenGodAltar.eAction>().Any(creature.IsWorthABadge);
 
     protected override void __back() => __home();
 
@@ -96,10 +104,7 @@ public sealed class ScreenCharacterManagementLeftPanel : Component
 {
     [Part("CreatureBasicInfo")] private CreatureBasicInfo mGOCreatureInfo = null!;
     [Part("CreatureSpellsPanel")] private CreatureSpellsPanel spells = null!;
-    [Part("Aura")] private SceneObject mGOAura = null!;
-    [Part("AuraAnchor")] private SceneObject auraAnchor = null!;
-    [Part("AuraName")] private TextView auraName = null!;
-    [Part("AuraText")] private TextView auraText = null!;
+    [Part("Aura")] private AuraPanel mGOAura = null!;
     [Part("TooltipAnchor")] private SceneObject tooltipAnchor = null!;
 
     private string mSku = "";
@@ -113,12 +118,7 @@ public sealed class ScreenCharacterManagementLeftPanel : Component
         mSku = sku;
         mGOCreatureInfo.setUp(creature, _xpVisible: true);
         spells.setUp(sku, tooltipAnchor);
-        var aura = SpellManager.Instance.getCreatureAuraClonedConfigured(creature);
-        mGOAura.SetActive(aura is not null);
-        if (aura is null) return;
-        UIUtils.createAuraIcon(auraAnchor, creature, tooltipAnchor, avoidDisabled: false, null);
-        UIUtils.setText(auraName, TranslationsManager.Instance.get(aura.DescriptionTID.Replace("_DESC", "")));
-        UIUtils.setText(auraText, TranslationsManager.Instance.AuraUdatedTIDValue(aura));
+        mGOAura.setUp(creature, tooltipAnchor);
     }
 
     public void translate() => setCreatureSku(mSku);

@@ -48,7 +48,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_MAP_DETAIL];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
-    public override Action? BackCallback => __back;
+    public override Action? BackCallback => mFilter.Shown ? mFilter.Hide : __back;
     public override bool IsFullyLoaded => mGOHolders.TrueForAll(static holder => holder.IsFullyLoaded);
 
     private string DifficultyLevelSku => given.GetValueOrDefault("difficultyLevelSku", "");

@@ -195,7 +195,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
     {
         if (!mGO.Exists()) return;
         var isPvp = PVPManager.IsPVPCreature(Id);
-        mGO.setUp(Id, mParent.Mode, Creature, Creature.IsFavorite && !isPvp, isPvp, showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0);
+        mGO.setUp(Id, mParent.Mode, Creature, Creature.IsFavorite && !isPvp, isPvp, showWithRunes: mParent.BlockDefenders, showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0);
         mParent.Complete(mGO, Creature);
         mGO.State = State;
         if (!mParent.HasMet(Creature)) mGO.IsUnmet = true;

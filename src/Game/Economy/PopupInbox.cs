@@ -13,25 +13,38 @@ public sealed class PopupInbox : IPopup
     [Part("ButtonGroup")] private SceneObject tabs = null!;
     [Part("EmptyStateMessage")] private SceneObject mEmptyState = null!;
     [Part("TextAmount")] private TextView mGOTextAmount = null!;
+    [Part("ButtonCollectAll")] private SceneObject all = null!;
 
     private ManagerGameFlow.eGameState prevState = E_CITY_BUILDING;
+    private ButtonGroup pages = null!;
+    private InboxTray? shown;
     private UIScrollList? mScrollList;
+    private bool showsEnergy;
 
     private static InboxTray? Gifts => InboxManager.Instance.getTray(E_GIFT);
 
     public override void configure(string parameters)
     {
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var from)) prevState = from;
-        var group = new ButtonGroup((tab, _) => reload(onlyEnergy: tab == 0), tabs, "", autoClickFirst: false);
-        InboxTray.Letter[] waiting = [.. Gifts?.Letters.Where(static letter => !letter.Expired) ?? []];
-        group.forceClick(waiting.Length > 0 && !Array.Exists(waiting, static letter => letter.IsRewardEnergy) ? 1 : 0);
+        pages = new ButtonGroup((tab, _) => reload(onlyEnergy: tab == 0), tabs, "", autoClickFirst: false);
+        ChoosePage();
     }
 
     public override void translate() => ShowCount();
+
+    /// <summary>The server may have told of other letters meanwhile.</summary>
+    public override void update()
+    {
+        if (Gifts == shown) return;
+        if (shown is null) ChoosePage();
+        else reload(showsEnergy);
+    }
+
     public override void forceClose() => ManagerGameFlow.getThis().changeState(prevState, close);
 
     public void reload(bool onlyEnergy)
     {
+        (showsEnergy, shown) = (onlyEnergy, Gifts);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idInbox(E_GIFT, onlyEnergy));
         mScrollList.setCallbackLoaded(ShowCount);
@@ -43,8 +56,23 @@ public sealed class PopupInbox : IPopup
         ShowCount();
     }
 
+    /// <summary>Energy first, unless only other gifts wait.</summary>
+    private void ChoosePage()
+    {
+        InboxTray.Letter[] waiting = [.. Gifts?.Letters.Where(static letter => !letter.Expired) ?? []];
+        pages.forceClick(waiting.Length > 0 && !Array.Exists(waiting, static letter => letter.IsRewardEnergy) ? 1 : 0);
+    }
+
+    [Tap("ButtonCollectAll")]
+    private void CollectAll()
+    {
+        foreach (var element in Enumerable.Range(0, mScrollList!.Count).Select(mScrollList.getAt).ToArray())
+            if (element.Exists(out var shown) && shown.Get<PopupInboxGiftsItemCollect>().Exists(out var letter)) letter.Collect();
+    }
+
     private void ShowCount()
     {
+        all.SetActive(mScrollList is { Loaded: true, Count: > 1 });
         mEmptyState.SetActive(mScrollList is { Loaded: true, Count: 0 });
         UIUtils.setText(mGOTextAmount, TranslationsManager.Instance.get("TID_INBOX_TOTAL_ITEMS", (Gifts?.Count ?? 0).ToString(CultureInfo.InvariantCulture), Room.ToString(CultureInfo.InvariantCulture)));
     }
@@ -86,7 +114,7 @@ public sealed class PopupInboxGiftsItemCollect : IScrollBoxItem
     }
 
     [Tap("ButtonCollect")]
-    private void __collect()
+    public void Collect()
     {
         if (mCollected) return;
         mCollected = true;

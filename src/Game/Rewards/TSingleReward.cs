@@ -116,7 +116,8 @@ public abstract partial class TSingleReward(int amount)
     protected virtual void __track(TrackingStatesManager.eWhere where, string sku) =>
         TrackingStatesManager.Instance.TrackStwkEcoSpent(TrackCurrency, where, sku, (int)Held, (int)Held - mAmount);
 
-    private string __getTID() => TranslationsManager.Instance.get(TID);
+    /// <summary>The good's name behind its amount.</summary>
+    protected virtual string __getTID() => TranslationsManager.Instance.get(TID);
 
     private string __getDailyTID() => mDays == 1
         ? TranslationsManager.Instance.get("TID_TRIGGERED_OFFER_ITEM_PER_DAY_ONE_DAY", Text(mAmount), __getTID())

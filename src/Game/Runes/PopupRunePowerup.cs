@@ -46,6 +46,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     [Part("MiniArrow")] private SceneObject arrow = null!;
     [Part("RuneLevelUpgrade")] private TextView nextLevel = null!;
     [Part("RuneStatMain")] private SceneObject mainStat = null!;
+    [Part("MainArrow")] private SceneObject mainArrow = null!;
     [Part("NewSubstat")] private TextView newStat = null!;
     [Part("Lightnings")] private SceneObject rays = null!;
     [Part("Sparks")] private SceneObject sparks = null!;
@@ -58,6 +59,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     [Part("UpgradeToText")] private TextView mUpgradeToText = null!;
     [Part("SkipAnimations")] private CheckToggle mSkipAnimationsToggle = null!;
     [Part("NextUpgradePrice")] private SceneObject price = null!;
+    [Part("Chance")] private TextView chance = null!;
     [Part("PriceAmount")] private TextView priceAmount = null!;
     [Part("IconNext")] private SceneObject priceIcon = null!;
     [Part("ButtonPowerup")] private SceneObject mGOLevelUpButton = null!;
@@ -95,6 +97,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         UIUtils.setText(mGORarity, texts.get(Runes.getRarity(rune.RaritySku)?.Name ?? ""));
         RuneStatRow.Fill(mainStat, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
         UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStatRow.Text(rune.MainStatName, Runes.getMainStatValue(rune.MainStatName, rune.RaritySku, rune.Level + 1)));
+        UIUtils.setText(chance, Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Write(Runes.chanceToRaise(rune)))));
         var stats = rune.SecondaryStats.Select(static roll => roll.Stat).CountBy(static stat => stat).ToArray();
         for (var i = 0; Owner.FindBelow("RuneStatSecondary" + (i + 1), inactive: true).Exists(out var row); i++)
         {
@@ -129,6 +132,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         level.Text = Number(rune.Level);
         nextLevel.Text = Number(rune.Level + 1);
         arrow.SetActive(cost is not null);
+        mainArrow.SetActive(cost is not null);
         nextLevel.Owner.SetActive(cost is not null);
         price.SetActive(cost is not null);
         if (cost is not null)
@@ -151,8 +155,15 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         mSkipAnimationsToggle.Interactable = isLevelingIdle;
         if (isLevelingIdle && mUpgradeToLevel <= Rune?.Level) mUpgradeToLevel = -1;
         mUpgradeToText.Text = mUpgradeToLevel < 0 ? "-" : Number(mUpgradeToLevel);
-        UIUtils.setUsable(mUpgradeToLeftArrowButton, isLevelingIdle && mUpgradeToLevel > 0);
-        UIUtils.setUsable(mUpgradeToRightArrowButton, isLevelingIdle && Rune is { } rune && Math.Max(mUpgradeToLevel, rune.Level) < Runes.maxLevel(rune.RaritySku));
+        Enable(mUpgradeToLeftArrowButton, isLevelingIdle && mUpgradeToLevel > 0);
+        Enable(mUpgradeToRightArrowButton, isLevelingIdle && Rune is { } rune && Math.Max(mUpgradeToLevel, rune.Level) < Runes.maxLevel(rune.RaritySku));
+
+        // A disabled button is light grey, which alone would invite the tap.
+        static void Enable(PushButton button, bool usable)
+        {
+            button.Interactable = usable;
+            UIUtils.setAlpha(button.Owner, usable ? 1 : 0.35f);
+        }
     }
 
     [Tap("UpgradeToLeftArrow")]

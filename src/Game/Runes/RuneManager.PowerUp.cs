@@ -16,12 +16,15 @@ public sealed partial class RuneManager
     /// <summary>The level that no power-up leads beyond.</summary>
     public int maxLevel(string rarity) => Steps.Where(step => step.Rarity == rarity).Select(static step => step.Level).DefaultIfEmpty(1).Max();
 
+    /// <summary>That the next try works, in percent.</summary>
+    public int chanceToRaise(TRune rune) => DefinitionsManager.SharedInstance.Table<RuneChance>()[getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku)?.LevelUpSuccess ?? ""]?.Probability ?? 0;
+
     /// <summary>One try, decided by the rune's own seed, which moves on. Charges nothing.</summary>
     public PowerUp upgradeRune(string id)
     {
-        if (!mObtained.TryGetValue(id, out var owned) || getRuneUpgradeAtLevelAndRarity(owned.Level, owned.RaritySku) is not { } step) return new(false, "", 0);
+        if (!mObtained.TryGetValue(id, out var owned) || getRuneUpgradeAtLevelAndRarity(owned.Level, owned.RaritySku) is null) return new(false, "", 0);
         var rune = owned.clone();
-        var chance = DefinitionsManager.SharedInstance.Table<RuneChance>()[step.LevelUpSuccess]?.Probability ?? 0;
+        var chance = chanceToRaise(owned);
         var result = RuneTry.Make(rune.seed, rune.Level, rune.RaritySku, chance, rune.SecondaryStats.Select(static roll => roll.Stat), SecondaryStats, RandomMD5.Instance.DebugRolls.Add);
         rune.seed = result.Seed;
         if (result.Success) rune.Level++;

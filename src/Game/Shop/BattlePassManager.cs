@@ -44,6 +44,9 @@ public sealed class BattlePassManager
     /// <summary>What is known may be of another player, or of yesterday.</summary>
     public void SetDirty() => _seasonDataReady = false;
 
+    /// <summary>The month has changed while the game was open.</summary>
+    public bool HasEnded => _seasonDataReady && !IsSeasonActive();
+
     /// <summary>Asks for the season, unless it is known.</summary>
     public void InitialiseIfNecessary()
     {

@@ -20,7 +20,7 @@ internal static class ShopBadges
     [Badge(E_HAVE_EVENT_OFFERS)] private static BadgeSign EventOffers() => IsNew("appliesToAll");
 
     [Badge(E_BATTLE_PASS_REWARD_AVAILABLE)]
-    private static BadgeSign Sash() => BattlePassManager.Instance.IsNewSeason() ? 0 : BattlePassManager.Instance.CountUncollectedRewardsAvailable();
+    private static BadgeSign Sash() => BattlePassManager.Instance.IsNewSeason() || !BattlePassManager.Instance.IsSeasonActive() ? 0 : BattlePassManager.Instance.CountUncollectedRewardsAvailable();
 
     private static bool IsNew(string key) => !ShopManager.Instance.SeenOffers.Contains(key) && ShopManager.Instance.firstSpecialOffersByKey(key).Count > 0;
 }

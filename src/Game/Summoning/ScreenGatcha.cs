@@ -26,6 +26,7 @@ public sealed class ScreenGatcha : IScreen
     [Part("OpenButtons")] private SceneObject buttons = null!;
     [Part("ItemName")] private TextView itemName = null!;
     [Part("Description")] private TextView description = null!;
+    [Part("Inside")] private SceneObject inside = null!;
     [Part("Ranks")] private SceneObject ranks = null!;
     [Part("InsideTitle")] private TextView insideTitle = null!;
     [Part("ButtonInfo")] private SceneObject guestsButton = null!;
@@ -168,6 +169,7 @@ public sealed class ScreenGatcha : IScreen
         ShowRanks(good.Chances);
         if (good.ContentTID.Length > 0)
             foreach (var line in texts.get(good.ContentTID).Split('\n')) UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"), line);
+        ShowMore(good);
         var has = good.Available > 0;
         UIUtils.setText(panelTitle, texts.get("TID_GATCHA_YOURS"));
         availableIcon.Sprite = World.Current.Assets.Load<Sprite>(good.Picture);
@@ -194,6 +196,17 @@ public sealed class ScreenGatcha : IScreen
                 if (row.FindBelow("Star" + star.ToString(CultureInfo.InvariantCulture)).Exists(out var shown)) shown.SetActive(star <= i + 1);
             if (row.FindBelow("Chance").Exists(out var chance)) UIUtils.setText(chance, TranslationsManager.Instance.get("TID_SOULSTONE_DROP_RATE", (chances[i] * 100).ToString("0.#", CultureInfo.InvariantCulture)));
         }
+    }
+
+    /// <summary>There is room for the glyphs of a trunk; a tap tells the rest.</summary>
+    private void ShowMore(SummonGood good)
+    {
+        var texts = TranslationsManager.Instance;
+        var more = string.Join("\n\n", good.More.Select(place => string.Join('\n', place.Select(prize => $"{prize.Name}: {texts.get("TID_SOULSTONE_DROP_RATE", prize.Chance.ToString("0.#", CultureInfo.InvariantCulture))}"))));
+        TooltipManager.Instance.remove(inside);
+        if (more.Length == 0) return;
+        UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"), $"<color=gold>{texts.get("TID_OPEN_RATES_MORE")}</color>");
+        TooltipManager.Instance.add(inside, null, TooltipManager.eAnchorType.E_RIGHT, TooltipManager.eTooltipType.E_BIG_DESC, TooltipManager.eOffsetType.E_NONE, null, more);
     }
 
     private void ShowKeys(IReadOnlyDictionary<GatchaManager.eRewardSize, int> needed)

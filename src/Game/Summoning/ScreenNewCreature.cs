@@ -9,7 +9,6 @@ public sealed class ScreenNewCreature : IScreen
 {
     private const float FirstStar = 0.35f, BetweenStars = 0.22f, FlashTime = 0.35f;
 
-    private const string SpellIcons = "UI/Assets/InGame/In Game Spell/Icons/";
     private const IStatBarType.eStatBarType Single = IStatBarType.eStatBarType.E_SINGLE;
 
     private static readonly IReadOnlyDictionary<string, ManagerGameFlow.eGameState> Origins = new Dictionary<string, ManagerGameFlow.eGameState>
@@ -24,7 +23,10 @@ public sealed class ScreenNewCreature : IScreen
     [Part("ElementIcon")] private ImageView element = null!;
     [Part("ElementClassText")] private TextView kind = null!;
     [Part("CreatureText")] private TextView text = null!;
-    [Part("SpellsAnchor")] private SceneObject spells = null!;
+    [Part("CreatureSpellsPanel")] private CreatureSpellsPanel spells = null!;
+    [Part("Aura")] private AuraPanel aura = null!;
+    [Part("TooltipAnchor")] private SceneObject tooltipAnchor = null!;
+    [Part("New")] private SceneObject firstOfItsKind = null!;
     [Part("StatsPanelAnchor")] private SceneObject stats = null!;
     [Part("CreatureWikiPanel")] private CreatureWikiPanel wiki = null!;
     [Part("HelloText")] private TextView hello = null!;
@@ -58,12 +60,9 @@ public sealed class ScreenNewCreature : IScreen
         foreach (var type in bars) StatBar.create(type, stats.Node).setValue(true, creature, IStatBarType.eIncrementType.E_NONE);
         wiki.configure(CreatureWikiPanel.eUsage.NEW_CREATURE);
         wiki.setCreatureSku(creature.Sku);
-        foreach (var spell in creature.AllSpells())
-        {
-            var shown = spells.Node.Make("UI/Screens/ScreenNewCreature Items/ScreenNewCreatureSpell");
-            if (shown.FindBelow("Icon").Exists(out var icon)) icon.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(SpellIcons + SpellManager.Instance.getCreatureSpell(spell.Sku)?.ImagePath);
-            if (shown.FindBelow("Title").Exists(out var title)) UIUtils.setText(title, TranslationsManager.Instance.get(spell.NameTID));
-        }
+        spells.setUp(creature.Sku, tooltipAnchor);
+        aura.setUp(creature, tooltipAnchor);
+        firstOfItsKind.SetActive(CreatureManager.Instance.Obtained.items().Count(owned => owned.Sku == creature.Sku) < 2);
         Run(Reveal(creature.Rank, withFlash: !isAtRing));
     }
 

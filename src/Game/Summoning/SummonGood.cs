@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Summoning;
 using static Stonewake.Game.Summoning.GatchaManager;
 
 namespace Stonewake.Game.Summoning;
@@ -33,6 +34,9 @@ public abstract class SummonGood
 
     /// <summary>What may be in it if it holds no creatures: an id of some lines.</summary>
     public virtual string ContentTID => "";
+
+    /// <summary>What lies beside that: the goods of each further place with their chances.</summary>
+    public virtual IEnumerable<IEnumerable<(string Name, double Chance)>> More => [];
 
     /// <summary>Everybody who may be in it, if that changes with the calendar.</summary>
     public virtual IReadOnlyList<string> Guests => [];
@@ -136,6 +140,26 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
     public override string FindTID => size == eRewardSize.E_DARK ? "TID_OPEN_CHEST_GATCHA_FIND_DARK" : "TID_OPEN_CHEST_GATCHA_FIND";
     public override (string Path, float Size) Model => (size switch { eRewardSize.E_SMALL => "Chests/TrunkTin", eRewardSize.E_MEDIUM => "Chests/TrunkBrass", eRewardSize.E_BIG => "Chests/TrunkSilver", _ => "Chests/TrunkBattle" }, 0.85f);
     public override string ContentTID => $"TID_OPEN_RATES_{NameOf(size)}_CHEST";
+
+    public override IEnumerable<IEnumerable<(string Name, double Chance)>> More => Rows is not { Length: > 0 } rows ? [] :
+        from place in Enumerable.Range(0, rows.Max(static row => row.Reward.Count))
+        let goods = rows.Where(row => row.Reward.ElementAtOrDefault(place) is { Length: > 0 }).Select(row => (Formula: row.Reward[place], Chance: row.Proba[place])).ToArray()
+        where Array.TrueForAll(goods, static good => !good.Formula.StartsWith("rune", StringComparison.Ordinal))
+        select goods.Select(static good => (NameOf(good.Formula), good.Chance));
+
+    private TrunkContent[] Rows => size switch
+    {
+        eRewardSize.E_SMALL => [.. DefinitionsManager.SharedInstance.Table<SmallTrunk>()],
+        eRewardSize.E_MEDIUM => [.. DefinitionsManager.SharedInstance.Table<MediumTrunk>()],
+        eRewardSize.E_BIG => [.. DefinitionsManager.SharedInstance.Table<BigTrunk>()],
+        _ => [],
+    };
+
+    /// <summary>Of which element things for new shapes are is a surprise.</summary>
+    private static string NameOf(string formula) => formula.StartsWith("evolutionItemPattern", StringComparison.Ordinal)
+        ? TranslationsManager.Instance.get(EvolveItemsManager.Instance.getTIDBySize(EvolveItemsManager.TEvolveItem.eSize.E_SMALL, plural: true))
+        : RewardsParser.getRewards(formula, new RewardsParser.Option_All()).getRewardAt(0)?.AmountTID ?? "";
+
     public override bool HasNextReward => Rolled.existsRewardForChest(size);
     public override FreebiesManager.eType? Freebie => size == eRewardSize.E_SMALL ? FreebiesManager.eType.E_GATCHA_CHEST : null;
     public override IReadOnlyDictionary<eRewardSize, int> Keys => Goods.getChestPrice(size);

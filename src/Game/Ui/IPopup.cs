@@ -9,6 +9,7 @@ public abstract class IPopup : UIBase
     protected IPopup() => tabs = new TabList(this);
 
     public virtual string NavBar => "";
+    public INavBar? Bar => bar.Exists() ? bar : null;
     public virtual INavBar.eItem[] NavBarComponents => [];
     public virtual bool CanClose { get; set; } = true;
     public virtual string GetName() => "";

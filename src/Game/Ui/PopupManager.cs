@@ -17,6 +17,17 @@ public sealed class PopupManager
     public bool Enabled { get; set; } = true;
     public bool PopupsOpen => mPopups.Any;
 
+    /// <summary>Of the last popup that has one.</summary>
+    public INavBar? Bar
+    {
+        get
+        {
+            INavBar? last = null;
+            if (PopupsOpen) mPopups.Each(popup => last = popup.Bar.Exists(out var bar) ? bar : last);
+            return last;
+        }
+    }
+
     public static string GetPopupPath(string path) => "UI/Popups/Popup" + path;
 
     public bool exists(string name) => get(name).Exists();

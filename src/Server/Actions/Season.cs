@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Shops;
 using Stonewake.Rules.Time;
@@ -45,7 +46,8 @@ internal static class Season
         if (Sashes.TypeOf(product) is { } type) Now(player)[Type] = type;
     }
 
-    private static IEnumerable<SeasonStep> Steps(ServerPlayer player) => player.Content.Table<SeasonStep>().Where(step => step.Enabled && step.IsIn(Sku(Month(player))));
+    private static IEnumerable<SeasonStep> Steps(ServerPlayer player) => Steps(player, Month(player));
+    private static IEnumerable<SeasonStep> Steps(ServerPlayer player, Period month) => player.Content.Table<SeasonStep>().Where(step => step.Enabled && step.IsIn(Sku(month)));
     private static string Sku(Period month) => "season_" + Number(month);
     private static string Number(Period month) => month.Begin.Month.ToString("00", CultureInfo.InvariantCulture);
 
@@ -61,11 +63,33 @@ internal static class Season
     /// <summary>What the player has of this season, which may begin with that.</summary>
     public static JsonObject Now(ServerPlayer player)
     {
+        Period? before = player.State("periods").Has("season") ? Calendar.LastSeen(Period.Length.Month, player, "season") : null;
         if (Calendar.IsFirstSeenIn(Period.MonthOf(player.UtcNow), player, "season"))
         {
+            if (before is { } month) Settle(player, month);
             player.Documents.Put("state", "battlePass", []);
             player.Purse.Set("battleToken", 0);
         }
         return player.State("battlePass");
+    }
+
+    /// <summary>What was reached and not taken comes by letter, one for each good. What a letter can't hold is there at the next login.</summary>
+    private static void Settle(ServerPlayer player, Period month)
+    {
+        if (player.Content.Table<TFeatureUnlock>().Any(row => row.Feature == "battlePass" && row.UnlockAt > player.State("profile").Int("level", 1))) return;
+        var (sash, stamps, goods) = (player.State("battlePass"), player.Purse.Count("battleToken"), new OrderedDictionary<string, int>());
+        foreach (var step in Steps(player, month).Where(step => step.BattleTokens <= stamps))
+        {
+            if (!Has(sash, Free, step.Sku)) Send(step.FreeRewards);
+            if (sash.Text(Type, None) != None && !Has(sash, Premium, step.Sku)) Send(step.PremiumRewards);
+        }
+        foreach (var (good, amount) in goods) Letters.Add(player, "bpass", good, amount);
+
+        void Send(string rewards)
+        {
+            foreach (var reward in rewards.Split(';', StringSplitOptions.RemoveEmptyEntries))
+                if (ServerContent.Goods(reward).FirstOrDefault() is { Sku.Length: 0 } good) goods[good.Good] = goods.GetValueOrDefault(good.Good) + good.Amount;
+                else Claims.Open(player, "battlePass/end", reward, "bpass");
+        }
     }
 }

@@ -18,6 +18,7 @@ internal static class WholeState
 
         Avatars.Introduce(player);
         Calendar.Begin(player);
+        Season.Now(player);
         Arena.GiveUp(player);
         Claims.SettleAll(player);
         Lottery.Settle(player);

@@ -52,8 +52,7 @@ public sealed partial class EconomyTests
         foreach (var size in new[] { "small", "medium", "big" })
         {
             var rows = Tables.GetDefinitionsList(size + "ChestRewardsDefinitions");
-            var real = rows.Where(row => row.Has("reward1")).Select(row => row.Get("proba1")).ToList();
-            real.AddRange(rows.SelectMany(row => Enumerable.Range(2, 3).Where(i => row.Get($"reward{i}").StartsWith("hc:")).Select(i => row.Get($"proba{i}"))));
+            var real = rows.Where(row => row.Has("reward1")).Select(row => row.Get("proba1"));
             Assert.Equal(real, Percentage().Matches(Names[$"TID_OPEN_RATES_{size.ToUpperInvariant()}_CHEST"]).Select(match => match.Groups[1].Value));
         }
     }

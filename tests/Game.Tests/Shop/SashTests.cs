@@ -56,6 +56,21 @@ public sealed class SashTests : IDisposable
     }
 
     [Fact]
+    public void What_was_not_taken_comes_by_letter_when_the_month_ends_and_the_new_season_is_known_at_once()
+    {
+        var (season, reached) = (Season.CurrentSeasonSku(), Season.CountUncollectedRewardsAvailable());
+        var clinks = Season.GetUncollectedRewards().maxAmountByRewardType(TSingleReward.eRewardType.sc);
+        game.Pass(TimeSpan.FromDays(31));
+        game.RunUntil(() => Season.IsSeasonActive() && Season.CurrentSeasonSku() != season);
+        Assert.True(reached > 0 && clinks > 0);
+        game.Restart();
+        game.RunUntil(static () => Letters().Any());
+        Assert.Equal(clinks, Letters().Single(static letter => letter.RewardType == TSingleReward.eRewardType.sc).Amount);
+
+        static IEnumerable<InboxTray.Letter> Letters() => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Where(static letter => letter.Source == InboxTray.Letter.eSource.bpass) ?? [];
+    }
+
+    [Fact]
     public void Play_money_buys_what_it_is_enough_for_and_a_no_costs_nothing()
     {
         game.Tap("ShopButton");

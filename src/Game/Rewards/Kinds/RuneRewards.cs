@@ -33,7 +33,7 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
     private static RuneManager Runes => RuneManager.Instance;
     private TRune? Definition => Runes.getRune(mSku);
 
-    public override string TID => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type ? TranslationsManager.Instance.get("PID_TYPE_GLYPH~" + type.Name) : "";
+    public override string TID => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type ? TranslationsManager.Instance.get((mAmount == 1 ? "PID_TYPE_GLYPH~" : "PID_TYPE_GLYPHS~") + type.Name) : "";
 
     /// <summary>The amount and everything that tells the rune from others.</summary>
     public string TIDFULL
@@ -178,7 +178,7 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
 [Reward(multiRune, secondaryTint: "ffffff")]
 public sealed class TSingleReward_MultiRune(string sku) : TSingleReward_Sku(1, sku)
 {
-    public override string TID => RuneManager.Instance.getRarity(mSku) is { } rarity ? "PID_TYPE_GLYPH~" + rarity.Name : "";
+    public override string TID => RuneManager.Instance.getRarity(mSku) is { } rarity ? (mAmount == 1 ? "PID_TYPE_GLYPH~" : "PID_TYPE_GLYPHS~") + rarity.Name : "";
     public override string Icon => RuneManager.getMultiIconPath(mSku);
     public override int CurrentAmount => 0;
     public override Track TrackCurrency => Track.Pass_pts;
@@ -187,7 +187,7 @@ public sealed class TSingleReward_MultiRune(string sku) : TSingleReward_Sku(1, s
     public override void diff() { }
     protected override double Held => 0;
     protected override bool __hasEnough() => true;
-    protected override TSingleReward __Cloned => new TSingleReward_MultiRune(mSku);
+    protected override TSingleReward __Cloned => new TSingleReward_MultiRune(mSku) { Amount = mAmount };
     protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) { }
     protected override void __spend() { }
     protected override void __track(TrackingStatesManager.eWhere where, string sku) { }

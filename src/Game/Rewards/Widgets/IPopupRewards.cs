@@ -14,7 +14,7 @@ public sealed class IPopupRewards : IPopup
     [Part("ParticlesHolder")] private SceneObject mGOParticlesAnchor = null!;
 
     private Action? mCollectAction, mCloseAction;
-    private bool mChanged, mShowCloseButton = true;
+    private bool mChanged;
 
     /// <summary>The loot, once a component has given it.</summary>
     public UIScrollList? mScrollList { get; set; }
@@ -24,7 +24,7 @@ public sealed class IPopupRewards : IPopup
     public PushButton? ButtonCollect => mButtonCollect;
 
     public override bool IsFullyLoaded => mScrollList?.Loaded ?? true;
-    public override Action? BackCallback => mShowCloseButton ? __close : null;
+    public override Action? BackCallback => mCloseAction;
 
     public override void configure(string parameters)
     {
@@ -37,11 +37,7 @@ public sealed class IPopupRewards : IPopup
     public void SetCollectAction(Action? action) => mCollectAction = action;
     public void SetCloseAction(Action? action) => mCloseAction = action;
 
-    public void SetCloseButtonVisibility(bool visible)
-    {
-        mShowCloseButton = visible;
-        mButtonClose.SetActive(visible);
-    }
+    public void SetCloseButtonVisibility(bool visible) => mButtonClose.SetActive(visible);
 
     /// <summary>It wants an answer.</summary>
     public override void forceClose() { }
@@ -57,7 +53,6 @@ public sealed class IPopupRewards : IPopup
     }
 
     private void __collect() => mCollectAction?.Invoke();
-    private void __close() => mCloseAction?.Invoke();
 }
 
 /// <summary>Shows what the sale of creatures has brought, and leads back to the next one.</summary>

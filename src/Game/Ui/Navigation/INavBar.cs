@@ -19,6 +19,7 @@ public abstract class INavBar : Component
     [Part("RightItems")] private SceneObject? right = null;
     [Part("LeftItems")] private SceneObject? left = null;
     [Part("LayoutItems")] private SceneObject? layout = null;
+    private bool isCovered;
 
     /// <summary>A screen's bar leads back, a popup's bar closes it.</summary>
     public abstract bool IsScreen { get; }
@@ -66,6 +67,14 @@ public abstract class INavBar : Component
 
     public void hightlightSoftCurrency(float time, float delay, float timeBetweenFades) => Highlight(eItem.E_CURRENCY_SOFT, time, delay, timeBetweenFades);
     public void hightlightHardCurrency(float time, float delay, float timeBetweenFades) => Highlight(eItem.E_CURRENCY_HARD, time, delay, timeBetweenFades);
+
+    /// <summary>A popup with a bar of its own hides the counters below it, which would shine through.</summary>
+    protected override void OnFrame()
+    {
+        if (isCovered == (PopupManager.Instance.Bar.Exists(out var above) && above != this)) return;
+        isCovered = !isCovered;
+        foreach (var counters in new[] { right, layout }) UIUtils.setAlpha(counters, isCovered ? 0 : 1);
+    }
 
     private void Highlight(eItem item, float time, float delay, float timeBetweenFades)
     {
