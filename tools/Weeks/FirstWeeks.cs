@@ -5,7 +5,7 @@ namespace Stonewake.Weeks;
 /// <summary>Does on purpose what the current task of "First weeks" asks, where it would not happen by itself.</summary>
 internal sealed class FirstWeeks(PlayedGame game)
 {
-    private const int SpareGlyphs = 12;
+    private const int SpareGlyphs = 6;
 
     private static MissionsManager Missions => MissionsManager.Instance;
 

@@ -7,16 +7,18 @@ namespace Stonewake.Weeks;
 /// <param name="tuning">Makes the enemies of the story as strong as they should be, and keeps the player from coming too early.</param>
 internal sealed class Roads(PlayedGame game, Diary diary, Training training, Tuning? tuning)
 {
-    /// <summary>How much the team grows before it tries a lost battle again.</summary>
+    /// <summary>How much the team grows before it tries a lost battle again on the same visit.</summary>
     private const int Growth = 12;
 
-    private readonly Dictionary<string, int> lost = [];
+    private readonly Dictionary<string, (int Visit, int Strength)> lost = [];
+    private int visit;
     private (DungeonContent.TLevel Level, string Difficulty, long Practice)? usual;
 
     private static LevelManager Story => LevelManager.Instance;
 
     public void Walk()
     {
+        visit++;
         OddPlaces();
         while (diary.HasTime)
         {
@@ -54,7 +56,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training, Tun
         }
     }
 
-    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var strength) && Team.Strength < strength + Growth;
+    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var last) && last.Visit == visit && Team.Strength < last.Strength + Growth;
 
     /// <summary>The same as in a window, without its picture.</summary>
     /// <returns>None if it could not be begun.</returns>
@@ -81,7 +83,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training, Tun
         var name = kind == "odd" ? TranslationsManager.Instance.get(region!.Name) : TranslationsManager.Instance.get(level.Name);
         if (!won)
         {
-            lost[sku] = Team.Strength;
+            lost[sku] = (visit, Team.Strength);
             diary.Lost(kind == "odd" ? name : $"{name} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})");
         }
         else if (kind == "story" && isFirst)

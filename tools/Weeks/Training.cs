@@ -100,7 +100,8 @@ internal sealed class Training(PlayedGame game, Diary diary)
 
     private void ChangeShapes()
     {
-        foreach (var creature in Team.Best())
+        var wanted = FirstWeeks.Asked?.Goal.Type == "evolveCreature" ? Team.All.Where(static creature => !Team.IsAway(creature)).OrderBy(static creature => creature.RankBase).ToList() : Team.Best();
+        foreach (var creature in wanted)
             if (creature.EvolutionSku.Length > 0 && creature.EvolutionPattern.Length > 0 && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
                 && price.AreItemsHeld() && Purse.Pay($"sc:{price.SC}"))
             {
