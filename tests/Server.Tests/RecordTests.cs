@@ -99,9 +99,14 @@ public sealed class RecordTests : IDisposable
     {
         Allow(true);
         Tell("secret");
-        clock.Now += TimeSpan.FromMinutes(2);
-        Tell("another");
-        Assert.True(SpinWait.SpinUntil(() => Copied("secret"), TimeSpan.FromSeconds(30)));
+        // While one copy is being made, no other begins.
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            clock.Now += TimeSpan.FromMinutes(2);
+            Tell("another");
+            Thread.Sleep(100);
+            return Copied("secret");
+        }, TimeSpan.FromSeconds(30)));
         Allow(false);
         Assert.True(SpinWait.SpinUntil(() => !Copied("secret"), TimeSpan.FromSeconds(30)));
 
