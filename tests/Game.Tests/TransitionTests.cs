@@ -72,7 +72,7 @@ public sealed partial class TransitionTests : IDisposable
         """, RegexOptions.IgnorePatternWhitespace)]
     private static partial Regex Opening();
 
-    /// <summary>A player of level 12 who has won the first level on easy.</summary>
+    /// <summary>A player of level 13 who has won the first level on easy.</summary>
     [Theory]
     [InlineData("battle", "Map", "")]
     [InlineData("battle:region_0000", "MapDetail", "region_0000")]
@@ -92,7 +92,7 @@ public sealed partial class TransitionTests : IDisposable
     public void A_shortcut_leads_only_where_the_player_may_go(string shortcut, string screen, string parameters)
     {
         foreach (var place in (string[])["Map", "MapSD", "Missions"]) Make(place);
-        AvatarManager.Instance.loadAvatar(null, 12, 0);
+        AvatarManager.Instance.loadAvatar(null, 13, 0);
         LevelManager.Instance.unlock("difficulty_level_0000");
         ScreenManager.Instance.enqueue("Gatcha", "", UIManager.eUILayer.E_NORMAL_UI);
         var label = "";

@@ -1,13 +1,10 @@
 using Stonewake.Engine.Ui;
-using static Stonewake.Game.Ui.PopupDialogSystemMessage.eType;
 
 namespace Stonewake.Game.Avatars;
 
 /// <summary>Lets the player change his name where a bar shows it as the title.</summary>
 public sealed class AvatarNameField : Component
 {
-    private const int ShortestName = 2;
-
     [Part("Title")] private TextView title = null!;
     [Part("InputField")] private TextField field = null!;
 
@@ -15,8 +12,7 @@ public sealed class AvatarNameField : Component
 
     protected override void OnCreated()
     {
-        field.CharacterLimit = GlobalConstants.INPUT_FIELD_CHARACTER_LIMIT_AVATAR_NAME;
-        field.Check = static (text, _, added) => UIUtils.validateAvatarName(added, text);
+        AvatarNames.Prepare(field);
         field.Ended += End;
         title.Text = AvatarManager.Instance.Name;
         Show(editing: false);
@@ -32,27 +28,15 @@ public sealed class AvatarNameField : Component
 
     private void End(string text)
     {
-        if (text.Length < ShortestName) Complain(E_NAME_TOO_SHORT);
-        else if (!ProfanityFilter.Instance.Check(text)) Complain(E_PROFANITY_ERROR);
-        else if (text != AvatarManager.Instance.Name)
-        {
-            IsWaiting = true;
-            title.Text = text;
-            ManagerGameFlow.getThis().addActionProfileName(text, Done);
-        }
+        (IsWaiting, var before) = (true, title.Text);
+        title.Text = text;
+        if (!AvatarNames.Take(text, Done)) (IsWaiting, title.Text) = (false, before);
         Show(editing: false);
     }
 
-    private void Done(bool unavailable, bool profanity, string newName)
+    private void Done()
     {
         IsWaiting = false;
-        if (unavailable) Complain(profanity ? E_PROFANITY_ERROR : E_NAME_TAKEN);
-        else
-        {
-            AvatarManager.Instance.Name = newName;
-            MissionsManager.Instance.incRename();
-        }
-        UIManager.Instance.translate();
         title.Text = AvatarManager.Instance.Name;
     }
 
@@ -61,6 +45,4 @@ public sealed class AvatarNameField : Component
         UIUtils.setGOVisible(field.Owner, editing);
         UIUtils.setGOVisible(title.Owner, !editing);
     }
-
-    private static void Complain(PopupDialogSystemMessage.eType message) => PopupDialogSystemMessage.OpenDialogSystemMessage(message, UIManager.eUILayer.E_NORMAL_UI);
 }

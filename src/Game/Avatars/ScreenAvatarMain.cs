@@ -58,6 +58,7 @@ public sealed class ScreenAvatarMain : IScreen
         UIUtils.setText(practice, avatar.MaxXPRelative == 0 ? "" : $"{Number(avatar.XPRelative)} / {Number(avatar.MaxXPRelative)}");
         UIUtils.setText(houseName, texts.get(MagicHouseManager.Instance.getMagicHouse(avatar.HouseSku)?.TIDMayus ?? "TID_NO_HOUSE"));
         UIUtils.setText(noHouseText, avatar.SkillLevelUnlocked ? texts.get("TID_NO_HOUSE_DESC") : texts.get("TID_AVATAR_MAIN_REQUIRED_LEVEL", avatar.SkillLevelToUnlock.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(editSkill.FindBelow("Text"), texts.get(avatar.HouseSku.Length > 0 ? "TID_AVATAR_SPELLS" : "TID_AVATAR_CHOOSE_HOUSE"));
         UIUtils.setText(spellName, texts.get(avatar.getSpell()?.NameTID ?? ""));
     }
 

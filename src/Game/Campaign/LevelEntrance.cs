@@ -24,6 +24,10 @@ internal static class LevelEntrance
         }, null);
     }
 
+    /// <summary>The result of the battle says whether a region is awake for the first time.</summary>
+    public static void RememberWhetherWon(string difficultyLevelSku) =>
+        PersistenceManager.Instance.CurrentRegionComplete = LevelManager.Instance.DifficultyOf(difficultyLevelSku) != TLevel.eDifficultyLevel.E_EASY || LevelManager.Instance.getPlayed(difficultyLevelSku);
+
     /// <summary>Places close, and some begin anew, while the player stands before them. Then he is told, and nothing is paid.</summary>
     public static bool IsStillOpen(string difficultyLevelSku)
     {

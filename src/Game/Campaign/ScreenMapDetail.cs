@@ -27,7 +27,7 @@ public sealed class ScreenMapDetail : IScreen
     public eDifficultyLevel DifficultySelected => mGOMapLoot.IsFullyLoaded ? mGOMapLoot.SelectedDifficulty : eDifficultyLevel.E_EASY;
     public TRewardPack? PricePerLevel => mGOMapLoot.PricePerLevel;
 
-    private string Lore => $"opt_lore_{SelectedRegionSku}_{SelectedLevelSku}";
+    private string Lore => CampaignStory.Of(SelectedRegionSku, SelectedLevelSku);
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_TICKETS, INavBar.eItem.E_CURRENCY_MAP_DETAIL];
@@ -120,6 +120,6 @@ public sealed class ScreenMapDetail : IScreen
         mGOMapLoot.tryPlayInstant(difficultyLevelSku);
     }
 
-    [Tap("ButtonLore")] private void __throwConversation() => ConversationManager.Instance.Play(Lore);
+    [Tap("ButtonLore")] private void __throwConversation() => CampaignStory.Play(Lore);
     [Tap("EventInfo")] private void __onEventInfo() => ManagerGameFlow.getThis().changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + SelectedRegionSku, "mode:preview");
 }

@@ -99,7 +99,7 @@ public sealed class ScreenMapDetailMapLoot : Component
     private void play()
     {
         if (mLevel is not { } level || Shown is not { } shown) return;
-        PersistenceManager.Instance.CurrentRegionComplete = SelectedDifficulty != eDifficultyLevel.E_EASY || LevelManager.Instance.getPlayed(shown.Sku);
+        LevelEntrance.RememberWhetherWon(shown.Sku);
         LevelEntrance.Enter(LevelManager.Instance, level, shown);
     }
 

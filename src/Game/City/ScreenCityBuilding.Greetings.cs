@@ -3,16 +3,18 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.City;
 
-/// <summary>What the town opens by itself when somebody comes: one thing after the other, and never two at once.</summary>
+/// <summary>What the town opens by itself when somebody comes: one thing a visit. The others wait for the next one.</summary>
 public sealed partial class ScreenCityBuilding
 {
     public enum ePopupsState
     {
-        E_PENDING_TRANSACTIONS, E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_RATE_APP, E_SPECIAL_OFFERS, E_LOGIN, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE,
+        E_PENDING_TRANSACTIONS, E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_RATE_APP, E_SPECIAL_OFFERS, E_LOGIN, E_EVENTS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE,
     }
 
     private const int SWORD_ANIM_COUNT = 2;
     private const double SWORD_ANIM_TIME = 10;
+    /// <summary>Seconds.</summary>
+    private const double Arrival = 2;
     private const float Swing = 0.6f, Swung = 1.25f;
 
     [Part("BattleSword")] private SceneObject mGOBattleSword = null!;
@@ -21,7 +23,8 @@ public sealed partial class ScreenCityBuilding
     private ePopupsState mPopupState;
     private int mBattleSwordAnimPlay;
     private double mBattleSwordAnimPlayTime;
-    private bool knowsOffers;
+    private double arrived;
+    private bool knowsOffers, hasGreeted;
 
     public bool FinishedPopups => mPopupState == ePopupsState.E_DONE;
 
@@ -29,60 +32,66 @@ public sealed partial class ScreenCityBuilding
 
     private void StepGreetings()
     {
-        var flow = ManagerGameFlow.getThis();
+        var (flow, lessons) = (ManagerGameFlow.getThis(), TutorialManager.Instance);
         if (!LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0 || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
-            || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !TutorialManager.Instance.IsFullyLoaded() || !TutorialManager.Instance.IsMainTutorialComplete() || TutorialManager.Instance.IsAnyTutorialRunning()) return;
-        if (OpensHouses()) return;
-        // Its picture may come late.
-        if (mPopupState >= ePopupsState.E_BUBBLE_TASK && ManagerEvents.getThis().takePopup())
+            || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !lessons.IsFullyLoaded() || !lessons.IsMainTutorialComplete()) return;
+        if (OpensHouses() || hasGreeted) return;
+        var now = World.Current.Clock.RealTime;
+        if (arrived == 0) arrived = now;
+        if (Seen.ShowTutorialSkippedAll) Greet(SkippedLessons);
+        else if (lessons.IsAnyTutorialRunning()) Greet(null);
+        // First the town itself is seen, and somebody may have something to say.
+        else if (now - arrived < Arrival || mPopupState == ePopupsState.E_SPECIAL_OFFERS && !knowsOffers && ShopManager.Instance.TriggeredOffersEnabled) return;
+        else if (Greeting(mPopupState) is { } greeting) Greet(greeting);
+        else if (!FinishedPopups) mPopupState++;
+    }
+
+    private void Greet(Action? greeting)
+    {
+        (hasGreeted, mPopupState) = (true, ePopupsState.E_DONE);
+        greeting?.Invoke();
+    }
+
+    /// <summary>None if there is nothing to say.</summary>
+    private Action? Greeting(ePopupsState kind)
+    {
+        return kind switch
         {
-            flow.changeState(E_CUSTOMIZER, null, nameof(PopupCustomizer.eCustomizerType.E_EVENT));
-            return;
-        }
-        if (FinishedPopups) return;
-        if (mPopupState == ePopupsState.E_PENDING_TRANSACTIONS)
-        {
-            mPopupState++;
-            if (ShopManager.Instance.PendingTransactions is { Count: > 0 }) flow.changeState(E_CUSTOMIZER, null, nameof(PopupCustomizer.eCustomizerType.E_PENDING_TRANSACTION));
-            return;
-        }
-        if (mPopupState == ePopupsState.E_TUTORIAL_SKIPPED)
-        {
-            mPopupState++;
-            if (!Seen.ShowTutorialSkippedAll) return;
-            (Seen.ShowTutorialSkippedAll, Seen.BubbleTaskInfo) = (false, true);
-            PopupManager.Instance.enqueue("SkipTutorial", "SkipTutorial", "", UIManager.eUILayer.E_NORMAL_UI);
-            return;
-        }
-        if (mPopupState == ePopupsState.E_RATE_APP)
-        {
-            mPopupState++;
-            if (!SurveyManager.canOpenSurvey(SurveyManager.eType.E_LIKE_GAME)) return;
-            SurveyManager.openSurveyPopup(SurveyManager.eType.E_LIKE_GAME);
-            SurveyManager.tweakSurvey(SurveyManager.eType.E_LIKE_GAME);
-            return;
-        }
-        if (mPopupState == ePopupsState.E_SPECIAL_OFFERS)
-        {
-            if (!knowsOffers && ShopManager.Instance.TriggeredOffersEnabled) return;
-            mPopupState++;
-            if (Owner.GetAllBelow<TriggeredOfferIcon>().Find(static icon => icon.AsksForPopup).Exists(out var offer)) offer.open(true);
-            return;
-        }
-        var next = mPopupState switch
-        {
-            ePopupsState.E_DAILY_REWARDS when DailyRewardsManager.Instance.CanOpenPopup => E_DAILY_REWARDS,
-            ePopupsState.E_LOGIN when !ComesFromLogin && PopupDialogLoginReminder.IsDue => E_REMIND_CONNECT,
-            ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo && Exists("BubbleTaskInfo") => E_BUBBLE_INFO,
-            ePopupsState.E_EXCLUSIVE_STONE when ComesFromLogin && IsNewWeek() => E_ANNOUNCEMENT_EXCLUSIVE_STONE,
-            ePopupsState.E_CREATURE_OF_THE_MONTH when ComesFromLogin && IsNewGuest() => E_ANNOUNCEMENT_COTM,
-            _ => E_CITY_BUILDING,
+            ePopupsState.E_PENDING_TRANSACTIONS when ShopManager.Instance.PendingTransactions is { Count: > 0 } => To(E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_PENDING_TRANSACTION)),
+            ePopupsState.E_DAILY_REWARDS when Knows("dailyReward") && DailyRewardsManager.Instance.CanOpenPopup => To(E_DAILY_REWARDS),
+            ePopupsState.E_RATE_APP when SurveyManager.canOpenSurvey(SurveyManager.eType.E_LIKE_GAME) => AskForOpinion,
+            ePopupsState.E_SPECIAL_OFFERS when Owner.GetAllBelow<TriggeredOfferIcon>().Find(static icon => icon.AsksForPopup).Exists(out var offer) => () => offer.open(true),
+            ePopupsState.E_LOGIN when !ComesFromLogin && PopupDialogLoginReminder.IsDue => () =>
+            {
+                Seen.RemindConnectPopupShown = true;
+                To(E_REMIND_CONNECT)();
+            },
+            // Its picture may come late.
+            ePopupsState.E_EVENTS or ePopupsState.E_DONE when Knows("events") && ManagerEvents.getThis().takePopup() => To(E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_EVENT)),
+            ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo && Exists("BubbleTaskInfo") => () =>
+            {
+                Seen.BubbleTaskInfo = false;
+                To(E_BUBBLE_INFO)();
+            },
+            ePopupsState.E_EXCLUSIVE_STONE when Knows("offers") && IsNewWeek() && Seen.announce("stone", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_EXCLUSIVE_STONE),
+            ePopupsState.E_CREATURE_OF_THE_MONTH when Knows("offers") && IsNewGuest() && Seen.announce("guest", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_COTM),
+            _ => null,
         };
-        mPopupState++;
-        if (next == E_CITY_BUILDING) return;
-        if (next == E_BUBBLE_INFO) Seen.BubbleTaskInfo = false;
-        if (next == E_REMIND_CONNECT) Seen.RemindConnectPopupShown = true;
-        flow.changeState(next);
+
+        static Action To(ManagerGameFlow.eGameState place, string what = "") => () => ManagerGameFlow.getThis().changeState(place, null, what);
+        static bool Knows(string feature) => AvatarManager.Instance.IsFeatureObtained(feature);
+    }
+
+    private static void SkippedLessons()
+    {
+        Seen.ShowTutorialSkippedAll = false;
+        PopupManager.Instance.enqueue("SkipTutorial", "SkipTutorial", "", UIManager.eUILayer.E_NORMAL_UI);
+    }
+
+    private static void AskForOpinion()
+    {
+        SurveyManager.openSurveyPopup(SurveyManager.eType.E_LIKE_GAME);
+        SurveyManager.tweakSurvey(SurveyManager.eType.E_LIKE_GAME);
     }
 
     /// <summary>The way into a battle draws the eye: twice for whoever has just come, then now and again.</summary>

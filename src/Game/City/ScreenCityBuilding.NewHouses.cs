@@ -11,6 +11,9 @@ public sealed partial class ScreenCityBuilding
     private readonly Queue<IScreenCityBuilding> newHouses = new();
     private Routine? opening;
 
+    /// <summary>Lessons wait for it, too.</summary>
+    private bool IsOpeningHouses => opening is { IsDone: false } || newHouses.Count > 0 && LaunchSettings.Current.GreetsPlayer;
+
     private void FindNewHouses()
     {
         var (avatar, last) = (AvatarManager.Instance, Seen.TownSeenAtLevel);

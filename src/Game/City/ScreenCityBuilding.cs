@@ -34,6 +34,13 @@ public sealed partial class ScreenCityBuilding : IScreen
         ("MenagerieAnchor", static thing => thing.Add<ScreenCityBuildingMenagerie>()),
     ];
 
+    /// <summary>A newcomer doesn't find everything at once: each button comes with its feature.</summary>
+    private static readonly (string Button, string Feature)[] Later =
+    [
+        ("MissionsButton", "dailyMissions"), ("ButtonDailyReward", "dailyReward"), ("LotteryButton", "lottery"), ("EventsButton", "events"), ("HubEvents", "events"),
+        ("SkinsManagementButton", "skins"), ("BattlePassButton", "battlePass"),
+    ];
+
     [Part("Labels")] private ParallaxController mArea = null!;
     [Part("Fill")] private ImageView experience = null!;
     [Part("Name")] private TextView avatarName = null!;
@@ -49,7 +56,7 @@ public sealed partial class ScreenCityBuilding : IScreen
     private bool mScreenOnTop = true;
 
     public bool ComesFromLogin { get; private set; }
-    public bool AreBuildingsLoaded => mBuildings.Count > 0;
+    public bool AreBuildingsLoaded => mBuildings.Count > 0 && !IsOpeningHouses;
     public bool ScrollEnabled { set => mArea.ScrollEnabled = value; }
 
     public override string GetName() => NAME;
@@ -74,7 +81,8 @@ public sealed partial class ScreenCityBuilding : IScreen
             if (Owner.FindBelow(name).Exists(out var way) && way.Get<PushButton>().Exists(out var button)) button.Clicked += () => ManagerGameFlow.getThis().changeState(state);
         BattlePassManager.Instance.InitialiseIfNecessary();
         if (AvatarManager.Instance.isBuildingObtained(eBuildingType.expeditions)) LandExpeditionsManager.Instance.InitialiseIfNecessary();
-        if (Owner.FindBelow("BattlePassButton").Exists(out var sash)) sash.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
+        foreach (var (name, feature) in Later)
+            if (Owner.FindBelow(name).Exists(out var button)) button.SetActive(AvatarManager.Instance.IsFeatureObtained(feature));
         if (Owner.FindBelow("ChatPanel").Exists(out var panel)) ManagerChat.getThis().AddChatConfiguration(panel);
         ShowAvatar();
         refreshTriggeredOffers(ComesFromLogin);

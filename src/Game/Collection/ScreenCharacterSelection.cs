@@ -81,6 +81,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
         mGOButtonBattleModes.SetActive(IsForRaid);
         __selectTeam();
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        CampaignStory.GoOn(LevelSku, DifficultyLevelSku);
     }
 
     public override void translate() => mGOWarningBox.SetActive(mLevelFilter?.hasCreatureFilters() == true);

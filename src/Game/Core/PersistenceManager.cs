@@ -149,6 +149,7 @@ public sealed class PersistenceManager
     public List<string>? NewRunes { get => [.. List("NewRunes")]; set => Set("NewRunes", value ?? []); }
     public List<string>? InfoButtons { get => List(); set => Set(value); }
     public List<string>? SeenEvents { get => List(); set => Set(value); }
+    public List<string>? ToldStories { get => List(); set => Set(value); }
     public List<string>? SeenSkins { get => List(); set => Set(value); }
     public List<string>? SeenRaids { get => List(); set => Set(value); }
     public List<string>? ExpiredRaids { get => List(); set => Set(value); }
@@ -159,6 +160,7 @@ public sealed class PersistenceManager
 
     public void addInfoButton(string id) => Add("InfoButtons", id);
     public void addSeenEvent(string id) => Add("SeenEvents", id);
+    public void addToldStory(string id) => Add("ToldStories", id);
     public void addSeenSkin(string id) => Add("SeenSkins", id);
     public void addExpiredRaidInstance(string id) => Add("ExpiredRaids", id);
 
@@ -180,6 +182,16 @@ public sealed class PersistenceManager
     }
 
     public string getTeamByLevelSku(string? levelSku) => Entries("SaveTeamBySku").GetValueOrDefault(levelSku ?? "", "");
+
+    /// <summary>What is proclaimed in the town, is proclaimed once a day.</summary>
+    /// <returns>It is the first time today.</returns>
+    public bool announce(string what, DateTime now)
+    {
+        var today = now.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
+        if (Entries("Announced").GetValueOrDefault(what) == today) return false;
+        SetEntry("Announced", what, today);
+        return true;
+    }
 
     public int getSpecialOffer(string key) => (int)NumberIn("SpecialOffer", key, 0);
     public void incSpecialOffer(string key) => SetNumberIn("SpecialOffer", key, getSpecialOffer(key) + 1);

@@ -30,6 +30,8 @@ public sealed class ScreenBubbleTask : IScreen
     public override void configure(string parameters)
     {
         __setTitleTID("TID_BUBBLES_TASK_TITLE");
+        // Whoever has come needs no invitation.
+        PersistenceManager.Instance.BubbleTaskInfo = false;
         mBubbleChapters = List("BubbleChapters", center: true, UIScrollListFilterClass.idBubbleChapters());
         mBubbleChapters.setCallbackTapElement(tab => Show(tab.Get<ListBubbleChapterItem>()!.ChapterSku));
         mBubbleChapters.setCallbackLoaded(Mark);

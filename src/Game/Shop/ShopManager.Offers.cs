@@ -48,6 +48,9 @@ public sealed partial class ShopManager
     /// <summary>The player has looked at the offers of these keys since the game began.</summary>
     public HashSet<string> SeenOffers { get; } = [];
 
+    /// <summary>Kinds of offers that open by themselves as soon as the town has nothing else to say. The server asks for that only once.</summary>
+    public HashSet<string> AskingOffers { get; } = [];
+
     public bool TriggeredOffersEnabled => ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("specialOffersEnabled", true);
 
     /// <summary>The item that an offer sells; empty for an unknown offer.</summary>

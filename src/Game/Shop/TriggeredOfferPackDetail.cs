@@ -144,13 +144,15 @@ public sealed class TriggeredOfferIcon : Component
     [TemplateField] public string TID { get; set; } = "";
 
     /// <summary>One of them is worth being shown without a tap.</summary>
-    public bool AsksForPopup { get; private set; }
+    public bool AsksForPopup => Owner.ActiveSelf && ShopManager.Instance.AskingOffers.Contains(Key);
 
     /// <summary>The server has told what is offered now.</summary>
     public void refresh()
     {
+        // Whoever has just arrived has other things to look at.
+        if (!AvatarManager.Instance.IsFeatureObtained("offers")) return;
         var offers = ShopManager.Instance.firstSpecialOffersByKey(Key).Values.SelectMany(static groups => groups.Values).SelectMany(static group => group).ToArray();
-        AsksForPopup = Array.Exists(offers, static offer => offer.ShowPopup);
+        if (Array.Exists(offers, static offer => offer.ShowPopup)) ShopManager.Instance.AskingOffers.Add(Key);
         Owner.SetActive(offers.Length > 0);
         mOffer = offers.Where(static offer => offer.TimeLeftDouble > 0).MinBy(static offer => offer.TimeLeftDouble);
         Write();
@@ -160,6 +162,7 @@ public sealed class TriggeredOfferIcon : Component
     public void open(bool auto)
     {
         ShopManager.Instance.SeenOffers.Add(Key);
+        ShopManager.Instance.AskingOffers.Remove(Key);
         GameNotificationsManager.Instance.forceExecute();
         ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER, null, Popup, Key, auto.ToString());
     }

@@ -46,12 +46,15 @@ public sealed partial class TutorialDialog : Component
 
     private string CurrentText => _conversation.GetSentence() is { } line ? TranslationsManager.Instance.get(line.Text) : "";
 
+    /// <summary>A battle that has a result is over, though one still sees it.</summary>
+    public static bool IsInBattle => ScreenUI.Open.Exists() && !PopupManager.Instance.exists("VictoryNavNew");
+
     /// <summary>Outside of battles it shades what lies behind it.</summary>
     public static void Show(Conversation conversation)
     {
         var shown = TutorialFactory.MessageObject;
         UIManager.Instance.addElementToLayer(shown, UIManager.eUILayer.E_TUTORIAL_UI, keepTransform: false);
-        shown.Get<TutorialDialog>()!.reset(conversation, !ScreenUI.Open.Exists());
+        shown.Get<TutorialDialog>()!.reset(conversation, !IsInBattle);
     }
 
     public void reset(Conversation conversation, bool needsVeil)

@@ -15,7 +15,7 @@ public static class TutorialFactory
     public static bool IsMessageObjectCreated => messageObject.Value.Exists();
 
     /// <summary>Carries the dialog, until that is over. In a battle it leaves the fighters in sight.</summary>
-    public static SceneObject MessageObject => Keep(messageObject, ScreenUI.Open.Exists() ? "TutorialDialogBattle" : "TutorialDialog");
+    public static SceneObject MessageObject => Keep(messageObject, TutorialDialog.IsInBattle ? "TutorialDialogBattle" : "TutorialDialog");
 
     /// <summary>Shows who is stronger than whom.</summary>
     public static SceneObject ElementDiagram

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Tests.City;
 
 public sealed class OutingTests : IDisposable
 {
-    private readonly PlayedGame game = new();
+    private readonly PlayedGame game = new(newPlayer: static account => account["profile"]!["level"] = 4);
 
     public void Dispose() => game.Dispose();
 

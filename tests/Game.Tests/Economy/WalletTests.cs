@@ -122,9 +122,9 @@ public sealed class WalletTests : IDisposable
         }
     }
 
-    /// <summary>A parcel, the week's guests and the month's; after that the town is quiet until the next start.</summary>
+    /// <summary>A parcel, the week's guests and the month's; after that the town is quiet for the rest of the day.</summary>
     [Fact]
-    public void The_town_opens_one_thing_after_the_other()
+    public void The_town_opens_one_thing_a_visit()
     {
         game.GreetsPlayer = true;
         game.StartClient();
@@ -140,10 +140,14 @@ public sealed class WalletTests : IDisposable
         Assert.Equal((before + reward.Amount, 2), (reward.CurrentAmount, calendar.NextDay));
         Leave("DailyRewardLoot");
         Leave("DailyReward");
+        game.Run(3);
+        Assert.False(PopupManager.Instance.PopupsOpen);
+        ComeAgain();
         game.RunUntil(static () => PopupManager.Instance.exists("AnnouncementExclusiveStone"));
         game.Run(0.5);
         game.Tap("PanelShowAgain");
         Leave("AnnouncementExclusiveStone");
+        ComeAgain();
         game.RunUntil(static () => PopupManager.Instance.exists("AnnouncementCOTM"));
         game.Run(0.5);
         game.Tap("PanelShowAgain");
@@ -161,10 +165,14 @@ public sealed class WalletTests : IDisposable
             game.Restart();
             game.RunUntil(static () => PopupManager.Instance.exists("DailyReward"));
             Leave("DailyReward");
+            ComeAgain();
             game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
-            Assert.True(PopupManager.Instance.exists(next));
+            Assert.True(PopupManager.Instance.exists(next), string.Join(" ", game.Places().Select(static place => place.Name)));
         }
         Leave("Customizer");
+        game.RunUntil(static () => PopupManager.Instance.exists("ShopPurchaseParticlesFX"));
+        Leave("ShopPurchaseParticlesFX");
+        ComeAgain();
         game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
         Assert.True(PopupManager.Instance.exists("AnnouncementExclusiveStone"));
 
@@ -173,6 +181,12 @@ public sealed class WalletTests : IDisposable
             game.Run(0.5);
             game.Press(Key.Back);
             game.RunUntil(() => !PopupManager.Instance.exists(popup));
+        }
+
+        void ComeAgain()
+        {
+            game.Go(ManagerGameFlow.eGameState.E_MAP);
+            game.Go(ManagerGameFlow.eGameState.E_CITY_BUILDING);
         }
     }
 

@@ -104,7 +104,7 @@ public sealed class ErrandTests : IDisposable
         beginner.Run(2);
         Assert.True(Missions.areBubbleNotificationsByTask("bubble_chapter_02", "bubble_task_02_05"));
         beginner.Tap("ShortcutButton");
-        Assert.Equal("Opens at level 7", beginner.World.Service<CanvasList>().Canvases.SelectMany(static canvas => canvas.Owner.GetAllBelow<FloatingFeedbackText>()).Single().Owner.GetBelow<TextView>()!.Text);
+        Assert.Equal("Opens at level 10", beginner.World.Service<CanvasList>().Canvases.SelectMany(static canvas => canvas.Owner.GetAllBelow<FloatingFeedbackText>()).Single().Owner.GetBelow<TextView>()!.Text);
         Assert.False(Missions.areBubbleNotificationsByTask("bubble_chapter_02", "bubble_task_02_05"));
 
         static JsonArray Tasks(int chapter, int count) => new([.. Enumerable.Range(1, count).Select(task => (JsonNode)$"bubble_task_0{chapter}_0{task}")]);

@@ -9,9 +9,9 @@ namespace Stonewake.Game.Tests.Tutorial;
 public sealed class LessonTests
 {
     private const double Longest = 360;
-    private const int Last = 30, Patience = 8;
+    private const int Last = 30, Patience = 8, FirstFriends = 3;
 
-    private static readonly string[] LaterLessons = ["triggered_tuto_school", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena", "triggered_tuto_runes_presentation", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_shelf", "triggered_tuto_hall", "triggered_tuto_special", "triggered_tuto_ferry", "triggered_tuto_sash"];
+    private static readonly string[] LaterLessons = ["triggered_tuto_weeks", "triggered_tuto_school", "triggered_tuto_tea", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena", "triggered_tuto_runes_presentation", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_shelf", "triggered_tuto_hall", "triggered_tuto_special", "triggered_tuto_ferry", "triggered_tuto_sash"];
 
     private static TutorialManager lessons => TutorialManager.Instance;
 
@@ -20,9 +20,9 @@ public sealed class LessonTests
     {
         using var game = new PlayedGame(lessons: true);
         game.LogIn();
-        Follow(game, static () => lessons.IsMainTutorialComplete());
+        Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_weeks"), stays: true);
         Assert.Equal(("creature_0275", 2), (CreatureManager.Instance.Obtained.items().Last().Sku, AvatarManager.Instance.Level));
-        Assert.Equal((false, "ScreenCityBuilding(Clone)"), (lessons.IsShowing, string.Join(' ', game.Places().Select(static place => place.Name))));
+        Assert.Equal((false, "ScreenBubbleTask(Clone)"), (lessons.IsShowing, string.Join(' ', game.Places().Select(static place => place.Name))));
 
         game.Restart();
         game.Run(3);
@@ -60,9 +60,7 @@ public sealed class LessonTests
     {
         using var game = new PlayedGame(lessons: true);
         game.LogIn();
-        game.RunUntil(static () => TutorialDialog.Open.Exists());
-        TutorialDialog.Open!.OnSkip();
-        game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
+        HearOut(game);
         Assert.Throws<InvalidOperationException>(() => game.Tap("ShopButton"));
 
         game.Open<PopupDialogConfirm>("DialogConfirm", "TID_EXIT_GAME_BODY");
@@ -78,9 +76,7 @@ public sealed class LessonTests
     {
         using var game = new PlayedGame(lessons: true);
         game.LogIn();
-        game.RunUntil(static () => TutorialDialog.Open.Exists());
-        TutorialDialog.Open!.OnSkip();
-        game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
+        HearOut(game);
         for (var i = 0; i < 7; i++) game.Tap(new Vector2(20));
         game.Tap("ShopButton");
         game.RunUntil(static () => ScreenManager.Instance.exists("Shop"));
@@ -143,6 +139,21 @@ public sealed class LessonTests
         Assert.Equal("rune_01_1_1", Assert.Single(RuneManager.Instance.Obtained.Values).Sku);
     }
 
+    /// <summary>Up to the first ring.</summary>
+    private static void HearOut(PlayedGame game)
+    {
+        game.RunUntil(static () => TutorialDialog.Open.Exists());
+        TutorialDialog.Open!.OnSkip();
+        game.RunUntil(() => game.Find("ButtonContinue").Exists());
+        game.Run(0.5);
+        game.Write("Name", "Bilberry");
+        game.Tap("ButtonContinue");
+        game.RunUntil(static () => TutorialDialog.Open.Exists());
+        TutorialDialog.Open!.OnSkip();
+        game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
+        game.RunUntil(() => game.Text("Name") == "Bilberry");
+    }
+
     private static void Follow(PlayedGame game, Func<bool> isDone, bool stays = false, Action<string>? tried = null)
     {
         var (steps, played) = (new List<string>(), 0.0);
@@ -184,8 +195,10 @@ public sealed class LessonTests
         }
         else if (ScreenManager.Instance.IAmIn("Gatcha") && ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.Owner.GetBelow<ScreenGatchaCreatureHolder>()!.IsIdle))
         {
+            // There may be other stones, but one is enough for him.
+            if (CreatureManager.Instance.CountObtained > FirstFriends) game.Press(Key.Back);
             // The server was too slow, and the stone went back to sleep.
-            if (game.Find("ButtonOpen").Exists(out var knock)) game.Tap(knock);
+            else if (game.Find("ButtonOpen").Exists(out var knock)) game.Tap(knock);
         }
         else if (game.Find("ButtonCollect").Exists(out var button) || game.Find("ButtonContinue").Exists(out button)) game.Tap(button);
         return ScreenManager.Instance.IAmIn("Gatcha") && game.Find("ScreenGatchaItemHolder(Clone)").Exists(out var holder) ? $"waits for {holder.Get<ScreenGatchaCreatureHolder>()!.State}" : "waits";

@@ -25,7 +25,7 @@ public abstract class IScreenCityBuilding : Component
 
     private readonly List<SceneObject> mIsland = [];
     private eEnableType mEnabled;
-    private bool mInitialized, mCanExecute;
+    private bool mInitialized, mCanExecute, isOnPlate;
     private Action<SceneObject>? mCallbackOnClick;
     private ViewCamera? mRenderCam;
     private string mLayer = "";
@@ -139,12 +139,14 @@ public abstract class IScreenCityBuilding : Component
         {
             Clicked = false;
             var isFree = PointerRouter.Current.Under == null;
-            if (isFree && IsHit(camera, pointer)) (pressed, pressedFrame, mCanExecute, mTouchedPosition) = (now, World.Current.Clock.Frame, true, pointer);
+            isOnPlate = NamePlate.Exists(out var plate) && plate.Owner.ActiveInTree && plate.WorldRect.Contains(pointer);
+            if (isFree && (isOnPlate || IsHit(camera, pointer))) (pressed, pressedFrame, mCanExecute, mTouchedPosition) = (now, World.Current.Clock.Frame, true, pointer);
         }
         if (motion.Exists()) motion.IsHeld = pressed is not null && mCanExecute;
         if (pressed is not { } since) return;
         if (MathF.Abs(pointer.X - mTouchedPosition.X) > FurthestTap || MathF.Abs(pointer.Y - mTouchedPosition.Y) > FurthestTap) mCanExecute = Clicked = false;
-        if (now - since >= LongestTap && World.Current.Clock.Frame - pressedFrame > ShortestFrames) (pressed, Clicked) = (null, false);
+        // Its name is a button, on which a finger may rest.
+        if (!isOnPlate && now - since >= LongestTap && World.Current.Clock.Frame - pressedFrame > ShortestFrames) (pressed, Clicked) = (null, false);
         else if (!InputState.Current.IsHeld)
         {
             pressed = null;
@@ -155,8 +157,7 @@ public abstract class IScreenCityBuilding : Component
     }
 
     private bool IsHit(ViewCamera camera, Vector2 pointer) =>
-        NamePlate.Exists(out var plate) && plate.Owner.ActiveInTree && plate.WorldRect.Contains(pointer)
-        || RayQuery.First(camera.ScreenRay(pointer), camera.Far, Layers.Mask(mLayer)) is { } hit && hit.Thing.Node.Parent == Node;
+        RayQuery.First(camera.ScreenRay(pointer), camera.Far, Layers.Mask(mLayer)) is { } hit && hit.Thing.Node.Parent == Node;
 
     /// <summary>It jumps a little and lights up.</summary>
     private void __executeAction()

@@ -28,6 +28,9 @@ public sealed partial class PopupVictoryDefeatNavNew
     private bool __isFirstTimeCompletingEasyRegion => content is LevelManager && mCurrentDifficultyLevel is { } played
         && !PersistenceManager.Instance.CurrentRegionComplete && LevelManager.Instance.getPlayed(played.Sku) && mCurrentLevel is { NextLevel: "" };
 
+    /// <summary>A region is awake, and this one opens.</summary>
+    private DungeonContent.TRegion? NewRegion => __isFirstTimeCompletingEasyRegion ? LevelManager.Instance.Regions.FirstOrDefault(region => region.Enabled && region.PrevSku == mCurrentLevel!.Region) : null;
+
     private static bool IsRuneInventoryFull => !LimitationsManager.Instance.isFreeUnderLimit(0);
 
     /// <summary>Where the level is still open; the campaign always is.</summary>
@@ -63,6 +66,11 @@ public sealed partial class PopupVictoryDefeatNavNew
     public void OfferBattles()
     {
         Offer(mButtonNext, __isFirstTimeCompletingEasyRegion || !IsEnabled(mNextLevel) ? null : mNextDifficultyLevel, Next);
+        if (NewRegion is { } region)
+        {
+            mButtonNext.Owner.SetActive(true);
+            mButtonNext.setUp(new TRewardPack(), () => Leave(E_MAP_DETAIL, region.Sku));
+        }
         Offer(mButtonPlay, CanRetry && IsEnabled(mCurrentLevel) ? mCurrentDifficultyLevel : null, Retry);
         if (!mButtonNext.Owner.ActiveSelf) mButtonPlay.MakeMain();
         mGOInfoText.SetActive(content is SpecialDungeonManager && OpenRegion is null);
@@ -75,6 +83,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         var (fast, texts) = (PersistenceManager.Instance.FastBattle, TranslationsManager.Instance);
         mGOFastBattleCheckEnabled.SetActive(fast);
         UIUtils.setText(mFastBattleStatusText, texts.get(fast ? "TID_ENABLED" : "TID_DISABLED"));
+        if (NewRegion is { } region) UIUtils.setText(mButtonNext.Owner.FindBelow("Text"), texts.get("TID_BATTLE_TO_REGION", texts.get(region.Name)));
         mGOInfoGlowHighlightedHolder.SetActive(fast && PersistenceManager.Instance.InfoButtons?.Contains(FastBattle) != true);
         TooltipManager.Instance.remove(mButtonInfo.Owner);
         TooltipManager.Instance.add(mButtonInfo.Owner, mGOTooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),
@@ -125,6 +134,7 @@ public sealed partial class PopupVictoryDefeatNavNew
     private void Next()
     {
         if (mNextLevel is not { } level || mNextDifficultyLevel is not { } difficulty || !LevelEntrance.IsStillOpen(difficulty.Sku)) return;
+        LevelEntrance.RememberWhetherWon(difficulty.Sku);
         RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(difficulty.Sku, null, () =>
         {
             if (IsRuneInventoryFull) ConfirmBattle(level, difficulty);
@@ -145,6 +155,7 @@ public sealed partial class PopupVictoryDefeatNavNew
     private void Retry()
     {
         if (mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty || !LevelEntrance.IsStillOpen(difficulty.Sku)) return;
+        LevelEntrance.RememberWhetherWon(difficulty.Sku);
         if (PersistenceManager.Instance.FastBattle && !IsRuneInventoryFull) Play(level, difficulty, again: true);
         else RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(level.Sku, null, () =>
         {

@@ -50,6 +50,10 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>Nobody leaves by accident; the key goes on with what is still to be shown.</summary>
     public override Action? BackCallback => () => mProcessingRewards = true;
 
+    /// <summary>A whole region is worth more than a victory.</summary>
+    private string Outcome => __isFirstTimeCompletingEasyRegion && content!.getRegion(mCurrentLevel!.Region) is { } region ? TranslationsManager.Instance.get("TID_REGION_AWAKE", TranslationsManager.Instance.get(region.Name))
+        : TranslationsManager.Instance.get(IsVictory ? "TID_BATTLE_WON" : "TID_BATTLE_LOST");
+
     private bool IsEndless => mode is { IsEndless: true };
 
     public override void configure(string parameters)
@@ -75,7 +79,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         ConfigureButtons();
         ShowTimes(battle);
         if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku);
-        ResultMoment.Begin(this, body, IsVictory);
+        ResultMoment.Begin(this, body, IsVictory, Outcome);
         mCreaturesBattleStats.Owner.SetActive(true);
         if (!IsVictory) return;
         // It falls from the first moment on, and over everything.
@@ -86,6 +90,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     public override void translate()
     {
         mCreaturesBattleStats.translate();
+        if (Owner.FindBelow("Ribbon").Exists(out var ribbon)) UIUtils.setText(ribbon.FindBelow("Title"), Outcome);
         TranslateButtons();
     }
 

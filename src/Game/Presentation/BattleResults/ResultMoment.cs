@@ -19,11 +19,11 @@ public sealed class ResultMoment : Component
     private int shining;
 
     /// <param name="body">What the popup shows, and what waits meanwhile.</param>
-    public static ResultMoment Begin(IPopup popup, SceneObject body, bool isVictory)
+    public static ResultMoment Begin(IPopup popup, SceneObject body, bool isVictory, string words)
     {
         var moment = popup.Node.Make<ResultMoment>(Template);
         (moment.body, moment.isVictory) = (body, isVictory);
-        UIUtils.setText(moment.outcome, TranslationsManager.Instance.get(isVictory ? "TID_BATTLE_WON" : "TID_BATTLE_LOST"));
+        UIUtils.setText(moment.outcome, words);
         moment.glory.SetActive(isVictory);
         body.SetActive(false);
         return moment;

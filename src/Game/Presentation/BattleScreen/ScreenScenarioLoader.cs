@@ -1,13 +1,11 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Tutorial;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
 
 /// <summary>Lies over the battle screen until the battle behind it can be seen, and tells where it goes.</summary>
 public sealed class ScreenScenarioLoader : IScreen
 {
-    private const int Tips = 11;
-
     [Part("Place")] private TextView place = null!;
     [Part("Tip")] private TextView tip = null!;
     [Part("Picture")] private ImageView picture = null!;
@@ -63,7 +61,8 @@ public sealed class ScreenScenarioLoader : IScreen
         var texts = TranslationsManager.Instance;
         var region = LevelManager.Instance.getRegionWithLevel(levelSku) ?? SpecialDungeonManager.Instance.getRegionWithLevel(levelSku) ?? RaidsManager.Instance.getRegionWithLevel(levelSku);
         UIUtils.setText(place, region is null ? "" : texts.get(region.Name));
-        UIUtils.setText(tip, texts.get("TID_LOADING_TIP_" + World.Current.Service<UniformRandom>().Range(1, Tips + 1).ToString(CultureInfo.InvariantCulture)));
+        var tips = DefinitionsManager.SharedInstance.Table<LoadingTip>().Where(static row => AvatarManager.Instance.IsFeatureObtained(row.Feature)).ToArray();
+        if (tips.Length > 0) UIUtils.setText(tip, texts.get(tips[World.Current.Service<UniformRandom>().Range(0, tips.Length)].Tid));
         if (PlacePictures.Of(DungeonContent.Of(difficultyLevelSku)?.getLevel(levelSku)?.Path ?? "").Exists(out var painted)) picture.Sprite = painted;
         enemies.show(difficultyLevelSku);
         (open, opened) = (Open, World.Current.Clock.Frame);

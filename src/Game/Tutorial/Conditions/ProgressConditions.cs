@@ -48,6 +48,12 @@ public sealed class TutorialConditionCreatureCount(int count) : TutorialConditio
     public override bool IsMet() => CreatureManager.Instance.CountObtained >= count;
 }
 
+public sealed class TutorialConditionHasPotions : TutorialCondition
+{
+    public const string NAME = "hasPotions";
+    public override bool IsMet() => PotionsManager.Instance.CountObtained > 0;
+}
+
 public sealed class TutorialConditionHasEngravedCreatures : TutorialCondition
 {
     public const string NAME = "hasEngravedCreatures";
