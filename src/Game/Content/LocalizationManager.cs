@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Stonewake.Rules.Platform;
 
 namespace Stonewake.Game.Content;
 
@@ -105,12 +106,8 @@ public sealed partial class LocalizationManager
     public string GetDefaultSystemLanguage()
     {
         var code = TranslationsManager.convertISO(DeviceUtilsManager.SharedInstance.GetDeviceLanguage());
-        return code switch
-        {
-            "en" => "lang_english", "fr" => "lang_french", "de" => "lang_german", "it" => "lang_italian", "es" or "ca" => "lang_spanish", "pt" => "lang_brazilian",
-            "ja" => "lang_japanese", "ko" => "lang_korean", "ru" => "lang_russian", "tr" => "lang_turkish", "zh" or "zh_cn" => "lang_chinese", "zh_tw" => "lang_chinese_trad",
-            _ => m_strDefaultLanguageSKU,
-        };
+        var spoken = code switch { "ca" => "es", "zh" => "zh_cn", _ => code };
+        return Language.Of(spoken)?.FrameworkSku ?? m_strDefaultLanguageSKU;
     }
 
     /// <summary>Takes what the current language lacks from another one.</summary>

@@ -7,15 +7,10 @@ namespace Stonewake.Game.Content;
 /// "PID_" packs a text id and its parameters into one string, joined with "~".</summary>
 public sealed class TranslationsManager
 {
+    /// <summary>In the order of <see cref="Rules.Platform.Language.All"/>.</summary>
     public enum eLanguage { english, french, italian, german, spanish, portuguese, japanese, russian, korean, chinesesimplified, chinesetraditional, turkish, E_COUNT }
 
     public enum eISO { en, fr, it, de, es, pt, ja, ru, ko, zh_cn, zh_tw, tr, E_COUNT }
-
-    private static readonly string[] Names =
-    [
-        "TID_ENGLISH", "TID_FRENCH", "TID_ITALIAN", "TID_GERMAN", "TID_SPANISH", "TID_PORTUGUESE",
-        "TID_JAPANESE", "TID_RUSSIAN", "TID_KOREAN", "TID_CHINESE_SIMPL", "TID_CHINESE_TRAD", "TID_TURKISH",
-    ];
 
     private Dictionary<string, string>? mEntries;
 
@@ -42,14 +37,11 @@ public sealed class TranslationsManager
 
     public static eISO toIso(eLanguage language) => (eISO)language;
 
-    /// <summary>A language is offered while none of its texts is missing.</summary>
-    public static bool isEnabled(eLanguage language) => language is >= 0 and < eLanguage.E_COUNT && MissingIn(language).Count == 0;
-
-    /// <summary>Texts that it would show in English.</summary>
-    public static IReadOnlyCollection<string> MissingIn(eLanguage language) => language == eLanguage.english ? [] : [.. Read(eLanguage.english).Keys.Except(Read(language).Keys)];
+    /// <summary>A language is offered as soon as it has texts. Single ones that it lacks are shown in English.</summary>
+    public static bool isEnabled(eLanguage language) => language is >= 0 and < eLanguage.E_COUNT && Read(language).Count > 0;
 
     public static bool isValid(string code) => IndexOf(code) >= 0;
-    public static string NameOf(eLanguage language) => Names[(int)language];
+    public static string NameOf(eLanguage language) => Rules.Platform.Language.All[(int)language].NameId;
 
     /// <summary>An unknown code selects English.</summary>
     public void setLanguageFromISOString(string code, bool persist)
@@ -112,8 +104,7 @@ public sealed class TranslationsManager
     public static string number(float value) => value.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>What stands between groups of three digits.</summary>
-    public string localizeNumberSeparator() =>
-        Language is eLanguage.english or eLanguage.japanese or eLanguage.korean or eLanguage.chinesesimplified or eLanguage.chinesetraditional ? "," : ".";
+    public string localizeNumberSeparator() => Rules.Platform.Language.All[(int)Language].Thousands;
 
     private static MagicHouseManager.TMagicHouse? House() => MagicHouseManager.Instance.getMagicHouse(AvatarManager.Instance.HouseSku);
 

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Platform;
 
 namespace Stonewake.Server.Players;
 
@@ -8,23 +9,17 @@ internal sealed class ServerTexts(string assetFolder)
 {
     public const string English = "en";
 
-    private static readonly Dictionary<string, string> Files = new()
-    {
-        [English] = "english", ["fr"] = "french", ["it"] = "italian", ["de"] = "german", ["es"] = "spanish", ["pt"] = "portuguese", ["ja"] = "japanese", ["ru"] = "russian",
-        ["ko"] = "korean", ["zh_cn"] = "chinesesimplified", ["zh_tw"] = "chinesetraditional", ["tr"] = "turkish",
-    };
-
     private readonly Dictionary<string, Dictionary<string, string>> said = [];
 
     /// <summary>The code itself, or English if the game does not speak that.</summary>
-    public static string Known(string code) => Files.ContainsKey(code) ? code : English;
+    public static string Known(string code) => Language.Of(code) is null ? English : code;
 
-    public static string NameOf(string code) => Files.GetValueOrDefault(code, Files[English]);
+    public static string NameOf(string code) => (Language.Of(code) ?? Language.English).File;
 
     public string Say(string code, string english) => In(code).GetValueOrDefault(english, english);
 
     /// <summary>One entry for each language, by its code.</summary>
-    public JsonObject InAll(Func<string, JsonNode> say) => new(Files.Keys.Select(code => KeyValuePair.Create<string, JsonNode?>(code, say(code))));
+    public JsonObject InAll(Func<string, JsonNode> say) => new(Language.All.Select(language => KeyValuePair.Create<string, JsonNode?>(language.Code, say(language.Code))));
     public JsonObject InAll(string english) => InAll(code => Say(code, english));
 
     /// <summary>The same with all its texts translated.</summary>

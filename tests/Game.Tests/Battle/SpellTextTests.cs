@@ -12,8 +12,8 @@ public sealed class SpellTextTests
             {
                 var text = SpellManager.Instance.getSpellText(creature, i)!.Value;
                 Assert.True(text.Text.Length > 0 && !text.Text.Contains('&') && !text.Text.Contains("TID_"), $"{creature.Sku} {i}: {text.Text}");
+                Assert.True(game.Messages.Count == 0, $"{creature.Sku}, spell{i}Params: {string.Join('\n', game.Messages)}");
             }
-        Assert.Empty(game.Messages);
     }
 
     [Fact]

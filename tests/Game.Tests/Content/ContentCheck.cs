@@ -31,6 +31,14 @@ public sealed partial class ContentCheck
         ("specialOffers*", "shopItem", "shopItems*"),
     ];
 
+    /// <summary>The tables have them, but nothing here needs them.</summary>
+    private static readonly string[] Unused =
+    [
+        "soft", "buddyPoint", "energyRate", "hcRate", "scRate", "firstReward", "secondReward", "thirdReward", "nameAchievements", "iconScreen", "iconShop", "upgradeStats",
+        "glowImage", "engravedScale", "engravedXOffset", "engravedYOffset", "priceBigGatchaPart", "priceMediumGatchaPart", "priceAirGatchaPart", "priceFireGatchaPart",
+        "priceWaterGatchaPart", "priceEarthGatchaPart", "priceDarkLightGatchaPart", "priceMinorDarkLightGatchaPart", "section", "xml",
+    ];
+
     private static readonly string Folder = Path.Combine(AssetFolder.Find().Root, "Content");
     private readonly List<string> faults = [];
     private readonly DefinitionTables tables;
@@ -88,6 +96,40 @@ public sealed partial class ContentCheck
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>Many tables are read by the names of their columns. One that no code names is misspelt.</summary>
+    [Fact]
+    public void Every_column_has_a_reader()
+    {
+        var records = typeof(TableAttribute).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(TableAttribute)))
+            .Select(static type => (Files: type.GetCustomAttribute<TableAttribute>()!, Columns: TableColumn.Of(type))).ToArray();
+        var named = NamesInCode();
+        foreach (var (table, rows) in tables.GetDefinitionsMap())
+            foreach (var column in Columns(table))
+            {
+                if (Unused.Contains(column) || IsNamed(column) || records.Any(record => record.Files.Covers(table) && record.Columns.Any(one => one.Reads(column)))) continue;
+                faults.Add($"{rows.Values.First(row => row.Has(column))}: nobody reads the column {column}.");
+            }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        // "spell0Params" is named by $"spell{index}Params", "ingredient0Target" by "ingredient", a number and "Target".
+        bool IsNamed(string column)
+        {
+            var parts = Number().Split(column);
+            return named.Contains(column) || named.Contains(string.Join('#', parts)) || parts.Length == 2 && parts.All(part => part == "" || named.Contains(part));
+        }
+    }
+
+    private static HashSet<string> NamesInCode()
+    {
+        // The chances of the computer's players are read by the names of the properties.
+        var names = typeof(AIProbabilitiesInstance).GetProperties().Select(static property => property.Name).ToHashSet();
+        foreach (var part in new[] { "Game", "Rules", "Server" })
+            foreach (var file in Directory.GetFiles(Path.Combine(Folder, "../../src", part), "*.cs", SearchOption.AllDirectories))
+                foreach (Match text in Quoted().Matches(File.ReadAllText(file)))
+                    names.Add(Placeholder().Replace(text.Groups[1].Value, "#"));
+        return names;
+    }
+
     /// <summary>Goods are called as in the store, and sounds of hits by the path of the model.</summary>
     private static bool HasForeignSkus(DefinitionNode row) =>
         row.Origin.StartsWith("shopItems", StringComparison.Ordinal) || row.Origin.StartsWith("creatureHitsSfxs", StringComparison.Ordinal);
@@ -133,6 +175,15 @@ public sealed partial class ContentCheck
 
     [GeneratedRegex("\"(TID_(?![A-Z]+_MISSING)[A-Z0-9_]+)")]
     private static partial Regex TextId();
+
+    [GeneratedRegex("[0-9]+")]
+    private static partial Regex Number();
+
+    [GeneratedRegex("\"([A-Za-z][^\" \\n]*)\"")]
+    private static partial Regex Quoted();
+
+    [GeneratedRegex(@"\{[^{}]*\}")]
+    private static partial Regex Placeholder();
 
     [GeneratedRegex("^([a-z_]+_)[0-9]+$")]
     private static partial Regex Numbered();

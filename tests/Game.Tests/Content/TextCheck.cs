@@ -1,5 +1,6 @@
 using Stonewake.Engine;
 using System.Text.RegularExpressions;
+using Stonewake.Rules.Platform;
 
 namespace Stonewake.Game.Tests.Content;
 
@@ -49,13 +50,38 @@ public sealed partial class TextCheck
         }
     }
 
-    /// <summary>One missing text takes a language out of the settings.</summary>
     [Fact]
     public void Every_language_is_whole()
     {
-        _ = new HeadlessHost();
-        for (var language = TranslationsManager.eLanguage.french; language < TranslationsManager.eLanguage.E_COUNT; language++)
-            Assert.True(TranslationsManager.isEnabled(language), $"{language} lacks {string.Join(' ', TranslationsManager.MissingIn(language))}");
+        Assert.Equal(Enum.GetNames<TranslationsManager.eLanguage>()[..^1], Language.All.Select(static language => language.File));
+        Assert.Equal(Enum.GetNames<TranslationsManager.eISO>()[..^1], Language.All.Select(static language => language.Code));
+        foreach (var language in Language.All)
+        {
+            var missing = texts.Keys.Except(TranslationFile.Read(File.ReadAllText(Path.Combine(Assets.Root, "Languages", language.File + ".txt"))).Keys).ToArray();
+            Assert.True(missing.Length == 0, $"{language.File} lacks {string.Join(' ', missing)}");
+        }
+    }
+
+    /// <summary>What a language lacks is shown in English.</summary>
+    [Fact]
+    public void A_language_is_offered_although_texts_are_missing()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        try
+        {
+            Directory.CreateDirectory(Path.Combine(folder.FullName, "Languages"));
+            File.WriteAllText(Path.Combine(folder.FullName, "Languages", "english.txt"), "TID_OK=OK\nTID_CANCEL=Cancel\n");
+            File.WriteAllText(Path.Combine(folder.FullName, "Languages", "german.txt"), "TID_CANCEL=Abbrechen\n");
+            _ = new HeadlessHost(new AssetFolder(folder.FullName));
+            TranslationsManager.Instance.setLanguageFromISOStringNoUI("de", persist: false);
+            Assert.Equal(("OK", "Abbrechen"), (TranslationsManager.Instance.get("TID_OK"), TranslationsManager.Instance.get("TID_CANCEL")));
+            Assert.True(TranslationsManager.isEnabled(TranslationsManager.eLanguage.german));
+            Assert.False(TranslationsManager.isEnabled(TranslationsManager.eLanguage.french));
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
     }
 
     private static IEnumerable<string> Values(string text) => Placeholder().Matches(text).Select(static match => match.Value).Order();

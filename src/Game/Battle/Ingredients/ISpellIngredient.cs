@@ -75,6 +75,9 @@ public abstract partial class ISpellIngredient
     /// <summary>What the spell gave, by key.</summary>
     protected IngredientParameters Parameters { get; private set; } = IngredientParameters.Empty;
 
+    /// <summary>Given, but without a meaning for this effect.</summary>
+    public IEnumerable<string> UnreadParameters => Parameters.Unread.Except(TIngredientModifier.Keys);
+
     /// <summary>Reads the values of this effect; false when a needed one is missing.</summary>
     protected abstract bool __configure(IngredientParameters given);
 
@@ -97,11 +100,10 @@ public abstract partial class ISpellIngredient
         if (parameters is null) return;
         Parameters = new IngredientParameters(parameters, skillUps);
         try { Configured = Read(); }
-        catch (FormatException)
-        {
-            Configured = false;
-            World.Current.Log.Error($"The effect {Name} is left out, because \"{parameters}\" can't be read.");
-        }
+        catch (FormatException) { Configured = false; }
+        if (!Configured) World.Current.Log.Error($"The effect {Name} is left out, because \"{parameters}\" can't be read or lacks something that it needs.");
+        else if (UnreadParameters.ToArray() is { Length: > 0 } unknown)
+            World.Current.Log.Warning($"The effect {Name} has no use for {string.Join(", ", unknown)} in \"{parameters}\".");
     }
 
     private bool Read()

@@ -9,6 +9,8 @@ public sealed class IngredientParameters
     public static readonly IngredientParameters Empty = new("", null);
 
     private readonly Dictionary<string, string> values = [];
+    private readonly HashSet<string> unread;
+
     public IReadOnlyList<ISpellIngredientSkillUp> SkillUps { get; }
 
     public IngredientParameters(string text, IReadOnlyList<ISpellIngredientSkillUp>? skillUps)
@@ -16,10 +18,21 @@ public sealed class IngredientParameters
         SkillUps = skillUps ?? [];
         foreach (var piece in text.Split(','))
             if (piece.Split(':') is [var key, var value]) values[key] = value;
+        unread = [.. values.Keys];
     }
 
+    /// <summary>Keys for which nobody has asked yet.</summary>
+    public IReadOnlyCollection<string> Unread => unread;
+
     /// <summary>Empty when the key is missing.</summary>
-    public string this[string key] => values.GetValueOrDefault(key, "");
+    public string this[string key]
+    {
+        get
+        {
+            if (unread.Count > 0) unread.Remove(key);
+            return values.GetValueOrDefault(key, "");
+        }
+    }
 
     public bool Has(string key) => this[key] != "";
     public float Number(string key) => float.Parse(this[key], CultureInfo.InvariantCulture);

@@ -9,6 +9,9 @@ public abstract partial class ISpellIngredient
     public sealed record TIngredientModifier(
         eStatType StatIncremented, float Amount, Creature Launcher, Creature? TargetedTarget, TIngredientModifier.eBaseStat? BaseStat = null, bool Mine = false)
     {
+        /// <summary>Parameters that any effect can have. They are read when it is cast.</summary>
+        public static IReadOnlyList<string> Keys { get; } = ["incStat", "incAmount", "incBase"];
+
         public enum eBaseStat { defense, maxHP, remainingHP, lostHP, attack, critDmg, speed, buildPoints, woundPoints, numBuffs, numDebuffs }
 
         public static bool TryParseBaseStat(string text, out eBaseStat result) => Enum.TryParse(text, out result) && Enum.IsDefined(result) && result.ToString() == text;
