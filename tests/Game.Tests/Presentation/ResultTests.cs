@@ -60,6 +60,17 @@ public sealed class ResultTests
         Assert.True(PopupManager.Instance.exists("AvatarLevelUp"));
     }
 
+    [Fact]
+    public void A_region_that_is_awake_leads_into_the_next_one()
+    {
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
+        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevel("level_0008", "difficulty_level_0021", team);
+        var result = Open("VictoryNavNew", ":victory", team);
+        Assert.Equal(("Pudding Moor is awake!", "To Soggy Bottoms"), (result.Owner.FindBelow("Ribbon")!.FindBelow("Title")!.Get<TextView>()!.Text, result.Owner.FindBelow("ButtonNext")!.FindBelow("Text")!.Get<TextView>()!.Text));
+    }
+
     /// <summary>Three or more are one picture, and its list sells them one by one.</summary>
     [Fact]
     public void Runes_of_a_battle_can_be_sold_before_going_on()

@@ -127,6 +127,26 @@ public sealed class LessonTests
         Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_runes_upgrade"), stays: true);
     }
 
+    /// <summary>Whichever way he goes to his battles.</summary>
+    [Fact]
+    public void The_story_is_told_once_by_itself()
+    {
+        using var game = new PlayedGame { GreetsPlayer = true };
+        game.StartClient();
+        game.LogIn();
+        foreach (var isTold in (bool[])[true, false])
+        {
+            game.Go(ManagerGameFlow.eGameState.E_MAP);
+            game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
+            game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0002", "difficulty_level_0003", "true", "false");
+            game.Run(1);
+            Assert.Equal(isTold, TutorialDialog.Open.Exists());
+            if (isTold) TutorialDialog.Open!.OnSkip();
+            game.RunUntil(static () => !TutorialDialog.Open.Exists());
+            game.Go(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+        }
+    }
+
     [Fact]
     public void The_first_glyph_comes_with_the_lesson_about_it()
     {
