@@ -162,6 +162,7 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
         {
             mClaimButton.Owner.SetActive(false);
             mCheck.SetActive(true);
+            UIUtils.showFeedbackText(string.Join("   ", mBubbleTask.Rewards.Rewards.Select(static reward => reward.AmountTID)));
             UIUtils.uiTrigger("Claim", Owner);
             yield return Wait.Seconds(EffectTime);
             if (Owner.GetAbove<ScreenBubbleTask>().Exists(out var screen)) screen.reload();

@@ -8,6 +8,13 @@ public sealed class NotificationGlobe : Component
 {
     public const string Template = "UI/Prefabs/Art and FX/NotificationGlobe";
 
+    /// <summary>They only tell of something. Red is for what can be had.</summary>
+    private static readonly eNotificationType[] News =
+    [
+        eNotificationType.E_HAVE_TRIGGERED_OFFERS, eNotificationType.E_HAVE_STARTER_OFFERS, eNotificationType.E_HAVE_EVOLUTION_OFFERS, eNotificationType.E_HAVE_EVENT_OFFERS,
+        eNotificationType.E_HAVE_NEW_CREATURES, eNotificationType.E_NEW_SKIN,
+    ];
+
     /// <summary>Seconds from beat to beat, and how long one takes.</summary>
     private const double Pause = 1.6, Beat = 0.5;
 
@@ -33,7 +40,7 @@ public sealed class NotificationGlobe : Component
     protected override void OnCreated()
     {
         if (!Get<TextView>().Exists(out var count) || count.Text.Length == 0) Show(false);
-        if (Kind != eNotificationType.NONE) GameNotificationsManager.Instance.addNotification(Kind, Owner, NotificationGlobeType.RED);
+        if (Kind != eNotificationType.NONE) GameNotificationsManager.Instance.addNotification(Kind, Owner, News.Contains(Kind) ? NotificationGlobeType.BLUE : NotificationGlobeType.RED);
     }
 
     protected override void OnFrame()
