@@ -21,7 +21,7 @@ public sealed class Diary
     private readonly List<int> dullDays = [];
     private readonly List<(string Kind, bool Won)> battles = [];
     private readonly double[] got = new double[Shown.Length], spent = new double[Shown.Length], last = new double[Shown.Length];
-    private int level = 1, stars;
+    private int level = 1, stars = 1;
     private double visit, left;
 
     internal Diary(PlayedGame game)

@@ -12,26 +12,40 @@ internal sealed partial class Enemies(string folder)
     private const double Usual = 0.85, MiniBoss = 1.15, Boss = 1.35;
 
     private readonly DefinitionTables tables = DefinitionTables.ReadFolder(folder);
+    private readonly RankTable ranks = RankTable.Read(DefinitionTables.ReadFolder(folder), Console.Error.WriteLine);
 
+    /// <summary>All enemies of a battle together, in ordinary creatures of one star.</summary>
+    public double MightOf(string battle) => Of(battle).Sum(parts =>
+    {
+        var (rank, level) = (Whole(parts["rank"]), Whole(parts["level"]));
+        return Math.Sqrt(Number(parts, "xHp") * Number(parts, "xAttack") * Factor(GrowingStat.Hp, rank, level) * Factor(GrowingStat.Attack, rank, level));
+    });
+
+    /// <summary>The kind of its boss; empty if there is none.</summary>
+    public string BossOf(string battle) => Of(battle).Select(static parts => parts.GetValueOrDefault("type", "")).Max()!;
+
+    /// <param name="strengths">By the battle's sku, as a factor on life and force together.</param>
     public void Strengthen(IReadOnlyDictionary<string, double> strengths)
     {
-        var ranks = RankTable.Read(tables, Console.Error.WriteLine);
         foreach (var file in Directory.GetFiles(folder, "wavesDefinitions*.xml"))
         {
             var text = File.ReadAllText(file);
             var changed = Wave().Replace(text, wave => strengths.TryGetValue(wave.Groups[2].Value, out var strength)
-                ? wave.Groups[1].Value + string.Join(';', wave.Groups[3].Value.Split(';').Select(enemy => Write(enemy, Math.Sqrt(strength), ranks))) : wave.Value);
+                ? wave.Groups[1].Value + string.Join(';', wave.Groups[3].Value.Split(';').Select(enemy => Write(enemy, Math.Sqrt(strength)))) : wave.Value);
             if (changed != text) File.WriteAllText(file, changed);
         }
     }
 
-    private string Write(string enemy, double factor, RankTable ranks)
+    private IEnumerable<Dictionary<string, string>> Of(string battle) =>
+        tables.GetDefinitionsList("wavesDefinitions").Where(wave => wave.Get("difficultyLevel") == battle).SelectMany(static wave => wave.Get("enemies").Split(';')).Select(Parts);
+
+    private string Write(string enemy, double factor)
     {
-        var parts = enemy.Split(',').Select(static part => part.Split(':')).ToDictionary(static part => part[0], static part => part[1]);
+        var parts = Parts(enemy);
         if (!parts.TryGetValue("rank", out var stars) || !parts.ContainsKey("xAttack")) return enemy;
         var (rank, level) = (Whole(stars), Whole(parts["level"]));
         var usual = parts.GetValueOrDefault("type") switch { "boss" => Boss, "miniBoss" => MiniBoss, _ => Usual };
-        var strength = Math.Sqrt(Number("xHp") * Number("xAttack")) * factor;
+        var strength = Math.Sqrt(Number(parts, "xHp") * Number(parts, "xAttack")) * factor;
         var natural = tables.GetDefinition(parts["sku"])?.GetAsInt("rank") ?? 1;
         var look = (from shownRank in Enumerable.Range(natural, Math.Max(1, RankTable.INFINITE_RANK_MIN - natural))
                     from shownLevel in Enumerable.Range(1, ranks.getRank(shownRank)!.MaxLevelByRank)
@@ -39,18 +53,18 @@ internal sealed partial class Enemies(string folder)
                     orderby Math.Round(Math.Abs(Math.Log(strength / usual / worth)), 2), shownRank
                     select (Rank: shownRank, Level: shownLevel)).First();
         (parts["rank"], parts["level"]) = (Text(look.Rank), Text(look.Level));
-        parts["xAttack"] = Text(Number("xAttack") * factor / Worth(GrowingStat.Attack, look.Rank, look.Level));
-        parts["xHp"] = Text(Number("xHp") * factor / Worth(GrowingStat.Hp, look.Rank, look.Level));
-        parts["xDefense"] = Text((parts.ContainsKey("xDefense") ? Number("xDefense") : 1) / Worth(GrowingStat.Defense, look.Rank, look.Level));
+        parts["xAttack"] = Text(Number(parts, "xAttack") * factor / Worth(GrowingStat.Attack, look.Rank, look.Level));
+        parts["xHp"] = Text(Number(parts, "xHp") * factor / Worth(GrowingStat.Hp, look.Rank, look.Level));
+        parts["xDefense"] = Text(Number(parts, "xDefense") / Worth(GrowingStat.Defense, look.Rank, look.Level));
         return string.Join(',', parts.Select(static part => $"{part.Key}:{part.Value}"));
 
-        double Number(string name) => double.Parse(parts[name], CultureInfo.InvariantCulture);
-
         double Worth(GrowingStat stat, int toRank, int toLevel) => Factor(stat, toRank, toLevel) / Factor(stat, rank, level);
-
-        double Factor(GrowingStat stat, int toRank, int toLevel) => ranks.RankFactor(stat, 1, toRank) * ranks.LevelFactor(stat, toRank, toLevel);
     }
 
+    private double Factor(GrowingStat stat, int rank, int level) => ranks.RankFactor(stat, 1, rank) * ranks.LevelFactor(stat, rank, level);
+
+    private static Dictionary<string, string> Parts(string enemy) => enemy.Split(',').Select(static part => part.Split(':')).ToDictionary(static part => part[0], static part => part[1]);
+    private static double Number(Dictionary<string, string> parts, string name) => parts.TryGetValue(name, out var text) ? double.Parse(text, CultureInfo.InvariantCulture) : 1;
     private static int Whole(string text) => int.Parse(text, CultureInfo.InvariantCulture);
     private static string Text(double number) => number.ToString("0.##", CultureInfo.InvariantCulture);
 

@@ -14,7 +14,10 @@ switch (args)
         var found = (await Run(Enumerable.Range(1, Tuners).Select(static luck => new[] { Tune, Text(luck) }))).SelectMany(static text => text.Split('\n', StringSplitOptions.RemoveEmptyEntries))
             .Select(static line => line.Split(' ')).GroupBy(static line => line[0], static line => double.Parse(line[1], CultureInfo.InvariantCulture));
         // Luck makes some teams much stronger: what lies in the middle counts.
-        new Enemies(Path.Combine(AssetFolder.Find().Root, "Content")).Strengthen(found.ToDictionary(static battle => battle.Key, static battle => Math.Exp(battle.Order().Skip((battle.Count() - 1) / 2).Take(2 - battle.Count() % 2).Average(Math.Log))));
+        var strengths = found.ToDictionary(static battle => battle.Key, static battle => Math.Exp(battle.Order().Skip((battle.Count() - 1) / 2).Take(2 - battle.Count() % 2).Average(Math.Log)));
+        var folder = Path.Combine(AssetFolder.Find().Root, "Content");
+        new Enemies(folder).Strengthen(strengths);
+        new Enemies(folder).Strengthen(new Smoothing(folder, strengths.Keys).Strengths());
         return 0;
     case [Tune, var luck]:
         using (var tuner = new HonestPlayer(30, Number(luck), tunes: true))

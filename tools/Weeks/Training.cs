@@ -43,12 +43,13 @@ internal sealed class Training(PlayedGame game, Diary diary)
     private bool GiveStar()
     {
         Helper = null;
+        if (FirstWeeks.WantedStars > 1 && RaiseHelper(FirstWeeks.WantedStars - 1)) return true;
         foreach (var creature in Team.Best().Where(static creature => creature.IsMaxLevel && creature.Rank < 5 && !Team.IsAway(creature)).OrderBy(static creature => creature.Rank))
         {
             if (GiveStar(creature)) return true;
             if (Helpers(creature.Rank).Count < creature.Rank && RaiseHelper(creature.Rank - 1)) return true;
         }
-        return Helper is null && FirstWeeks.WantedStars > 1 && RaiseHelper(FirstWeeks.WantedStars - 1);
+        return false;
     }
 
     /// <summary>Helpers of so many stars become helpers with one more.</summary>
@@ -78,7 +79,7 @@ internal sealed class Training(PlayedGame game, Diary diary)
     private bool ServeTea()
     {
         IEnumerable<CreatureData> thirsty = Team.Best().OrderBy(static creature => creature.Rank).ThenBy(static creature => creature.Level);
-        if (Helper is not null) thirsty = thirsty.Append(Helper);
+        if (Helper is not null) thirsty = FirstWeeks.WantedStars > 1 ? thirsty.Prepend(Helper) : thirsty.Append(Helper);
         var potions = PotionsManager.Instance;
         if (thirsty.FirstOrDefault(static creature => !creature.IsMaxLevel && !Team.IsAway(creature)) is not { } creature
             || potions.Skus.FirstOrDefault(sku => potions.countObtained(sku) > 0) is not { } tea || potions.get(tea) is not { } potion || !Purse.Pay($"sc:{potion.SC}")) return false;
