@@ -226,7 +226,7 @@ public sealed partial class GameAudioManager
     /// <summary>Buttons without a sound of their own click.</summary>
     private void Click(SceneObject pressed)
     {
-        if (!(pressed.Get<ButtonSound>().Exists(out var own) && own.SFXIdIn.Length > 0) && pressed.Get<Selectable>() is PushButton or CheckToggle)
+        if (!(pressed.Get<ButtonSound>().Exists(out var own) && own.SFXIdIn.Length > 0) && pressed.Get<Selectable>() is PushButton or CheckToggle or ValueSlider or TextField)
             PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + (pressed.Get<Selectable>()!.Interactable ? "click_in" : "click_disabled"));
     }
 

@@ -8,6 +8,8 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 {
     public const string Template = "UI/Prefabs/Lists/ListCreatureCircularCard";
 
+    private const float SmallestWithName = 0.66f;
+
     [Part("Back")] private ImageView back = null!;
     [Part("Rim")] private ImageView rim = null!;
     [Part("Portrait")] private TextureView mGOPortrait = null!;
@@ -101,6 +103,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
         UIUtils.setActive(mGOResistanceIcon, showResistanceIcon);
         UIUtils.setActive(mGOLandExpeditionIcon, showLandExpeditionIcon);
         stopHightlight();
+        FitWords();
     }
 
     public void refreshPortrait()
@@ -158,6 +161,18 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
     {
         GlowEnabled = chosen;
         if (state != UIImageModifier.EImageState.E_IMAGE_NORMAL || Get<UIImageModifier>() != null) Owner.GetOrAdd<UIImageModifier>().SetState(state, false, false);
+    }
+
+    /// <summary>A name that nobody could read is left out, and the level is written larger.</summary>
+    private void FitWords()
+    {
+        var scale = 1f;
+        // What only grows while it opens is not small.
+        for (Node? node = Node; node != null && node.Owner.Get<UiCanvas>() == null; node = node.Parent)
+            if (node.Owner.Get<UIFXAppearScale>() == null) scale *= node.LocalScale.X;
+        var isSmall = scale < SmallestWithName;
+        if (title.Exists()) title.Owner.SetActive(!isSmall);
+        mGOStats.Node.LocalScale = new Vector3(isSmall ? SmallestWithName / scale * 1.2f : 1);
     }
 
     private static string Rarity(int rank) => rank switch { >= 5 => "legend", 4 => "epic", 3 => "rare", _ => "common" };

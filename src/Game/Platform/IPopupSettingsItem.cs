@@ -21,6 +21,8 @@ public abstract class SettingsVolume : IPopupSettingsItem
         slider.RemoveListeners();
         slider.SetSilently(Volume);
         slider.Changed += volume => Volume = volume;
+        // So one hears what one has chosen.
+        slider.LetGo += static () => GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "click_in");
     }
 }
 

@@ -55,5 +55,10 @@ public sealed class CreatureHolderRune : Component, IPointerDown
 
     public void empty() => setRune("");
 
-    public void OnPointerDown(PointerEvent pointer) => Touched?.Invoke();
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (Touched is null) return;
+        GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "click_in");
+        Touched();
+    }
 }

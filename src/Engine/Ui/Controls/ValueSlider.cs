@@ -11,6 +11,9 @@ public class ValueSlider : Selectable, IBeginDrag, IDrag
     /// <summary>Raised with the new value.</summary>
     public event Action<float>? Changed;
 
+    /// <summary>The player has let go of it.</summary>
+    public event Action? LetGo;
+
     [TemplateField] public float Smallest { get; set; }
     [TemplateField] public float Largest { get; set; } = 1;
     [TemplateField] public bool WholeNumbers { get; set; }
@@ -37,12 +40,18 @@ public class ValueSlider : Selectable, IBeginDrag, IDrag
     }
 
     public void SetSilently(float number) => Set(number, tell: false);
-    public void RemoveListeners() => Changed = null;
+    public void RemoveListeners() => (Changed, LetGo) = (null, null);
 
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
         Follow(pointer.Position);
+    }
+
+    public override void OnPointerUp(PointerEvent pointer)
+    {
+        base.OnPointerUp(pointer);
+        if (CanBeUsed) LetGo?.Invoke();
     }
 
     public virtual void OnBeginDrag(PointerEvent pointer) { }

@@ -6,6 +6,8 @@ namespace Stonewake.Engine.Ui;
 /// <summary>Places its children side by side.</summary>
 public sealed class RowLayout() : LayoutGroup(TextAlign.Centre, TextLevel.Middle)
 {
+    private const float LeastShare = 0.4f;
+
     public override float PreferredWidth
     {
         get
@@ -43,15 +45,30 @@ public sealed class RowLayout() : LayoutGroup(TextAlign.Centre, TextLevel.Middle
             else used += own;
         }
         var left = room.Width - used - Gap.X * Math.Max(0, count - 1);
+        var narrow = left < 0 && sharing == 0 ? Narrowing(room, -left) : 1;
+        if (narrow < 1) left = 0;
         var x = room.X + (sharing > 0 ? 0 : left * Sideways);
         foreach (var child in Shown)
         {
             var size = SizeRules.OwnSize(child, Shares(child) ? room.Size with { X = left / sharing } : room.Size);
             if (size.X <= 0 && !Shares(child)) continue;
+            if (narrow < 1 && IsWritten(child)) size.X *= narrow;
             child.TakeSlot(new Rect(x, room.Y + (room.Height - size.Y) * (1 - Downwards), size.X, size.Y));
             x += size.X + Gap.X;
         }
     }
+
+    /// <summary>What a longer language needs more than there is, the texts give up: they get smaller letters. A row that is only a point for its content stays as it is.</summary>
+    private float Narrowing(Rect room, float excess)
+    {
+        var written = 0f;
+        foreach (var child in Shown)
+            if (IsWritten(child)) written += SizeRules.OwnSize(child, room.Size).X;
+        return excess < written * (1 - LeastShare) ? 1 - excess / written : 1;
+    }
+
+    private static bool IsWritten(RectNode child) =>
+        child.Fit is { Width: true } && (child.Layout is RowLayout || child.Owner.Get<TextView>() is { Smallest: > 0 });
 
     private static bool Shares(RectNode child) => child.AnchorMin.X < child.AnchorMax.X && child.Fit is not { Width: true };
 }

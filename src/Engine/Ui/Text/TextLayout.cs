@@ -11,6 +11,9 @@ internal sealed class TextLayout
 {
     public const float LineHeight = 1.22f, CapHeight = 0.714f;
 
+    /// <summary>No language that has words has longer ones on the average.</summary>
+    private const int WordLength = 12;
+
     public required List<Letter> Letters { get; init; }
     public required List<TextLine> Lines { get; init; }
     public required float Factor { get; init; }
@@ -34,6 +37,7 @@ internal sealed class TextLayout
             factor = MathF.Max(least, next / size);
             lines = Break(letters, wraps ? box.X / factor : float.MaxValue);
         }
+        if (wraps && lines.Count > 1 && letters.Count(static letter => letter.IsSpace) * WordLength < letters.Count) lines = Even(letters, lines, box.X / factor);
         var left = lines.Count == 0 ? 0 : MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing));
         return Align(letters, lines, factor, left, box, size, lineSpacing, align, level);
     }
@@ -121,6 +125,16 @@ internal sealed class TextLayout
             used += letters[i].Advance;
         }
         lines.Add(new TextLine(start, letters.Count, 0, 0, used));
+        return lines;
+    }
+
+    /// <summary>Where lines break between any two letters, the last one must not be left with one or two of them.</summary>
+    private static List<TextLine> Even(List<Letter> letters, List<TextLine> lines, float room)
+    {
+        var narrowest = lines.Sum(static line => line.Width) / lines.Count;
+        var step = letters.Max(static letter => letter.Advance) / 2;
+        for (var width = narrowest; step > 0 && width < room; width += step)
+            if (Break(letters, width) is var even && even.Count <= lines.Count) return even;
         return lines;
     }
 
