@@ -45,6 +45,8 @@ public sealed unsafe partial class DesktopHost : IDisposable
         if (OperatingSystem.IsLinux() && OpenDisplay(0) == 0) throw new PlatformNotSupportedException("There is no display to open a window on.");
         Raylib.SetTraceLogCallback(&Hear);
         Raylib.InitWindow(1280, 720, title);
+        // In a smaller one nobody could read anything.
+        Raylib.SetWindowMinSize(1024, 576);
         Raylib.SetTraceLogCallback(null);
         Raylib.SetExitKey(KeyboardKey.Null);
         cover = picture.Result;

@@ -10,6 +10,9 @@ public sealed class ScreenPVPMainTab : Component
     /// <summary>From here on the bar of the run stays full.</summary>
     private const int LongRun = 26;
 
+    /// <summary>What means nothing to somebody without a home team.</summary>
+    private static readonly string[] AllWithATeam = ["VictoryDefeatInfo", "VictoryStreak", "DefenseTitle", "More", "Start"];
+
     [Part("LevelValue")] private TextView level = null!;
     [Part("Username")] private TextView username = null!;
     [Part("AmountRepPoints")] private TextView mGOReputationPoints = null!;
@@ -42,9 +45,7 @@ public sealed class ScreenPVPMainTab : Component
 
     [Part("Defense")] private SceneObject mGODefense = null!;
     [Part("EmptyStateMessage")] private SceneObject mGONoDefense = null!;
-    [Part("GlowHighlightedDefense")] private SceneObject mGOGlow = null!;
     [Part("GlowAvailable")] private SceneObject mGOGlowStart = null!;
-    [Part("ButtonTestDefense")] private PushButton mGOTestDefense = null!;
     [Part("Start")] private PriceButton start = null!;
 
     private static PVPManager Arena => PVPManager.Instance;
@@ -71,9 +72,8 @@ public sealed class ScreenPVPMainTab : Component
         ArenaCards.Show(mGODefense, team);
         mGODefense.SetActive(team.Count > 0);
         mGONoDefense.SetActive(team.Count == 0);
-        mGOGlow.SetActive(team.Count == 0);
         mGOGlowStart.SetActive(team.Count > 0);
-        mGOTestDefense.Interactable = team.Count > 0;
+        foreach (var name in AllWithATeam) Owner.FindBelow(name)!.SetActive(team.Count > 0);
     }
 
     private void __refreshLeagueInfo()

@@ -82,7 +82,10 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
     [Part("Check")] private SceneObject mCheck = null!;
     [Part("Inside")] private SceneObject inside = null!;
     [Part("Number")] private TextView number = null!;
+    [Part("Layout1Mision")] private SceneObject mLayout1Mision = null!;
     [Part("Layout1Text")] private TextView mLayout1Text = null!;
+    [Part("Picture")] private ImageView picture = null!;
+    [Part("Progress")] private SceneObject progress = null!;
     [Part("LayoutMoreMisions")] private SceneObject mLayoutMoreMisions = null!;
     [Part("Rewards")] private SceneObject rewards = null!;
     [Part("ShortcutButton")] private PushButton mShortcutButton = null!;
@@ -125,15 +128,29 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
     {
         var missions = Missions.getBubbleMissionsByTaskSku(mBubbleTask.Sku);
         var isCurrent = mBubbleTask.ChapterSku == Missions.getCurrentBubbleChapterSku();
-        mLayout1Text.Owner.SetActive(missions.Count == 1);
+        mLayout1Mision.SetActive(missions.Count == 1);
         mLayoutMoreMisions.SetActive(missions.Count > 1);
-        if (missions is [var only]) UIUtils.setText(mLayout1Text, Words(only));
+        if (missions is [var only])
+        {
+            UIUtils.setText(mLayout1Text, only.Text);
+            picture.Sprite = MissionIcons.Of(only.Goal);
+            var (count, total) = Count(only);
+            progress.SetActive(isCurrent);
+            progress.FindBelow("Fill")!.Get<ImageView>()!.FillAmount = total == 0 ? 0 : (float)count / total;
+            UIUtils.setText(progress.FindBelow("Value"), $"{UIUtils.formatWhole(count)}/{UIUtils.formatWhole(total)}");
+        }
         else
-            foreach (var (row, mission) in mLayoutMoreMisions.GetAllBelow<TextView>().Zip(missions)) UIUtils.setText(row, Words(mission));
+            foreach (var (row, mission) in mLayoutMoreMisions.Node.Children.Zip(missions))
+            {
+                UIUtils.setText(row.Owner.GetBelow<TextView>(), Words(mission));
+                row.Children[0].Owner.Get<ImageView>()!.Sprite = MissionIcons.Of(mission.Goal);
+            }
+
+        static (int Done, int All) Count(IMission mission) => ((int)Math.Min(Missions.getCurrent(mission.Sku), mission.TotalAsInt), mission.TotalAsInt);
 
         string Words(IMission mission)
         {
-            var (count, total) = (Math.Min(Missions.getCurrent(mission.Sku), mission.TotalAsInt), mission.TotalAsInt);
+            var (count, total) = Count(mission);
             return isCurrent ? string.Create(CultureInfo.InvariantCulture, $"{mission.Text} <color={(count == total ? "leaf" : "sky.light")}>{count}/{total}</color>") : mission.Text;
         }
     }

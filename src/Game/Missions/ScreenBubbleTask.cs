@@ -97,6 +97,8 @@ public sealed class BubbleTaskRewardItem : Component
 {
     [Part("ItemImage")] private SceneObject image = null!;
     [Part("ItemAmount")] private TextView amount = null!;
+    [Part("Rays")] private SceneObject rays = null!;
+    [Part("Face")] private ImageView face = null!;
     [Part("Claim")] private SceneObject claim = null!;
     [Part("BtnClaim")] private PushButton button = null!;
     [Part("Claimed")] private SceneObject claimed = null!;
@@ -112,9 +114,13 @@ public sealed class BubbleTaskRewardItem : Component
             UIUtils.setText(amount, UIUtils.formatWhole(reward.Amount));
         }
         var status = MissionsManager.Instance.getBubbleGaugeStatus(gauge.ChapterSku, gauge.Sku);
-        claim.SetActive(status != eBubbleStatus.E_CLAIMED);
+        var isReady = status == eBubbleStatus.E_COMPLETED;
+        claim.SetActive(isReady);
+        rays.SetActive(isReady);
+        if (isReady) face.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@gold");
+        // The later, the better.
+        face.Node.LocalScale = new Vector3(0.85f + 0.25f * place);
         claimed.SetActive(status == eBubbleStatus.E_CLAIMED);
-        button.Interactable = status == eBubbleStatus.E_COMPLETED;
         button.Clicked += take;
     }
 }

@@ -8,6 +8,7 @@ namespace Stonewake.Game.Shop;
 public sealed class PopupTriggeredOffer : IPopup
 {
     private const int MAX_TABS = 3;
+    private const float PackWidth = 430, LonePack = 700, PackGap = 40, SmallestWidth = 860, TabWidth = 330;
     private const string Items = "UI/Popups/PopupTriggeredOffers Items/";
 
     [Part("ButtonGroup")] private SceneObject mGOButtonGroup = null!;
@@ -15,6 +16,8 @@ public sealed class PopupTriggeredOffer : IPopup
     [Part("Title")] private TextView mGOTitle = null!;
     [Part("TimeLeft")] private Countdown mGOTimerText = null!;
     [Part("EmptyState")] private SceneObject empty = null!;
+
+    [Part("Body")] private RectNode body = null!;
 
     private readonly List<TriggeredOfferPackDetail> mGOItems = [];
     private (string Key, string Group)[] tabs = [];
@@ -79,6 +82,14 @@ public sealed class PopupTriggeredOffer : IPopup
         close();
     });
 
+    /// <summary>The popup is as wide as its packs, and one alone gets a stage of its own.</summary>
+    private void FitPacks()
+    {
+        var width = mGOItems.Count == 1 ? LonePack : PackWidth;
+        foreach (var pack in mGOItems) pack.RectNode.SizeDelta = pack.RectNode.SizeDelta with { X = width };
+        body.SetSize(body.Rect.Size with { X = Math.Max(mGOItems.Count * (width + PackGap) + 2 * PackGap, Math.Max(SmallestWidth, tabs.Length * TabWidth)) });
+    }
+
     private void Show(int tab)
     {
         mTabSelected = tab;
@@ -105,6 +116,7 @@ public sealed class PopupTriggeredOffer : IPopup
                 mGOItems.Add(pack);
                 if (!offer.Purchased) TrackingStatesManager.Instance.TrackSpecialOffer(mAuto ? TrackingStatesManager.Special_Offer_Action.Shown : TrackingStatesManager.Special_Offer_Action.Opened, offer.Sku);
             }
+        FitPacks();
         var first = offers.FirstOrDefault();
         mGOTimerText.Owner.Node.Parent!.Owner.SetActive(first is { ValidUntil: >= 0, Expired: false });
         if (first is not null) mGOTimerText.follow(() => first.TimeLeftDouble);

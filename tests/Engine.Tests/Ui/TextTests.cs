@@ -10,6 +10,7 @@ public sealed class TextTests : UiTest
     {
         var view = Add<TextView>(Canvas.Node, "text", 0, 0, width, height);
         view.SetLook("body");
+        view.Size = 22;
         view.Text = text;
         return view;
     }
@@ -60,7 +61,8 @@ public sealed class TextTests : UiTest
         Assert.Equal(["Everybody here has a", "-25% chance to miss"], Lines(view));
         view.Text = "一二三四五六七八九十、一二";
         view.RectNode.SizeDelta = new Vector2(220, 200);
-        Assert.Equal(["一二三四五六七八九", "十、一二"], Lines(view));
+        // None of them is left with a sign or two.
+        Assert.Equal(["一二三四五六七", "八九十、一二"], Lines(view));
         Assert.Equal(2 * 22 * 1.22f, view.PreferredHeight(220), 1f);
     }
 

@@ -13,6 +13,7 @@ public sealed class PopupBattleEnemies : IPopup
     [Part("LevelText")] private TextView levelText = null!;
     [Part("Level")] private DifficultyFlag flag = null!;
     [Part("PanelSetBehavior")] private PopupBattleEnemiesPanelSetBehavior mGOPanelSetBehavior = null!;
+    [Part("Place")] private ImageView picture = null!;
     [Part("LabelTapInfo")] private SceneObject mGOLabelTapInfo = null!;
 
     private ManagerGameFlow.eGameState mNextState = ManagerGameFlow.eGameState.E_PLAYING;
@@ -43,6 +44,8 @@ public sealed class PopupBattleEnemies : IPopup
         UIUtils.setText(title, texts.get(content.getRegion(regionSku)?.Name ?? ""));
         UIUtils.setText(levelText, texts.get("TID_LEVEL", number.ToString(CultureInfo.InvariantCulture)));
         flag.setUp(content, difficultyLevelSku);
+        var path = content.getLevel(levelSku)?.Path ?? "";
+        if (PlacePictures.Of(path).Exists(out var place)) picture.Sprite = place;
     }
 
     /// <summary>Only dungeons and raids have waves that are worth a plan.</summary>

@@ -7,7 +7,11 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>The enemies of one wave, bosses first. The player can plan in which order they are attacked.</summary>
 public sealed class PopupBattleEnemiesWaveInfo : Component
 {
+    private const int FewEnemies = 2;
+    private const float HeightOfFew = 370;
+
     [Part("Title")] private TextView title = null!;
+    [Part("Cards")] private RectNode cardsPlace = null!;
     [Part("Enemies")] private SceneObject enemies = null!;
     [Part("Active")] private SceneObject mGOActive = null!;
     [Part("ActiveEditMode")] private SceneObject mGOActiveEditMode = null!;
@@ -39,6 +43,12 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         mListCreaturesOriginalOrder.AddRange(wave.Enemies.Split(';').Select(EnemyDescription.Read).OfType<CreatureData>());
         mGOActive.SetActive(raid is not null && raid.CurrentWave + 1 == number);
         foreach (var enemy in mListCreaturesOriginalOrder.OrderByDescending(static enemy => enemy.InBattleType)) AddCard(enemy, number, raid);
+        // A few are shown large, and their well is no higher than they are.
+        if (cards.Count <= FewEnemies)
+        {
+            cardsPlace.LocalScale = Vector3.One;
+            RectNode.SizeDelta = RectNode.SizeDelta with { Y = HeightOfFew };
+        }
         SetConfigureBehaviorMode(false);
     }
 
