@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Stonewake.Game.Rewards;
 
 /// <summary>An amount of one good: it can be granted, paid, tested and shown.</summary>
@@ -127,5 +125,5 @@ public abstract partial class TSingleReward(int amount)
         is InboxTray.Letter.eSource.dmi or InboxTray.Letter.eSource.ach or InboxTray.Letter.eSource.evs
         or InboxTray.Letter.eSource.shp or InboxTray.Letter.eSource.qst or InboxTray.Letter.eSource.wst;
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Text(int number) => UIUtils.formatWhole(number);
 }

@@ -26,10 +26,13 @@ public sealed class WalletTests : IDisposable
         game.Tap("ButtonCollect");
         Assert.Equal((before.Item1 + 5, before.Item2 + 5, 5), (Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_HARD), Letters()));
         Assert.Equal(4, game.Find("Box")!.GetAllBelow<PopupInboxGiftsItemCollect>(inactive: false).Count);
+        game.Tap("ButtonCollectAll");
+        game.RunUntil(static () => Letters() == 1);
+        var after = Goods();
 
         game.Restart();
-        Assert.Equal((before.Item1 + 5, before.Item2 + 5), (Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_HARD)));
-        game.RunUntil(() => Letters() == 5);
+        Assert.Equal(after, Goods());
+        game.RunUntil(static () => Letters() == 1);
         Assert.DoesNotContain(game.Messages, static message => message.Contains("Out of step", StringComparison.Ordinal));
     }
 
@@ -190,6 +193,7 @@ public sealed class WalletTests : IDisposable
         }
     }
 
+    private static (double, double, double) Goods() => (Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_HARD), Held(Currency.eType.E_SOFT));
     private static int Letters() => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Count ?? 0;
     private static double Held(Currency.eType good) => PlayerProfile.Instance.getCurrency(good);
 }
