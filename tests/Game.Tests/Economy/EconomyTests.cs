@@ -18,7 +18,7 @@ public sealed partial class EconomyTests
         for (var day = 1; day <= 4; day++) player.PlayDay();
         Assert.InRange(player.Diary.DayOf("Pudding Moor is won") ?? int.MaxValue, 1, 2);
         // The story must last.
-        Assert.Null(player.Diary.DayOf("Soggy Bottoms is won"));
+        Assert.Null(player.Diary.DayOf("Kettle Crags is won"));
         Assert.Empty(player.Diary.DullDays);
         Assert.Equal(0, player.Diary.Faults);
     }
