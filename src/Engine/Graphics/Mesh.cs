@@ -11,7 +11,6 @@ public sealed class Mesh : Asset
     public Vector3[] Positions { get; set; } = [];
     public Vector3[] Normals { get; set; } = [];
     public Vector2[] Places { get; set; } = [];         // on the texture
-    public Vector2[] MorePlaces { get; set; } = [];
     public Vector4[] Extras { get; set; } = [];
     public Colour32[] Colours { get; set; } = [];
     public BoneWeights[] Weights { get; set; } = [];

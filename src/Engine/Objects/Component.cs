@@ -52,7 +52,6 @@ public abstract class Component : EngineObject
     protected internal virtual void OnDisabled() { }
     protected internal virtual void OnDestroyed() { }
     protected internal virtual void OnPaused(bool paused) { }
-    protected internal virtual void OnFocused(bool focused) { }
     protected internal virtual void OnQuit() { }
 
     /// <summary>Runs the first step now and the others once a frame, until the routine ends or its object is switched off.

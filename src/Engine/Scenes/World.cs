@@ -41,7 +41,6 @@ public sealed class World
     public EngineLog Log { get; }
     public IWindow Window { get; }
     public Device Device { get; } = new();
-    public MessageInbox Messages { get; } = new();
     public UniformRandom Random { get; } = new();
 
     internal StepLists Steps { get; }
@@ -99,8 +98,6 @@ public sealed class World
         Tell(component => component.OnPaused(paused));
         if (paused) Preferences.Save();
     }
-
-    public void Focus(bool focused) => Tell(component => component.OnFocused(focused));
 
     public void Quit()
     {

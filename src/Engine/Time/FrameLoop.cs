@@ -35,7 +35,6 @@ public sealed class FrameLoop(World world)
         var input = world.Service<InputState>();
         input.BeginFrame();
         world.Service<PointerRouter>().Route(input);
-        world.Messages.Deliver();
         while (world.Clock.NextFixedStep()) world.Steps.Run(Step.Fixed);
         world.Steps.FirstFrames();
         world.Steps.Run(Step.Frame);

@@ -18,6 +18,8 @@ public sealed class UniformRandom
     /// <summary>0 to 1.</summary>
     public float Value => Range(0f, 1f);
 
+    public void Shuffle<T>(T[] items) => random.Shuffle(items);
+
     /// <summary>Any direction, of length 1.</summary>
     public Vector3 Direction()
     {

@@ -42,12 +42,6 @@ public class ImageView : Graphic
     [TemplateField]
     public bool Glows { get => glows; set => Set(ref glows, value); }
 
-    /// <summary>Gives the element the size of its sprite.</summary>
-    public void TakeOwnSize()
-    {
-        if (sprite.Exists()) RectNode.SetSize(sprite.Area.Size);
-    }
-
     private void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

@@ -76,8 +76,6 @@ public class TextView : Graphic, IContent
 
     public float WidthOf(string other) => Read(other).Sum(letter => letter.Advance);
 
-    public float HeightOf(string other, float width) => HeightOf(Read(other), width);
-
     /// <summary>Takes a look of the theme by its name.</summary>
     public void SetLook(string name) => Look = Theme.Current.Look(name);
 

@@ -50,20 +50,6 @@ public static class OwnedCreatures
 
         public CreatureData? getClonedObtainedCreatureAt(int index) =>
             creatures.Obtained.Keys.ElementAtOrDefault(index) is { } id ? creatures.Obtained.getById(id)!.clone() : null;
-
-        /// <summary>The best value of each stat among the player's creatures, and the best that runes could make of it.</summary>
-        public Dictionary<eStatType, (float Without, float WithRunes)> MaxStats()
-        {
-            var best = new Dictionary<eStatType, (float, float)>();
-            if (creatures.CountObtained == 0) return best;
-            for (var stat = eStatType.hp; stat < eStatType.unknown; stat++)
-            {
-                var value = creatures.Obtained.items().Max(creature => creature.getStat(stat));
-                var name = CreatureData.enumToStrType(stat);
-                best[stat] = (value, value + RuneManager.Instance.getMaxStatByName(name) + value * RuneManager.Instance.getMaxStatByName(name + "%") * 0.01f);
-            }
-            return best;
-        }
     }
 
     private static string Plain(string sku) => sku.TrimEnd('b');

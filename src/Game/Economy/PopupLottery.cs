@@ -97,7 +97,7 @@ public sealed class PopupLottery : IPopup
         foreach (var old in mImages) old.Owner.DestroyNow();
         mImages.Clear();
         var cells = Cards[sku]?.Cells.ToArray() ?? [];
-        Random.Shared.Shuffle(cells);
+        World.Current.Random.Shuffle(cells);
         foreach (var (good, amount) in cells)
         {
             if (TSingleReward.createReward(good, amount) is not { } reward) continue;
@@ -130,8 +130,8 @@ public sealed class PopupLottery : IPopup
             foreach (var cell in won) cell.showGlow();
             foreach (var other in mImages.Except(won))
             {
-                other.show(0.3f + Random.Shared.NextSingle() * 0.7f);
-                other.hide(1.8f + Random.Shared.NextSingle() * 0.6f);
+                other.show(World.Current.Random.Range(0.3f, 1f));
+                other.hide(World.Current.Random.Range(1.8f, 2.4f));
             }
             while (mImages.Exists(static cell => cell.Updating)) yield return null;
             foreach (var cell in won) cell.center(card.Node.Position);

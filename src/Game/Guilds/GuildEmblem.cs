@@ -15,11 +15,11 @@ public sealed record EmblemParts(string Shape, string ShapeColor, string Pattern
     /// <summary>Of its colours no two are in the same place of their tables.</summary>
     public static EmblemParts Random()
     {
-        var colour = System.Random.Shared.Next();
+        var colour = World.Current.Random.Range(0, int.MaxValue);
         return new(Any<TGuildEmblemShape>(), At<TGuildEmblemBackgroundColor>(colour), Any<TGuildEmblemPattern>(), At<TGuildEmblemPatternColor>(colour + 3L), Any<TGuildEmblemLogo>(), At<TGuildEmblemLogoColor>(colour + 7L));
     }
 
-    private static string Any<T>() where T : class, IEmblemPart => At<T>(System.Random.Shared.Next());
+    private static string Any<T>() where T : class, IEmblemPart => At<T>(World.Current.Random.Range(0, int.MaxValue));
     private static string At<T>(long place) where T : class, IEmblemPart => DefinitionsManager.SharedInstance.Table<T>() is { Count: > 0 } table ? table[(int)(place % table.Count)].Sku : "";
 }
 

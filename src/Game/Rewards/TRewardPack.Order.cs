@@ -1,3 +1,4 @@
+using Stonewake.Rules.Economy;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 
 namespace Stonewake.Game.Rewards;
@@ -10,20 +11,8 @@ public sealed partial class TRewardPack
         darkLightGatchaStonePart, minorDarkLightGatchaStonePart,
     ];
 
-    /// <summary>The order in which rewards are shown. `none` stands for those parts of stones that come day by day.</summary>
-    private static readonly List<TSingleReward.eRewardType> Order =
-    [
-        amber, exclusiveTicket, crimsonStone, creaturePartGeneric, creaturePart1, creaturePart2, creaturePart3, creaturePart4, creaturePartX, creature,
-        rune, multiRune, spellPoint, evolutionItem, book, lightBook, darkBook,
-        bigGatchaStone, mediumGatchaStone, smallGatchaStone, fireGatchaStone, waterGatchaStone, earthGatchaStone, airGatchaStone, darkLightGatchaStone,
-        minorDarkLightGatchaStone, exclusiveStone, heroOfTheMonthStone, allStarStone, .. StoneParts, exclusiveStonePart, heroOfTheMonthStonePart, allStarStonePart,
-        none,
-        .. Range(firstJokerGatcha, tenthJokerGatcha), .. Range(firstJokerGatchaPart, tenthJokerGatchaPart),
-        darkKey, bigKey, mediumKey, smallKey, darkGatchaChest, bigGatchaChest, mediumGatchaChest, smallGatchaChest,
-        heroicACC, heroicATK, heroicCRIT_CHANCE, heroicCRIT_DMG, heroicDEF, heroicHP, heroicRES, heroicSPD, bigPotion, mediumPotion, smallPotion, guildPotion,
-        reputationPoint, guildCoin, passPoint, hc, sc, essence, energy, pvpEnergy, instantTicket, xpAvatar, xp, xpGuild, expeditionXP, battleCommand, skinCell,
-        redEnvelope, battleToken, battlePass,
-    ];
+    /// <summary>The order in which rewards are shown.</summary>
+    private static readonly List<TSingleReward.eRewardType> Order = [.. GoodNames.Rows.Select(static row => Enum.TryParse<TSingleReward.eRewardType>(row.Name, out var type) ? type : none)];
 
     /// <summary>Puts like goods together, the rarest first. What has no place stays behind the others.</summary>
     public void sortRewards()
@@ -36,7 +25,8 @@ public sealed partial class TRewardPack
     private static (int Group, int Within) Place(TSingleReward reward)
     {
         var last = (Order.Count, 0);
-        if (reward.IsDaily && Array.IndexOf(StoneParts, reward.Type) is >= 0 and var part) return (Order.IndexOf(none), part);
+        // Those that come day by day stand behind the others.
+        if (reward.IsDaily && Array.IndexOf(StoneParts, reward.Type) is >= 0 and var part) return (Order.IndexOf(allStarStonePart), 1 + part);
         if (reward.IsDaily && reward.Type is >= firstJokerGatchaPart and <= tenthJokerGatchaPart or exclusiveStonePart or heroOfTheMonthStonePart or allStarStonePart) return last;
         var group = reward.Type == none ? -1 : Order.IndexOf(reward.Type);
         if (group < 0) return last;
@@ -50,6 +40,4 @@ public sealed partial class TRewardPack
             default: return (group, 0);
         }
     }
-
-    private static IEnumerable<TSingleReward.eRewardType> Range(TSingleReward.eRewardType first, TSingleReward.eRewardType last) => Enumerable.Range((int)first, last - first + 1).Select(static type => (TSingleReward.eRewardType)type);
 }

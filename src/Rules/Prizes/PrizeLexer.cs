@@ -1,3 +1,5 @@
+using Stonewake.Rules.Economy;
+
 namespace Stonewake.Rules.Prizes;
 
 internal enum PrizeToken { End, Sign, Keyword, Amount, FullRefill, Good, Sku }
@@ -10,27 +12,7 @@ internal sealed class PrizeLexer(string text, Action<string>? report)
         "p:", "daily:", "w:", "victory[", "xp:", "guildPotion:", "runePattern:", "rune:", "evolutionItemPattern:", "creaturePattern:", "creature:",
     ];
 
-    public static readonly HashSet<string> Goods =
-    [
-        "sc", "hc", "instantTicket", "exclusiveTicket", "book", "lightBook", "darkBook", "spellPoint", "smallKey", "mediumKey", "bigKey", "darkKey",
-        "smallPotion", "mediumPotion", "bigPotion", "amber", "smallGatchaChest", "mediumGatchaChest", "bigGatchaChest", "darkGatchaChest",
-        "smallGatchaStone", "mediumGatchaStone", "bigGatchaStone", "smallGatchaStonePart", "mediumGatchaStonePart", "bigGatchaStonePart",
-        "airGatchaStone", "fireGatchaStone", "waterGatchaStone", "earthGatchaStone", "airGatchaStonePart", "fireGatchaStonePart",
-        "waterGatchaStonePart", "earthGatchaStonePart", "darkLightGatchaStone", "darkLightGatchaStonePart", "minorDarkLightGatchaStone",
-        "minorDarkLightGatchaStonePart", "firstJokerGatcha", "firstJokerGatchaPart", "secondJokerGatcha", "secondJokerGatchaPart",
-        "thirdJokerGatcha", "thirdJokerGatchaPart", "fourthJokerGatcha", "fourthJokerGatchaPart", "fifthJokerGatcha", "fifthJokerGatchaPart",
-        "sixthJokerGatcha", "sixthJokerGatchaPart", "seventhJokerGatcha", "seventhJokerGatchaPart", "eighthJokerGatcha", "eighthJokerGatchaPart",
-        "ninthJokerGatcha", "ninthJokerGatchaPart", "tenthJokerGatcha", "tenthJokerGatchaPart", "heroOfTheMonthStone", "heroOfTheMonthStonePart",
-        "allStarStone", "allStarStonePart", "exclusiveStone", "exclusiveStonePart", "creaturePart1", "creaturePart2", "creaturePart3",
-        "creaturePart4", "creaturePartX", "energy", "pvpEnergy", "passPoint", "reputationPoint", "xpAvatar", "crimsonStone",
-        "smallFireEvolutionItem", "smallWaterEvolutionItem", "smallAirEvolutionItem", "smallEarthEvolutionItem", "smallMateriaEvolutionItem",
-        "smallChimeraEvolutionItem", "smallAnimaEvolutionItem", "bigFireEvolutionItem", "bigWaterEvolutionItem", "bigAirEvolutionItem",
-        "bigEarthEvolutionItem", "bigMateriaEvolutionItem", "bigChimeraEvolutionItem", "bigAnimaEvolutionItem", "smallLightEvolutionItem",
-        "smallDarkEvolutionItem", "bigLightEvolutionItem", "bigDarkEvolutionItem", "guildCoin", "xpGuild", "battleCommand", "essence", "skinCell",
-        "redEnvelope", "smallGuildXpPotion", "mediumGuildXpPotion", "bigGuildXpPotion", "epicGuildXpPotion", "legendaryGuildXpPotion", "heroicHP",
-        "heroicATK", "heroicDEF", "heroicSPD", "heroicACC", "heroicRES", "heroicCRIT_CHANCE", "heroicCRIT_DMG", "battleToken", "battlePass",
-        "scorePoint", "rankingPoint", "expeditionXP",
-    ];
+    public static readonly HashSet<string> Goods = [.. GoodNames.Rows.Where(static row => row.IsWord).Select(static row => row.Name)];
 
     private int position;
 

@@ -26,7 +26,6 @@ public readonly record struct Period(Period.Length Kind, int Number)
     public static Period DayOf(DateTime moment) => Of(Length.Day, moment);
     public static Period WeekOf(DateTime moment) => Of(Length.Week, moment);
     public static Period MonthOf(DateTime moment) => Of(Length.Month, moment);
-    public static Period SeasonOf(DateTime moment) => Of(Length.Season, moment);
 
     public DateTime Begin => Kind switch
     {

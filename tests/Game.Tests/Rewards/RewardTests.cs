@@ -1,3 +1,4 @@
+using Stonewake.Rules.Economy;
 using static Stonewake.Game.Rewards.TSingleReward;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 
@@ -28,6 +29,20 @@ public sealed class RewardTests
             Assert.Equal((type, false, true, true, type == rankingPoint), (type, had, has, paid, pack.hasEnough()));
         }
         Assert.DoesNotContain(game.Messages, message => message.StartsWith("Exception", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Every_good_is_in_the_table_with_a_name_and_a_picture()
+    {
+        var rows = GoodNames.Rows;
+        Assert.Empty(Enum.GetNames<eRewardType>().Except(rows.Select(static row => row.Name)).Except([nameof(none)]));
+        Assert.Empty(Enum.GetNames<Currency.eType>().Except(rows.Select(static row => row.Currency)).Except(["E_COUNT", "E_NONE"]));
+        // The bought half of the season has no name of its own.
+        foreach (var row in rows.Where(static row => row.Currency != "" && row.IsWord && row.Name != "battlePass"))
+        {
+            var good = createReward(Enum.Parse<eRewardType>(row.Name), 3);
+            Assert.True(good is { Icon: not "" } && TranslationsManager.Instance.Has(good.TID), $"{row.Name} lacks its class, its picture or its name.");
+        }
     }
 
     [Theory]

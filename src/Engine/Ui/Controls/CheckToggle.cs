@@ -87,16 +87,7 @@ public class ToggleGroup : Component
 
     [TemplateField] public bool AllowsNone { get; set; }
 
-    public IReadOnlyList<CheckToggle> Toggles => Members;
     public CheckToggle? Active => Members.Find(toggle => toggle.IsOn);
-
-    public void TurnAllOff()
-    {
-        var before = AllowsNone;
-        AllowsNone = true;
-        foreach (var toggle in Members.ToArray()) toggle.IsOn = false;
-        AllowsNone = before;
-    }
 
     internal void TurnOthersOff(CheckToggle chosen)
     {

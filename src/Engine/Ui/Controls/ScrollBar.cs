@@ -27,8 +27,6 @@ public class ScrollBar : Component, IPointerDown, IBeginDrag, IDrag
         }
     }
 
-    public void RemoveListeners() => Changed = null;
-
     public virtual void OnPointerDown(PointerEvent pointer)
     {
         var own = Handle.WorldRect;

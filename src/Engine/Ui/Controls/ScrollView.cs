@@ -50,8 +50,6 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheelTurn
     /// <summary>How much of the content is seen, from 0 to 1.</summary>
     public Vector2 VisibleShare => Content.Exists() ? Vector2.Min(Vector2.One, RectNode.Rect.Size / Vector2.Max(Content.Rect.Size, Vector2.One)) : Vector2.One;
 
-    public void RemoveListeners() => Scrolled = null;
-
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
         if (!Content.Exists()) return;

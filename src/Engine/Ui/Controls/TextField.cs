@@ -62,13 +62,6 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
         Ended?.Invoke(editor.Text);
     }
 
-    public void RemoveListeners()
-    {
-        Changed = null;
-        Ended = null;
-        Sent = null;
-    }
-
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);

@@ -25,7 +25,7 @@ public sealed class HouseMotion : Component
         {
             // The first time too, so that they don't all stir at once.
             if (wakes > 0) squashSpeed += Stir;
-            wakes = now + LongestSleep * (0.3 + 0.7 * Random.Shared.NextDouble());
+            wakes = now + LongestSleep * World.Current.Random.Range(0.3f, 1f);
         }
         for (time = MathF.Min(time + World.Current.Clock.RealDelta, 0.1f); time >= Step; time -= Step) Move();
         var settled = MathF.Abs(squash) + MathF.Abs(squashSpeed) + MathF.Abs(lean) + MathF.Abs(leanSpeed) + height < 0.001f;

@@ -57,8 +57,8 @@ public sealed class ScreenCityBuildingCurrencies : IScreenCityBuilding
         icon.Add<ImageView>().IsTouchTarget = false;
         reward.loadIconInGO(icon);
         ((RectNode)icon.Node).SetSize(new Vector2(IconSize));
-        var turn = Random.Shared.NextSingle() * MathF.Tau;
-        var delay = FirstStart + Random.Shared.NextSingle() * LongestDelay;
+        var turn = World.Current.Random.Range(0, MathF.Tau);
+        var delay = FirstStart + World.Current.Random.Range(0, LongestDelay);
         icon.Node.Position = start + scatter * new Vector3(MathF.Cos(turn), MathF.Sin(turn), 0);
         flights.addSinMovement(icon, FlightTime, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, icon.Node.Position, target, MathF.PI, Bow);
         flights.addAlpha(icon, AppearTime, 0, IEaseFunction.eType.E_ACCEL_BREAK, false, false, 0, 1);

@@ -13,7 +13,6 @@ public sealed class MopubAdsManager : Component
     {
         public string Unit => unit;
         public EMarketingAdType Type => type;
-        public bool IsPrecached => isPrecached;
         public bool IsReady { get; set; }
         public bool IsMissing => isPrecached && !IsReady;
     }
