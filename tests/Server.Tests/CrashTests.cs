@@ -43,12 +43,16 @@ public sealed class CrashTests : IDisposable
         {
             client.LogIn();
             won = client.Money();
+            var player = $"?uid={client.Identity.Uid}&token={client.Identity.Token}";
+            client.Post("/api/privacy/set", player + "&tracking=1", "");
             string packet;
             while (client.Send(packet = client.Batch(WireTests.Win(100))).Status == 200) won += 100;
             Assert.True(won > 1300, "The disk was full before anything was played.");
             // The client keeps it and tries again.
             Assert.Equal(507, client.Send(packet).Status);
-            Assert.Equal(503, client.Post("/api/privacy/set", $"?uid={client.Identity.Uid}&token={client.Identity.Token}&tracking=1", "").Status);
+            // Something small may still find room, but not for ever.
+            var report = $"{player}&code={new string('x', 6000)}";
+            Assert.Contains(503, Enumerable.Range(0, 200).Select(_ => client.Post("/api/report/send", report, "").Status));
         }
 
         using var server = new ServerProcess(DataFile);

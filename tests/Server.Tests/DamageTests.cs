@@ -174,7 +174,8 @@ public sealed class DamageTests : IDisposable
     private static void SpoilDocument(string file)
     {
         var bytes = File.ReadAllBytes(file);
-        bytes[bytes.AsSpan().IndexOf("\"sc\":"u8)] = (byte)'x';
+        // What is no longer in use stands in the file, too.
+        for (int at = 0, next; (next = bytes.AsSpan(at).IndexOf("\"sc\":"u8)) >= 0; at += next + 1) bytes[at + next] = (byte)'x';
         File.WriteAllBytes(file, bytes);
     }
 
