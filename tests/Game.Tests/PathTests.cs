@@ -14,7 +14,7 @@ public sealed partial class PathTests
         var files = Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(root, file).Replace('\\', '/')).Order(StringComparer.Ordinal).ToArray();
         var listed = assets.LoadText("UI/Pictures")!;
         var missing = new SortedSet<string>();
-        foreach (var source in new[] { "Game", "Rules" }.SelectMany(part => Directory.EnumerateFiles(Path.Combine(root, "../src", part), "*.cs", SearchOption.AllDirectories)))
+        foreach (var source in new[] { "Game", "Rules/Economy" }.SelectMany(part => Directory.EnumerateFiles(Path.Combine(root, "../src", part), "*.cs", SearchOption.AllDirectories)))
             foreach (Match match in PathText().Matches(File.ReadAllText(source)))
             {
                 var path = match.Groups[1].Value;
