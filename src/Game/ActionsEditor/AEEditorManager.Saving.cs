@@ -12,6 +12,8 @@ public sealed partial class AEEditorManager
     private readonly HashSet<string> shownPaths = [];
     /// <summary>What could not be saved waits here, by its path, until somebody comes back to it.</summary>
     private readonly Dictionary<string, (ActionsFile File, ActionsData Data, string Problem)> unsaved = [];
+    /// <summary>What the saved changes of each file have made of it, and those that were taken back.</summary>
+    private readonly Dictionary<string, (Stack<(string? Before, string? After)> Done, Stack<(string? Before, string? After)> Undone)> changes = [];
     private Dictionary<string, int>? modelsOfFolder;
     private string path = "";
     private ActionsFile? file;
@@ -96,7 +98,13 @@ public sealed partial class AEEditorManager
         if (SaveState == ESaveState.E_SAVED || IsReadOnly || file is null || m_CurrentlyEditingActionsData == null) return;
         try
         {
-            if (file.Save(m_CurrentlyEditingActionsData)) TellOthers();
+            var before = file.Text;
+            if (file.Save(m_CurrentlyEditingActionsData))
+            {
+                Changes.Done.Push((before, file.Text));
+                Changes.Undone.Clear();
+                TellOthers();
+            }
             (SaveState, Problem) = (ESaveState.E_SAVED, "");
             unsaved.Remove(path);
         }
@@ -106,6 +114,29 @@ public sealed partial class AEEditorManager
             unsaved[path] = (file, m_CurrentlyEditingActionsData, Problem);
             World.Current.Log.Error($"{FileName} is not saved: {error.Message}");
         }
+    }
+
+    /// <summary>Nobody else has changed the file since.</summary>
+    public bool CanTakeBack(bool again = false) => file is not null && !IsReadOnly
+        && (again ? Changes.Undone.TryPeek(out var next) && next.Before == file.Text : Changes.Done.TryPeek(out var last) && last.After == file.Text);
+
+    /// <summary>The file is again as it was before its last change, or with the change that was taken back last.</summary>
+    public bool TakeBack(bool again)
+    {
+        SaveNow();
+        if (SaveState != ESaveState.E_SAVED || m_CurrentlyEditingActionsData == null || !CanTakeBack(again)) return false;
+        var (from, to) = again ? (Changes.Undone, Changes.Done) : (Changes.Done, Changes.Undone);
+        var change = from.Peek();
+        try { file!.Restore(again ? change.After : change.Before); }
+        catch (IOException error)
+        {
+            World.Current.Log.Error($"{FileName} stays as it is: {error.Message}");
+            return false;
+        }
+        to.Push(from.Pop());
+        Follow(m_CurrentlyEditingActionsData, file.Read());
+        TellOthers();
+        return true;
     }
 
     /// <summary>Where an own action has gone, one of the same name may come back from another file.</summary>
@@ -134,6 +165,9 @@ public sealed partial class AEEditorManager
         data.m_kCharacterDecorations.Clear();
         data.m_kCharacterDecorations.AddRange(fresh.m_kCharacterDecorations);
     }
+
+    private (Stack<(string? Before, string? After)> Done, Stack<(string? Before, string? After)> Undone) Changes =>
+        changes.TryGetValue(file!.File, out var known) ? known : changes[file.File] = (new(), new());
 
     private void BindActions()
     {

@@ -16,6 +16,7 @@ public sealed class AEStage
     private SceneObject? m_RivalsAnchor, m_PlayerAnchor;
     private (Vector3 Position, Quaternion Rotation) allies, enemies;
     private Vector2 shift;
+    private Vector3 middle;
     private bool m_bUsingRivalAsPlayerAnchor;
 
     /// <summary>The middle of the free part of the window, from 0 to 1.</summary>
@@ -90,6 +91,9 @@ public sealed class AEStage
         if (arena == null) return;
         allies = PointOf(arena, "Allies");
         enemies = PointOf(arena, "Enemies");
+        // Where a battle's camera rests before and after the move of an action.
+        var (position, rotation) = PointOf(arena, "Camera");
+        BattleCameraManager.SharedInstance.SetPositionAndRotation(position, rotation);
         Place();
         Look(1);
     }
@@ -120,13 +124,16 @@ public sealed class AEStage
         var point = arena == null ? null : arena.FindChild(Wave + "Camera");
         if (camera == null || point == null) return;
         shift += (FreeMiddle - shift) * share;
+        // Who stands alone is what the picture is about.
+        var isAlone = m_RivalsAnchor != null && !m_RivalsAnchor.ActiveSelf && m_PlayerAnchor != null;
+        middle += ((isAlone ? m_PlayerAnchor!.Node.Position with { Y = 0 } : Vector3.Zero) - middle) * share;
         var rotation = point.Node.LocalRotation;
         // A narrow window needs more distance for the same width.
         var distance = Distance * MathF.Max(1, UsualShape / camera.Aspect);
         var high = 2 * MathF.Tan(FieldOfView * MathF.PI / 360) * distance;
         var aside = new Vector3((0.5f - shift.X) * high * camera.Aspect, (0.5f - shift.Y) * high, -distance);
         camera.FieldOfView = FieldOfView;
-        camera.Node.Place(new Vector3(0, 1.1f, 0) + Vector3.Transform(aside, rotation), rotation, Vector3.One);
+        camera.Node.Place(middle + new Vector3(0, 1.1f, 0) + Vector3.Transform(aside, rotation), rotation, Vector3.One);
     }
 
     private static (Vector3, Quaternion) PointOf(SceneObject arena, string name)

@@ -17,9 +17,6 @@ public sealed class ActionsFile
     private readonly Func<string, string> forAll;
     private readonly Func<string, float> hitOf;
 
-    /// <summary>As it was read or written last; null if there was no file.</summary>
-    private string? text;
-
     /// <param name="path">Of the asset, without ending.</param>
     /// <param name="forAll">Makes a name of one element fit all of them, as in "{Element}Hit", if all have it.</param>
     public ActionsFile(AssetFolder folder, string path, Func<string, string, string> forAll)
@@ -32,23 +29,26 @@ public sealed class ActionsFile
         (File, element) = found ?? (folder.Root + (isOfElement ? path[..^word.Length] + "element" : path) + ".actions", isOfElement ? word : "");
         this.forAll = element == "" ? static name => name : name => forAll(name, element);
         hitOf = effect => ActionsDataLoader.HitOf(folder, effect);
-        text = System.IO.File.Exists(File) ? System.IO.File.ReadAllText(File) : null;
+        Text = System.IO.File.Exists(File) ? System.IO.File.ReadAllText(File) : null;
     }
 
     public string File { get; }
+
+    /// <summary>As it was read or written last; null if there was no file.</summary>
+    public string? Text { get; private set; }
 
     /// <summary>Written for all elements, though it is seen with one.</summary>
     public bool IsForAllElements => element != "";
 
     /// <summary>What it says now.</summary>
     /// <exception cref="RecipeException">It has a fault; the message names the line.</exception>
-    public ActionsData Read() => Read(text ?? "");
+    public ActionsData Read() => Read(Text ?? "");
 
     /// <summary>What the file would say.</summary>
     public string Write(ActionsData data)
     {
-        var pieces = Cut(text ?? "", out var tail);
-        var newLine = text is not null && text.Contains("\r\n") ? "\r\n" : "\n";
+        var pieces = Cut(Text ?? "", out var tail);
+        var newLine = Text is not null && Text.Contains("\r\n") ? "\r\n" : "\n";
         var before = Read();
         var first = pieces.FindIndex(static piece => piece.Kind == "action");
         var written = new StringBuilder();
@@ -82,7 +82,7 @@ public sealed class ActionsFile
             EndLine(written, newLine);
         }
         // Comments at the end belong to nobody.
-        return written.Append(tail).ToString() is var whole && text is not null && !text.EndsWith('\n') && whole == text + newLine ? text : whole;
+        return written.Append(tail).ToString() is var whole && Text is not null && !Text.EndsWith('\n') && whole == Text + newLine ? Text : whole;
     }
 
     /// <summary>Brings the file to what was edited.</summary>
@@ -91,30 +91,40 @@ public sealed class ActionsFile
     public bool Save(ActionsData data)
     {
         var next = Write(data);
-        if (next == text || text is null && next == "") return false;
-        var now = System.IO.File.Exists(File) ? System.IO.File.ReadAllText(File) : null;
-        if (now != text) throw new IOException("Somebody else has changed the file");
+        if (next == Text || Text is null && next == "") return false;
         // A line that can't be read again would cost all actions of the file.
         var lines = LinesOf(Read(next), data);
-        Directory.CreateDirectory(Path.GetDirectoryName(File)!);
+        Restore(next);
+        lines();
+        return true;
+    }
+
+    /// <summary>Makes it say this; null for no file.</summary>
+    /// <exception cref="IOException">It can't be written, or somebody else has changed it meanwhile. Then it is as it was.</exception>
+    public void Restore(string? next)
+    {
+        if ((System.IO.File.Exists(File) ? System.IO.File.ReadAllText(File) : null) != Text) throw new IOException("Somebody else has changed the file");
         var beside = File + ".new";
         try
         {
-            using (var stream = new FileStream(beside, FileMode.Create))
+            if (next is null) System.IO.File.Delete(File);
+            else
             {
-                stream.Write(Encoding.UTF8.GetBytes(next));
-                stream.Flush(flushToDisk: true);
+                Directory.CreateDirectory(Path.GetDirectoryName(File)!);
+                using (var stream = new FileStream(beside, FileMode.Create))
+                {
+                    stream.Write(Encoding.UTF8.GetBytes(next));
+                    stream.Flush(flushToDisk: true);
+                }
+                System.IO.File.Move(beside, File, overwrite: true);
             }
-            System.IO.File.Move(beside, File, overwrite: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             System.IO.File.Delete(beside);
             throw new IOException(error.Message, error);
         }
-        text = next;
-        lines();
-        return true;
+        Text = next;
     }
 
     private ActionsData Read(string said) => ActionsDataLoader.Read(ActionsDataLoader.For(element, said), Path.GetFileName(File), folder);

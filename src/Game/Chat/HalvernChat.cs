@@ -18,12 +18,14 @@ public sealed class HalvernChat : Component, IChat
     private MessageManager? sessions;
     private Routine? registration;
     private ChatConfig config = null!;
-    private ChatListener listener = null!;
+
+    /// <summary>Told too what can't be done before the connection.</summary>
+    public ChatListener Listener { get; set; } = null!;
 
     public void Initialise(ChatConfig chatConfig, ChatListener chatListener)
     {
         Disconnect();
-        (config, listener) = (chatConfig, chatListener);
+        (config, Listener) = (chatConfig, chatListener);
         registration = Run(Register());
     }
 
@@ -37,13 +39,13 @@ public sealed class HalvernChat : Component, IChat
 
     public void JoinRoom(string roomAlias)
     {
-        if (sessions is not { } known) listener.OnJoinRoomFailed(roomAlias, JoinFailedReason.CHAT_NOT_INITIALISED);
+        if (sessions is not { } known) Listener.OnJoinRoomFailed(roomAlias, JoinFailedReason.CHAT_NOT_INITIALISED);
         else if (rooms.TryGetValue(roomAlias, out var room)) Open(roomAlias, room);
         else ServerManager.SharedInstance.Ask("/api/halvern/getSessions", null, Expected, (status, reply) =>
         {
             if (sessions != known) return;
-            if (status != 200) listener.OnJoinRoomFailed(roomAlias, JoinFailedReason.SERVER_ERROR);
-            else if (reply.Text(roomAlias) is not { Length: > 0 } session) listener.OnJoinRoomFailed(roomAlias, JoinFailedReason.SESSION_FOR_ALIAS_NOT_FOUND);
+            if (status != 200) Listener.OnJoinRoomFailed(roomAlias, JoinFailedReason.SERVER_ERROR);
+            else if (reply.Text(roomAlias) is not { Length: > 0 } session) Listener.OnJoinRoomFailed(roomAlias, JoinFailedReason.SESSION_FOR_ALIAS_NOT_FOUND);
             else
             {
                 known.AddGameSession(session, config.ServerUrl, config.MaxMessagesPerRoom, LongPoll);
@@ -55,7 +57,7 @@ public sealed class HalvernChat : Component, IChat
     public void LeaveRoom(string roomAlias)
     {
         Find(roomAlias)?.StopReadMessages();
-        listener.OnLeaveRoom(roomAlias);
+        Listener.OnLeaveRoom(roomAlias);
     }
 
     public void RemoveRoom(string roomAlias) => rooms.Remove(roomAlias);
@@ -64,11 +66,11 @@ public sealed class HalvernChat : Component, IChat
 
     public void GetConnectedUsers(string roomAlias)
     {
-        if (Find(roomAlias) is not { } bucket) listener.OnGetConnectedUsersFailed(roomAlias, "Room doesn't exist");
+        if (Find(roomAlias) is not { } bucket) Listener.OnGetConnectedUsersFailed(roomAlias, "Room doesn't exist");
         else bucket.GetConnectedUsers((error, users) =>
         {
-            if (error.Length > 0) listener.OnGetConnectedUsersFailed(roomAlias, error);
-            else listener.OnGetConnectedUsers(roomAlias, users);
+            if (error.Length > 0) Listener.OnGetConnectedUsersFailed(roomAlias, error);
+            else Listener.OnGetConnectedUsers(roomAlias, users);
         });
     }
 
@@ -76,12 +78,12 @@ public sealed class HalvernChat : Component, IChat
 
     public void FetchArchive(string roomAlias, int maxMessages)
     {
-        if (Find(roomAlias) is not { firstIndex: > 1 } bucket) listener.OnNewArchivedMessages(roomAlias, []);
+        if (Find(roomAlias) is not { firstIndex: > 1 } bucket) Listener.OnNewArchivedMessages(roomAlias, []);
         else bucket.FetchArchive(Math.Max(1, bucket.firstIndex - maxMessages), bucket.firstIndex - 1, (error, messages) =>
         {
             // No answer does not mean that there is nothing older.
             if (error.Length > 0) Run(AskAgain());
-            else listener.OnNewArchivedMessages(roomAlias, [.. messages.Select(CreateChatMessage)]);
+            else Listener.OnNewArchivedMessages(roomAlias, [.. messages.Select(CreateChatMessage)]);
         });
 
         IEnumerator<Wait?> AskAgain()
@@ -93,14 +95,14 @@ public sealed class HalvernChat : Component, IChat
 
     public void SendMessage(string roomAlias, ChatMessage message)
     {
-        if (!message.IsValid) listener.OnSendMessageFailed(roomAlias, "Message is not valid");
-        else if (Find(roomAlias) is not { } bucket) listener.OnSendMessageFailed(roomAlias, "Room doesn't exist");
+        if (!message.IsValid) Listener.OnSendMessageFailed(roomAlias, "Message is not valid");
+        else if (Find(roomAlias) is not { } bucket) Listener.OnSendMessageFailed(roomAlias, "Room doesn't exist");
         else bucket.WriteMessage(new(0, UserProfileManager.Instance.federatedId, message.NickName, message.Text, message.TimeStamp), (isSent, isSpam) =>
         {
             if (isSent || Find(roomAlias) != bucket) return;
             // Who says too much at once sees his words, and nobody else does.
-            if (isSpam) listener.OnNewMessage(roomAlias, message);
-            else listener.OnSendMessageFailed(roomAlias, "Server error");
+            if (isSpam) Listener.OnNewMessage(roomAlias, message);
+            else Listener.OnSendMessageFailed(roomAlias, "Server error");
         });
     }
 
@@ -115,7 +117,7 @@ public sealed class HalvernChat : Component, IChat
             yield return Wait.Until(() => profile.initStatus != UserProfileManager.InitStatus.INIT_IN_PROGRESS);
             if (profile.initStatus != UserProfileManager.InitStatus.INIT_SUCCESS)
             {
-                listener.OnInitialisationError("Failed to initialise user profile");
+                Listener.OnInitialisationError("Failed to initialise user profile");
                 yield break;
             }
             // Until the game server knows who that is, the service says nothing to him.
@@ -124,7 +126,7 @@ public sealed class HalvernChat : Component, IChat
             yield return Wait.Until(() => answer != 0);
             if (answer != 200)
             {
-                listener.OnInitialisationError("Failed to register userId with federateId");
+                Listener.OnInitialisationError("Failed to register userId with federateId");
                 yield break;
             }
             if (sessions is null)
@@ -134,11 +136,11 @@ public sealed class HalvernChat : Component, IChat
                 yield return Wait.Until(() => failure is not null);
                 if (failure!.Length > 0)
                 {
-                    listener.OnInitialisationError("Failed to initialise message manager: " + failure);
+                    Listener.OnInitialisationError("Failed to initialise message manager: " + failure);
                     yield break;
                 }
                 sessions = known;
-                listener.OnInitialised(profile.federatedId);
+                Listener.OnInitialised(profile.federatedId);
             }
             yield return Wait.Seconds(RENEW_TOKEN_AFTER_SECONDS);
         }
@@ -157,14 +159,14 @@ public sealed class HalvernChat : Component, IChat
                 return;
             }
             rooms.Remove(alias);
-            listener.OnJoinRoomFailed(alias, error.Length > 0 ? JoinFailedReason.SERVER_ERROR : JoinFailedReason.ROOM_NOT_FOUND);
+            Listener.OnJoinRoomFailed(alias, error.Length > 0 ? JoinFailedReason.SERVER_ERROR : JoinFailedReason.ROOM_NOT_FOUND);
         });
 
         void Read(Bucket bucket)
         {
             if (bucket.IsRead) return;
-            bucket.ReadMessages(message => listener.OnNewMessage(alias, CreateChatMessage(message)), error => listener.OnReadMessagesFailed(alias, error));
-            listener.OnJoinRoom(alias);
+            bucket.ReadMessages(message => Listener.OnNewMessage(alias, CreateChatMessage(message)), error => Listener.OnReadMessagesFailed(alias, error));
+            Listener.OnJoinRoom(alias);
         }
     }
 

@@ -126,6 +126,12 @@ public sealed partial class QualitySettingsManager : Component
     public void CheckNewScene()
     {
         m_bForceUpdate = true;
+        // Whoever asks for the settings early is there before the cameras.
+        if (m_kGameCameras == null)
+        {
+            m_kGameCameras = ObjectSearch.Find("Scene Cameras");
+            SetEnabledSubCameras(false);
+        }
         ConfigureScreenFXs();
     }
 

@@ -23,6 +23,7 @@ public sealed class ChatTest : PopupInGameEditor
     {
         base.configure(parameters);
         _chatImplementation = Owner.Add<HalvernChat>();
+        _chatImplementation.Listener = new ChatTestListener(this);
         inputNickname.Ended += name =>
         {
             WriteLog("Set nickname to " + name);
@@ -39,7 +40,7 @@ public sealed class ChatTest : PopupInGameEditor
     {
         WriteLog("Connect");
         var addresses = ServerManager.SharedInstance.GetServerAuthBConfig().At("config").At("chat");
-        _chatImplementation.Initialise(new ChatConfig(Nickname, "", MAX_MESSAGES_PER_ROOM, FETCH_MESSAGES_PAGE_SIZE, addresses.Text("url"), addresses.Text("profileConfigUrl")), new ChatTestListener(this));
+        _chatImplementation.Initialise(new ChatConfig(Nickname, "", MAX_MESSAGES_PER_ROOM, FETCH_MESSAGES_PAGE_SIZE, addresses.Text("url"), addresses.Text("profileConfigUrl")), _chatImplementation.Listener);
     }
 
     [Tap("Disconnect")]
@@ -84,6 +85,7 @@ public sealed class ChatTest : PopupInGameEditor
         public override void OnReadMessagesFailed(string roomAlias, string error) => test.WriteLog("Error: " + error);
         public override void OnNewMessage(string roomAlias, ChatMessage message) => Tell(roomAlias, room => room.Add(message));
 
+        public override void OnGetConnectedUsersFailed(string roomAlias, string error) => test.WriteLog($"No users of {roomAlias}: {error}");
         public override void OnGetConnectedUsers(string roomAlias, IReadOnlyList<string> users) => Tell(roomAlias, room => room.SetNumUsers(users.Count));
 
         public override void OnJoinRoom(string roomAlias)

@@ -3,12 +3,12 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Tools;
 
-/// <summary>Any team against any other in any level, or many battles of one creature in a row.</summary>
+/// <summary>Any team against any other in any level, once or many times in a row.</summary>
 public sealed class PopupGameplaySim : PopupInGameEditor
 {
     public enum eMode { E_SINGLE_BATTLE, E_MULTIPLE_BATTLES }
 
-    private const string Place = "Tab1", UsualEnemy = "creature_0024";
+    private const string Place = "Tab1";
 
     [Part("Play")] private PushButton mGOPlay = null!;
     [Part("Common")] private PushButton common = null!;
@@ -18,26 +18,20 @@ public sealed class PopupGameplaySim : PopupInGameEditor
     [Part("Summary")] private TextView summary = null!;
 
     private TabLevelConfiguration mGOTabLevelConfig = null!;
-    private TabCreatureSelection mGOTabAllies = null!;
-
-    /// <summary>None for many battles: they are always fought against the same one.</summary>
-    private TabCreatureSelection? mGOTabEnemies;
+    private TabCreatureSelection mGOTabAllies = null!, mGOTabEnemies = null!;
     private eMode mMode;
+
+    private static SimulatedBattle Battle => SimulatedBattle.Last;
 
     public override void configure(string parameters)
     {
         base.configure(parameters);
-        mMode = parameters == nameof(eMode.E_MULTIPLE_BATTLES) ? eMode.E_MULTIPLE_BATTLES : eMode.E_SINGLE_BATTLE;
+        mMode = Battle.Mode = parameters == nameof(eMode.E_MULTIPLE_BATTLES) ? eMode.E_MULTIPLE_BATTLES : eMode.E_SINGLE_BATTLE;
         mGOTabLevelConfig = Add<TabLevelConfiguration>("LevelConfiguration", "LevelConfiguration", mMode);
-        mGOTabAllies = Add<TabCreatureSelection>("Allies", "CreatureSelection", eMode.E_SINGLE_BATTLE);
+        mGOTabAllies = Add<TabCreatureSelection>("Allies", "CreatureSelection", mMode);
         mGOTabAllies.setAsEnemy(false);
-        if (mMode == eMode.E_SINGLE_BATTLE)
-        {
-            mGOTabEnemies = Add<TabCreatureSelection>("Enemies", "CreatureSelection", mMode);
-            mGOTabEnemies.setAsEnemy(true);
-        }
-        else mGOTabAllies.setMaxAmount(1);
-        mGOEnemiesButton.Interactable = mMode == eMode.E_SINGLE_BATTLE;
+        mGOTabEnemies = Add<TabCreatureSelection>("Enemies", "CreatureSelection", mMode);
+        mGOTabEnemies.setAsEnemy(true);
         UIUtils.setText(series.Owner.FindBelow("Text"), mMode == eMode.E_SINGLE_BATTLE ? "Many battles" : "One battle");
         setTitle("Simulator");
         Show(0);
@@ -46,9 +40,10 @@ public sealed class PopupGameplaySim : PopupInGameEditor
     public override void update()
     {
         base.update();
-        mGOPlay.Interactable = mGOTabLevelConfig.Done && mGOTabAllies.Done && (!mGOTabEnemies.Exists() || mGOTabEnemies.Done);
-        var enemies = mGOTabEnemies.Exists(out var tab) ? tab.Avatars.Count : 1;
-        UIUtils.setText(summary, string.Create(CultureInfo.InvariantCulture, $"{mGOTabAllies.Avatars.Count} against {enemies} in {mGOTabLevelConfig.LevelSku}"));
+        // Many battles have a usual enemy.
+        mGOPlay.Interactable = mGOTabLevelConfig.Done && mGOTabAllies.Done && (mGOTabEnemies.Done || mMode == eMode.E_MULTIPLE_BATTLES);
+        var enemies = mMode == eMode.E_MULTIPLE_BATTLES ? Math.Max(1, mGOTabEnemies.Avatars.Count) : mGOTabEnemies.Avatars.Count;
+        UIUtils.setText(summary, string.Create(CultureInfo.InvariantCulture, $"{mGOTabAllies.Avatars.Count} against {enemies} in {mGOTabLevelConfig.Place}"));
     }
 
     [Tap("Common")] private void ShowLevel() => Show(0);
@@ -58,6 +53,7 @@ public sealed class PopupGameplaySim : PopupInGameEditor
     [Tap("Series")]
     private void ChangeMode()
     {
+        Keep();
         PopupManager.Instance.close(Owner);
         PopupManager.Instance.open<PopupGameplaySim>((mMode == eMode.E_SINGLE_BATTLE ? eMode.E_MULTIPLE_BATTLES : eMode.E_SINGLE_BATTLE).ToString(), UIManager.eUILayer.E_DEBUG_UI);
     }
@@ -65,22 +61,24 @@ public sealed class PopupGameplaySim : PopupInGameEditor
     [Tap("Play")]
     private void play()
     {
-        var (place, team, loader) = (mGOTabLevelConfig, mGOTabAllies.Avatars, Simulation.Enter());
-        if (mGOTabEnemies.Exists(out var enemies)) loader.loadScenario(place.LevelSku, place.DifficultyLevelSku, team, enemies.UseAvatar, enemies: enemies.Enemies);
-        else
-        {
-            var results = PopupManager.Instance.open<PopupGameplaySimResult>(layer: UIManager.eUILayer.E_DEBUG_UI);
-            var battles = new SceneSimulationData(place.Iterations);
-            battles.Fought += results.addResult;
-            loader.loadScenarioSimulator(place.LevelSku, LevelManager.Instance.addFakeDifficultyLevelForSimulation(avatars: false, UsualEnemy), team, enemyAvatar: false, battles);
-        }
+        Keep();
+        Battle.Fight();
         base.close();
     }
 
     /// <summary>Nobody is left before a battle that is over.</summary>
     public override void close()
     {
-        if (Scene.Current is not { CurrentState: Scene.eGameState.E_IDLE } || Simulation.Leave()) base.close();
+        if (Scene.Current is { CurrentState: Scene.eGameState.E_IDLE } && !Simulation.Leave()) return;
+        Keep();
+        base.close();
+    }
+
+    private void Keep()
+    {
+        mGOTabLevelConfig.Keep();
+        mGOTabAllies.Keep();
+        mGOTabEnemies.Keep();
     }
 
     private void Show(int tab)

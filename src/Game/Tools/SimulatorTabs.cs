@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Creatures;
 using Stonewake.Engine.Time;
 using Stonewake.Engine.Ui;
 
@@ -10,12 +11,9 @@ public sealed class TabCreatureSelection : ITab
     private const int MAX_FOR_ENEMIES = 5, MAX_FOR_ALLIES = 4;
     private const string Card = "UI/DebugTabs/TabCreatureSelection Items/TabCreatureSelectionCard";
 
-    private readonly HashSet<string> hidden = [];
     private ScrollBox mGOBox = null!, mGOBoxSelected = null!;
     private Routine? filling;
-    private string mFilter = "";
     private bool mAsEnemy = true;
-    private int mMaxAmount = -1;
 
     [Part("InputField")] private TextField inputField = null!;
     [Part("Avatar")] private CheckToggle avatar = null!;
@@ -25,15 +23,13 @@ public sealed class TabCreatureSelection : ITab
     public override bool HorizontalScroll => false;
 
     public bool Done => mGOBoxSelected.Count > 0;
-    public bool UseAvatar => avatar.IsOn;
 
     /// <summary>Skus in the order of their choice.</summary>
     public List<string> Avatars => [.. Chosen.Select(static card => card.Sku)];
 
-    /// <summary>As levels describe who stands there.</summary>
-    public string Enemies => string.Join(';', Chosen.Select(static card => $"sku:{card.Sku},level:{card.Level}"));
-
     private IEnumerable<TabCreatureSelectionCard> Chosen => mGOBoxSelected.Objects.Select(static card => card.Get<TabCreatureSelectionCard>()!);
+
+    private SimulatedBattle.Side Side => mAsEnemy ? SimulatedBattle.Last.Enemies : SimulatedBattle.Last.Allies;
 
     private static IEnumerable<CreatureData> Everybody => CreatureManager.Instance.Templates.Creatures.Values.Concat(CreatureManager.Instance.Bosses.Creatures.Values);
 
@@ -44,35 +40,38 @@ public sealed class TabCreatureSelection : ITab
         foreach (var name in (string[])["Air", "Earth", "Fire", "Water", "Light", "Dark", "Attacker", "Defender", "Support", "Saboteur"])
             UIUtils.setToggleCallback(Owner.FindBelow(name), shown =>
             {
-                if (shown) hidden.Remove(name.ToLowerInvariant());
-                else hidden.Add(name.ToLowerInvariant());
+                if (shown) Side.Hidden.Remove(name.ToLowerInvariant());
+                else Side.Hidden.Add(name.ToLowerInvariant());
                 Fill();
             });
         inputField.Changed += text =>
         {
-            mFilter = text;
+            Side.Filter = text;
             Fill();
         };
-        Fill();
     }
 
     public override void update() { }
     public override void translate() { }
 
+    /// <summary>Who was chosen last for this side stands there again.</summary>
     public void setAsEnemy(bool enemy)
     {
         mAsEnemy = enemy;
         UIUtils.setText(title, enemy ? "Enemies" : "Allies");
+        foreach (var toggle in Owner.GetAllBelow<CheckToggle>()) toggle.SetSilently(toggle == avatar ? Side.UseAvatar : !Side.Hidden.Contains(toggle.Owner.Name.ToLowerInvariant()));
+        foreach (var (sku, level) in Side.Team) addSku(sku, level);
+        if (inputField.Text == Side.Filter) Fill();
+        else inputField.Text = Side.Filter;
     }
 
-    /// <param name="amount">-1 for no other limit than that of the side.</param>
-    public void setMaxAmount(int amount) => mMaxAmount = amount;
+    /// <summary>The next simulator begins with what is chosen now.</summary>
+    public void Keep() => (Side.UseAvatar, Side.Team) = (avatar.IsOn, [.. Chosen.Select(static card => (card.Sku, card.Level))]);
 
-    public void addSku(string sku)
+    /// <param name="level">0 for the creature's own.</param>
+    public void addSku(string sku, int level = 0)
     {
-        var most = mAsEnemy ? MAX_FOR_ENEMIES : MAX_FOR_ALLIES;
-        if (mMaxAmount != -1) most = Math.Min(most, mMaxAmount);
-        if (mGOBoxSelected.Count < most && Everybody.FirstOrDefault(creature => creature.Sku == sku) is { } creature) Add(mGOBoxSelected, creature, isCandidate: false);
+        if (mGOBoxSelected.Count < (mAsEnemy ? MAX_FOR_ENEMIES : MAX_FOR_ALLIES) && Everybody.FirstOrDefault(creature => creature.Sku == sku) is { } creature) Add(mGOBoxSelected, creature, level, isCandidate: false);
     }
 
     public void remove(TabCreatureSelectionCard card) => mGOBoxSelected.remove(card.Owner, instant: false);
@@ -88,18 +87,19 @@ public sealed class TabCreatureSelection : ITab
     {
         foreach (var creature in Everybody.Where(Suits))
         {
-            Add(mGOBox, creature, isCandidate: true);
+            Add(mGOBox, creature, 0, isCandidate: true);
             yield return null;
         }
     }
 
-    private bool Suits(CreatureData creature) => !hidden.Contains(creature.Element) && !hidden.Contains(creature.Class)
-        && (creature.Sku.Contains(mFilter, StringComparison.Ordinal) || Array.Exists([creature.FileName, creature.Class, creature.Element], text => text.Contains(mFilter, StringComparison.OrdinalIgnoreCase)));
+    private bool Suits(CreatureData creature) => !Side.Hidden.Contains(creature.Element) && !Side.Hidden.Contains(creature.Class)
+        && Array.Exists([creature.Sku, TranslationsManager.Instance.get(creature.NameTID), creature.FileName, creature.Class, creature.Element], text => text.Contains(Side.Filter, StringComparison.OrdinalIgnoreCase));
 
-    private void Add(ScrollBox box, CreatureData creature, bool isCandidate)
+    private void Add(ScrollBox box, CreatureData creature, int level, bool isCandidate)
     {
         var card = box.Content.Make<TabCreatureSelectionCard>(Card);
         card.configure(isCandidate, this, creature, levelUnlocked: !isCandidate && mAsEnemy);
+        if (level > 0) card.Level = level;
         box.add(card.Owner);
     }
 }
@@ -107,9 +107,9 @@ public sealed class TabCreatureSelection : ITab
 public sealed class TabCreatureSelectionCard : Component
 {
     [Part("Portrait")] private TextureView portrait = null!;
-    [Part("Name")] private TextView fileName = null!;
+    [Part("Name")] private TextView title = null!;
+    [Part("File")] private TextView fileName = null!;
     [Part("Sku")] private TextView sku = null!;
-    [Part("Element")] private TextView element = null!;
     [Part("Class")] private TextView kind = null!;
     [Part("Level")] private TextField level = null!;
     [Part("Add")] private PushButton button = null!;
@@ -118,22 +118,27 @@ public sealed class TabCreatureSelectionCard : Component
 
     public string Sku => creature?.Sku ?? "";
 
-    /// <summary>1 unless a number was typed.</summary>
-    public int Level => int.TryParse(level.Text, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : 1;
+    /// <summary>1 unless a number was typed. Nobody grows beyond the highest one.</summary>
+    public int Level
+    {
+        get => int.TryParse(level.Text, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 1, RankTable.INFINITE_RANK_LEVEL_MAX) : 1;
+        set => level.Text = value.ToString(CultureInfo.InvariantCulture);
+    }
 
     /// <param name="asAdd">The card adds its creature; otherwise it takes itself away.</param>
     public void configure(bool asAdd, TabCreatureSelection parent, CreatureData creature, bool levelUnlocked)
     {
         this.creature = creature;
-        UIUtils.setText(fileName, "Name: " + creature.FileName);
-        UIUtils.setText(sku, "Sku: " + creature.Sku);
-        UIUtils.setText(element, "Element: " + creature.Element);
-        UIUtils.setText(kind, "Class: " + creature.Class);
+        UIUtils.setText(title, TranslationsManager.Instance.get(creature.NameTID));
+        UIUtils.setText(fileName, creature.FileName);
+        UIUtils.setText(sku, creature.Sku);
+        UIUtils.setText(kind, $"{creature.Element}, {creature.Class}");
         UIUtils.setText(button.Owner.FindBelow("Text"), asAdd ? "Add" : "Delete");
         if (button.Get<ImageView>().Exists(out var back)) back.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Tab@" + (asAdd ? "leaf" : "ember"));
         if (Get<ImageView>().Exists(out var frame)) frame.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Card@" + creature.Element);
-        level.Text = creature.Level.ToString(CultureInfo.InvariantCulture);
+        Level = creature.Level;
         level.Interactable = levelUnlocked;
+        level.Ended += _ => Level = Level;
         button.Clicked += () =>
         {
             if (asAdd) parent.addSku(creature.Sku);
@@ -162,33 +167,57 @@ public sealed class TabLevelConfiguration : ITab
     public override bool HorizontalScroll => false;
 
     public bool Done => LevelSku.Length > 0;
-    public string LevelSku => mGOLevelDropdown.Text;
-    public string DifficultyLevelSku => mGODifficultyDropdown.Text;
 
-    public int Iterations => mGOIterations.GetBelow<TextField>().Exists(out var count) && int.TryParse(count.Text, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 1, MostIterations) : 1;
+    /// <summary>"The Puddle, Easy".</summary>
+    public string Place => $"{mGOLevelDropdown.Text}, {mGODifficultyDropdown.Text}";
 
+    private static LevelManager Campaign => LevelManager.Instance;
+    private static SimulatedBattle Battle => SimulatedBattle.Last;
+
+    private static DungeonContent.TRegion[] Regions => [.. Campaign.Regions];
+    private DungeonContent.TLevel[] Levels => [.. Regions.ElementAtOrDefault(mGORegionDropdown.Value)?.Levels ?? []];
+    private string LevelSku => Levels.ElementAtOrDefault(mGOLevelDropdown.Value)?.Sku ?? "";
+    private string[] Difficulties => Campaign.getLevel(LevelSku)?.DifficultyLevels ?? [];
+
+    /// <summary>Begins with the place that was chosen last.</summary>
     public override void configure(string parameters)
     {
         if (parameters == nameof(PopupGameplaySim.eMode.E_SINGLE_BATTLE)) UIUtils.setGOVisible(mGOIterations, false);
-        mGORegionDropdown.Options = [.. LevelManager.Instance.Regions.Select(static region => region.Sku)];
+        var (level, difficulty) = (Campaign.getLevel(Battle.LevelSku), Battle.DifficultyLevelSku);
+        mGORegionDropdown.Options = [.. Regions.Select(static region => Text(region.Name))];
+        if (level is not null) mGORegionDropdown.SetSilently(Array.FindIndex(Regions, region => region.Sku == level.Region));
+        FillLevels();
+        if (level is not null) mGOLevelDropdown.SetSilently(Array.IndexOf(Levels, level));
+        FillDifficulties();
+        if (level is not null) mGODifficultyDropdown.SetSilently(Array.IndexOf(Difficulties, difficulty));
         mGORegionDropdown.Changed += _ => FillLevels();
         mGOLevelDropdown.Changed += _ => FillDifficulties();
-        FillLevels();
+        if (mGOIterations.GetBelow<TextField>().Exists(out var count)) count.Text = Battle.Iterations.ToString(CultureInfo.InvariantCulture);
     }
 
     public override void update() { }
     public override void translate() { }
 
+    /// <summary>The next simulator begins with what is chosen now.</summary>
+    public void Keep()
+    {
+        (Battle.LevelSku, Battle.DifficultyLevelSku) = (LevelSku, Difficulties.ElementAtOrDefault(mGODifficultyDropdown.Value) ?? "");
+        if (mGOIterations.GetBelow<TextField>().Exists(out var count)) Battle.Iterations = int.TryParse(count.Text, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 1, MostIterations) : 1;
+    }
+
     private void FillLevels()
     {
-        mGOLevelDropdown.Options = [.. LevelManager.Instance.getRegion(mGORegionDropdown.Text)?.Levels.Select(static level => level.Sku) ?? []];
+        mGOLevelDropdown.Options = [.. Levels.Select(static (level, index) => string.Create(CultureInfo.InvariantCulture, $"{index + 1}. {Text(level.Name)}"))];
         mGOLevelDropdown.SetSilently(0);
         FillDifficulties();
     }
 
     private void FillDifficulties()
     {
-        mGODifficultyDropdown.Options = [.. LevelManager.Instance.getLevel(LevelSku)?.DifficultyLevels ?? []];
+        string[] names = ["TID_EASY", "TID_NORMAL", "TID_HARD"];
+        mGODifficultyDropdown.Options = [.. Difficulties.Select((_, index) => Text(names[index]))];
         mGODifficultyDropdown.SetSilently(0);
     }
+
+    private static string Text(string id) => TranslationsManager.Instance.get(id);
 }

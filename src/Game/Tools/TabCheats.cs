@@ -33,7 +33,7 @@ public sealed class TabCheats : ITab
     [Tap("Give")]
     private void Give()
     {
-        if (reward.Text.Trim() is { Length: > 0 } prize) Flow.addActionCheatCurrency(prize, Done("Given: " + prize));
+        if (reward.Text.Trim() is { Length: > 0 } prize) Flow.addActionCheatCurrency(prize, reply => Say(reply.Text("problem") is { Length: > 0 } problem ? problem : "Given: " + prize));
         else Parent!.setAction("Nothing to give");
     }
 
@@ -48,7 +48,7 @@ public sealed class TabCheats : ITab
     [Tap("GoToStair")]
     private void GoToStair()
     {
-        if (int.TryParse(stairLevel.Text, CultureInfo.InvariantCulture, out var level) && level > 0) Flow.addActionCheatToeGoToLevel(level, Done(string.Create(CultureInfo.InvariantCulture, $"Next floor: {level}")));
+        if (int.TryParse(stairLevel.Text, CultureInfo.InvariantCulture, out var level) && level > 0) Flow.addActionCheatToeGoToLevel(level, reply => Say("Next floor: " + reply.Text("level")));
         else Parent!.setAction("Floors begin with 1");
     }
 
@@ -82,10 +82,12 @@ public sealed class TabCheats : ITab
 
     [Tap("Downloads")] private void TryDownloads() => Leave(static () => PopupManager.Instance.open<PopupDownloads>(layer: UIManager.eUILayer.E_DEBUG_UI));
 
-    private Action Done(string message) => () =>
+    private Action Done(string message) => () => Say(message);
+
+    private void Say(string message)
     {
         if (Parent.Exists()) Parent.setAction(message);
-    };
+    }
 
     /// <summary>The next tool needs the room.</summary>
     private void Leave(Action next)

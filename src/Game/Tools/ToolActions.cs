@@ -8,16 +8,16 @@ public static class ToolActions
     extension(ManagerGameFlow flow)
     {
         /// <param name="prize">Any prize formula.</param>
-        public void addActionCheatCurrency(string prize, Action whenDone) => flow.Cheat("give", E_CHEAT_CURRENCY, new() { ["prize"] = prize }, whenDone);
-        public void addActionCheatAddCreature(string sku, Action whenDone) => flow.Cheat("creature", E_CHEAT_ADD_CREATURES, new() { ["sku"] = sku }, whenDone);
+        public void addActionCheatCurrency(string prize, Action<JsonObject?> whenDone) => flow.Cheat("give", E_CHEAT_CURRENCY, new() { ["prize"] = prize }, whenDone);
+        public void addActionCheatAddCreature(string sku, Action whenDone) => flow.Cheat("creature", E_CHEAT_ADD_CREATURES, new() { ["sku"] = sku }, _ => whenDone());
 
         /// <summary>Everything before the level is won.</summary>
-        public void addActionCheatDungeons(string levelSku, Action whenDone) => flow.Cheat("levels", E_CHEAT_DUNGEONS, new() { ["level"] = levelSku }, whenDone);
+        public void addActionCheatDungeons(string levelSku, Action whenDone) => flow.Cheat("levels", E_CHEAT_DUNGEONS, new() { ["level"] = levelSku }, _ => whenDone());
 
-        public void addActionCheatToeGoToLevel(int level, Action whenDone) => flow.Cheat("stair", E_CHEAT_TOE_GO_TO_LEVEL, new() { ["level"] = level }, () =>
+        public void addActionCheatToeGoToLevel(int level, Action<JsonObject?> whenDone) => flow.Cheat("stair", E_CHEAT_TOE_GO_TO_LEVEL, new() { ["level"] = level }, reply =>
         {
             TowerOfEternityManager.Instance.askForLevels();
-            whenDone();
+            whenDone(reply);
         });
 
         /// <summary>Everybody meets the new day at a login.</summary>
@@ -38,8 +38,8 @@ public static class ToolActions
         }
 
         /// <summary>The server has changed the player, and the game learns of it.</summary>
-        private void Cheat(string name, IManagerGameFlowAction.eActionType type, JsonObject data, Action whenDone) =>
-            flow.__postAction(new CheatAction(name, type, data, _ => flow.addActionUniverse(whenDone)));
+        private void Cheat(string name, IManagerGameFlowAction.eActionType type, JsonObject data, Action<JsonObject?> whenDone) =>
+            flow.__postAction(new CheatAction(name, type, data, reply => flow.addActionUniverse(() => whenDone(reply))));
     }
 
     public static void LogInAgain()

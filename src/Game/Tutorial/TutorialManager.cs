@@ -15,7 +15,7 @@ public sealed partial class TutorialManager
     private readonly Dictionary<string, float> trackingStarts = [];
     private List<TutorialGroupInfo>? groups;
     private TutorialGroupInfo? updating;
-    private bool hasState;
+    private bool hasState, rests;
     private float now, stepStart;
     private double idle;
     private int clicks;
@@ -88,6 +88,7 @@ public sealed partial class TutorialManager
 
     public void Update()
     {
+        if (Rests()) return;
         if (IsFullyLoaded())
         {
             foreach (var group in Groups)
@@ -107,6 +108,22 @@ public sealed partial class TutorialManager
         }
         now += World.Current.Clock.GameDelta;
         _updateVeils();
+    }
+
+    /// <summary>A battle that counts for nothing teaches nothing. What was begun begins again in the town.</summary>
+    private bool Rests()
+    {
+        var isTrial = Scene.Current is { Mode: TrialMode };
+        if (isTrial && !rests)
+        {
+            foreach (var group in Groups)
+                if (group.IsStored) group.SetComplete();
+                else if (!group.IsComplete) group.Reset();
+            LetGo();
+            DeleteCurrentVisualsFromLayer();
+            TutorialFactory.GetTutorialButtonSkipAll(create: false);
+        }
+        return rests = isTrial;
     }
 
     private static List<TutorialGroupInfo> Read()

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Prizes;
 using Stonewake.Server.Players;
 using Stonewake.Server.Storage;
 
@@ -16,11 +17,16 @@ internal static class Cheats
     private const int HighestStep = 100_000;
     private static readonly TimeSpan LongestSkip = TimeSpan.FromDays(366);
 
-    /// <summary>Any prize formula.</summary>
+    /// <summary>Any prize formula. One with a fault gives nothing, and the reply says what is wrong.</summary>
     [GameAction("cheat/give")]
     public static JsonObject? Give(ServerPlayer player, JsonObject arguments)
     {
-        Claims.Roll(player, arguments.Text("prize"));
+        var (prize, problems) = (arguments.Text("prize"), new List<string>());
+        foreach (var good in PrizeFormula.Parse(prize, problems.Add).OfType<GoodTerm>())
+            if (good.Amount < 1) problems.Add($"\"{prize}\": amounts begin with 1");
+            else if (good.Good == "creature" && player.Content.Creature(good.Sku) is null || good.Good == "rune" && player.Content.Rune(good.Sku) is null) problems.Add($"Nobody knows the {good.Good} {good.Sku}");
+        if (problems.Count > 0) return new() { ["problem"] = problems[0] };
+        Claims.Roll(player, prize);
         return null;
     }
 
@@ -44,8 +50,9 @@ internal static class Cheats
     [GameAction("cheat/stair")]
     public static JsonObject? ClimbTo(ServerPlayer player, JsonObject arguments)
     {
-        player.State("pve")["currentTowerOfEternityLevel"] = Math.Clamp(arguments.Int("level"), 1, HighestStep);
-        return null;
+        var level = Math.Clamp(arguments.Int("level"), 1, HighestStep);
+        player.State("pve")["currentTowerOfEternityLevel"] = level;
+        return new() { ["level"] = level };
     }
 
     [GameAction("cheat/time")]

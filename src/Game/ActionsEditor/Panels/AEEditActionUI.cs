@@ -58,6 +58,14 @@ public sealed class AEEditActionUI : Component
         ForceCurrentTimePosition(0);
     }
 
+    /// <summary>The action has become another one.</summary>
+    public void ShowAgain(float fTimePosition)
+    {
+        HideHandles();
+        Initialize(m_IsDefaultAction);
+        ForceCurrentTimePosition(fTimePosition);
+    }
+
     /// <summary>While the clock stands, the model goes to this moment.</summary>
     public void ForceCurrentTimePosition(float fTimePosition)
     {
@@ -136,15 +144,20 @@ public sealed class AEEditActionUI : Component
     [Tap("MinMaxButton")] private void ToggleMenu() => Run(Fade(m_MenuIsHidden));
 
     [Tap("BackButton")]
-    private void GoBack()
+    public void GoBack()
     {
         ChangeAEEffectUI(null);
         foreach (var track in m_kTimeLineTracks) track.Clear();
         Manager.m_CurrentlyEditingTimeLineEvent = null;
-        AEModelSkeleton.HideAll();
-        AE3DAxis.Instance.Hide();
+        HideHandles();
         Manager.Play();
         AEUIController.Instance.GoToPanel(m_IsDefaultAction ? AEUIController.ePANEL.EDIT_DEFAULT_ACTIONS : AEUIController.ePANEL.EDIT_ELEMENT_ACTIONS);
+    }
+
+    private static void HideHandles()
+    {
+        AEModelSkeleton.HideAll();
+        AE3DAxis.Instance.Hide();
     }
 
     private void ShowState()

@@ -51,7 +51,7 @@ public sealed class AEEditActionsUI : Component
 
     protected override void OnCreated()
     {
-        m_GameSpeedSlider.SetSliderConfig(1, 5, 1, hasWholeValuesOnly: true);
+        m_GameSpeedSlider.SetSliderConfig(0.1f, 5, 1, hasWholeValuesOnly: false);
         m_GameSpeedSlider.OnValueChanged += value =>
         {
             Manager.PreviewSpeed = value;
@@ -182,6 +182,8 @@ public sealed class AEEditActionsUI : Component
     private void Delete()
     {
         if (Current is not { IsInherited: false } action) return;
+        // Whoever takes this back keeps what he did before.
+        Manager.SaveNow();
         Actions.Remove(action);
         Changed(null);
         Manager.ReadAgain();

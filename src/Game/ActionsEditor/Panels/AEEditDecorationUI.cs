@@ -41,12 +41,14 @@ public sealed class AEEditDecorationUI : Component
         {
             if (m_DecorationVisualsList.GetItemAtIdx(index) is not { } item) return;
             (visuals, path) = (item.m_strItemName, item.m_strItemData);
-            Remake(New);
+            Remake(CurrentJson);
         };
         m_DecorationBehavioursList.OnItemSelected += index =>
         {
             behaviour = m_DecorationBehavioursList.GetItemAtIdx(index)!.m_strItemData;
-            Remake(New);
+            // It has numbers of its own, and hangs where the other one hung.
+            var position = (JsonReading.Parse(CurrentJson) as JsonObject).Text(Keys.PIVOT_POSITION);
+            Remake(new JsonObject { [Keys.PIVOT_POSITION] = position }.ToJsonString());
         };
         m_BoneAttachedToggle.Changed += Attach;
         foreach (var slider in Sliders)

@@ -27,6 +27,8 @@ public sealed class AEEditModelDecorationsUI : Component
     public void Initialize()
     {
         UIUtils.setText(m_ModelName.FindChild("Label"), TitleOf());
+        // The list of another model may be shorter.
+        m_CurrentlySelectedDecoration = 0;
         m_DecorationsList.Clear();
         m_DecorationsList.AddItem(SELECTED_ITEMS_ALL);
         foreach (var decoration in Decorations) m_DecorationsList.AddItem($"{decoration.m_strDecorationVisualsName} + {decoration.m_strDecorationBehaviour.Replace(Constants.Identifiers.DECORATION_BEHAVIOUR, "")}");

@@ -84,6 +84,18 @@ public sealed class AEUIController : Component
         bar.Owner.SetActive(panel is not (ePANEL.MAIN_MENU or ePANEL.MARKETING_MODE or ePANEL.SELECT_SCENE));
     }
 
+    /// <param name="again">Does what was taken back last.</param>
+    public void TakeBack(bool again = false)
+    {
+        var action = Manager.m_CurrentlyEditingAction?.m_strActionName;
+        if (CurrentPanel == ePANEL.EDIT_DECORATION || !Manager.TakeBack(again)) return;
+        var (now, share) = (Manager.Actions.Find(other => other.m_strActionName == action), Manager.ActionShare);
+        Manager.Select(now);
+        if (CurrentPanel != ePANEL.EDIT_ACTION) GoToPanel(CurrentPanel);
+        else if (now is null) m_EditActionPanel.GoBack();
+        else m_EditActionPanel.ShowAgain(share);
+    }
+
     protected override void OnFirstFrame()
     {
         GoToPanel(ePANEL.MAIN_MENU);
@@ -113,6 +125,9 @@ public sealed class AEUIController : Component
         if (WasPressed(Key.F8)) Manager.Stage.ChangeSides();
         if (WasPressed(Key.F5) || WasPressed(Key.F8)) Manager.StartAgain();
         if (WasPressed(Key.Back)) GoBack();
+        if (!InputState.Current.IsKeyHeld(Key.Control)) return;
+        if (WasPressed(Key.Z)) TakeBack();
+        if (WasPressed(Key.Y)) TakeBack(again: true);
     }
 
     /// <summary>Over the rival at whom actions are aimed.</summary>
@@ -133,6 +148,7 @@ public sealed class AEUIController : Component
             list.Owner.Destroy();
             return;
         }
+        if (CurrentPanel == ePANEL.MARKETING_MODE) LeaveMarketing();
         var open = Array.Find(Panels, static panel => panel.ActiveSelf);
         if (open != null && open.FindBelow("BackButton").Exists(out var back)) back.Get<PushButton>()!.Click();
     }
@@ -152,6 +168,11 @@ public sealed class AEEditorBar : Component
     [Part("SharedBy")] private TextView sharedBy = null!;
     [Part("SavedIcon")] private SceneObject savedIcon = null!;
     [Part("SaveState")] private TextView state = null!;
+    [Part("UndoButton")] private PushButton undo = null!;
+    [Part("RedoButton")] private PushButton redo = null!;
+
+    [Tap("UndoButton")] private void Undo() => AEUIController.Instance.TakeBack();
+    [Tap("RedoButton")] private void Redo() => AEUIController.Instance.TakeBack(again: true);
 
     protected override void OnFrame()
     {
@@ -159,6 +180,8 @@ public sealed class AEEditorBar : Component
         UIUtils.setText(file, manager.Problem != "" ? manager.Problem : manager.FileName);
         file.Colour = Theme.Current.ColourOf(manager.Problem != "" ? "ember.light" : "cream");
         UIUtils.setText(sharedBy, manager.Problem != "" ? "" : manager.SharedBy);
+        var isOpen = AEUIController.Instance.CurrentPanel != AEUIController.ePANEL.EDIT_DECORATION;
+        (undo.Interactable, redo.Interactable) = (isOpen && manager.CanTakeBack(), isOpen && manager.CanTakeBack(again: true));
         savedIcon.SetActive(manager.SaveState == AEEditorManager.ESaveState.E_SAVED);
         UIUtils.setText(state, manager.IsReadOnly ? "Only to look at" : manager.SaveState switch { AEEditorManager.ESaveState.E_SAVED => "Saved", AEEditorManager.ESaveState.E_WAITING => "Changed", _ => "Not saved" });
     }

@@ -7,15 +7,17 @@ public sealed class SceneConfig
     private readonly List<DungeonContent.TWave> waves;
     private string? anchorName;
 
-    public SceneConfig(string difficultyLevelSku)
+    /// <param name="explicitEnemies">Fight these, in a single wave, instead of those of the level.</param>
+    public SceneConfig(string difficultyLevelSku, string explicitEnemies = "")
     {
-        DifficultyLevelSku = difficultyLevelSku;
+        (DifficultyLevelSku, ExplicitEnemies) = (difficultyLevelSku, explicitEnemies);
         content = DungeonContent.Of(difficultyLevelSku);
         Difficulty = content?.getDifficultyLevel(difficultyLevelSku);
         waves = content?.getWaves(difficultyLevelSku).ToList() ?? [];
     }
 
     public string DifficultyLevelSku { get; }
+    public string ExplicitEnemies { get; }
     public DungeonContent.TDifficultyLevel? Difficulty { get; }
 
     public int NumAllies => Difficulty?.Allies ?? 0;
@@ -26,7 +28,7 @@ public sealed class SceneConfig
 
     /// <summary>The current wave, from 0.</summary>
     public int Wave { get; private set; }
-    public int TotalWaves => waves.Count;
+    public int TotalWaves => ExplicitEnemies == "" ? waves.Count : Math.Min(1, waves.Count);
     public bool IsLastWave => Wave + 1 >= TotalWaves;
     public DungeonContent.TWave? WaveRecord => Wave < waves.Count ? waves[Wave] : null;
 
@@ -52,10 +54,9 @@ public sealed class SceneConfig
         anchorName = null;
     }
 
-    /// <param name="explicitEnemies">Fight these instead of those of the wave.</param>
-    public void CreateEnemies(CharactersManager roster, string explicitEnemies = "")
+    public void CreateEnemies(CharactersManager roster)
     {
-        if (explicitEnemies != "") roster.createEnemies(explicitEnemies.Split(';').Length, explicitEnemies);
+        if (ExplicitEnemies != "") roster.createEnemies(ExplicitEnemies.Split(';').Length, ExplicitEnemies);
         else if (WaveRecord is { } wave) roster.createEnemies(wave.NumEnemies, wave.Enemies);
     }
 }

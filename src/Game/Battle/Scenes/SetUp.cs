@@ -6,7 +6,6 @@ public sealed partial class Scene
     private const int MostUnits = 5;
 
     private SceneAnchors? alliesAnchor, enemiesAnchor;
-    private string explicitEnemies = "";
     private AttackAllTip? attackAllTip;
 
     /// <param name="view">None for a battle without pictures.</param>
@@ -27,9 +26,8 @@ public sealed partial class Scene
         SceneSimulationData? simulation = null, bool performanceTest = false, string enemies = "")
     {
         Reset(simulation);
-        Prepare(levelSku, difficultyLevelSku, performanceTest, autoBattle: simulation is not null || enemies.Length > 0);
+        Prepare(levelSku, difficultyLevelSku, performanceTest, autoBattle: simulation is not null || enemies.Length > 0, enemies);
         if (performanceTest && AlliesOfTheWave().ToArray() is { Length: > 0 } own) allies = own;
-        explicitEnemies = enemies;
         __createEnemies(enemyAvatar, 0);
         if (!performanceTest) __loadBattleEvents();
         __LoadLevel(allies);
@@ -74,7 +72,6 @@ public sealed partial class Scene
         mSceneStats.Clear();
         PlayerTurnsTaken = EnemyTurnsTaken = 0;
         BattleEvents = [];
-        explicitEnemies = "";
         EscapedCreatures.Clear();
         if (EnemyAvatar != null) EnemyAvatar.Owner.Destroy();
         EnemyAvatar = null;
@@ -88,10 +85,10 @@ public sealed partial class Scene
         CharacterHitManager.Instance.reset();
     }
 
-    private void Prepare(string levelSku, string difficultyLevelSku, bool performanceTest, bool autoBattle)
+    private void Prepare(string levelSku, string difficultyLevelSku, bool performanceTest, bool autoBattle, string enemies = "")
     {
         Mode = BattleMode.Of(levelSku, difficultyLevelSku, isRehearsal: autoBattle, isSpeedTest: performanceTest);
-        if (CurrentSceneConfig?.DifficultyLevelSku != difficultyLevelSku) CurrentSceneConfig = new SceneConfig(difficultyLevelSku);
+        if (CurrentSceneConfig?.DifficultyLevelSku != difficultyLevelSku || CurrentSceneConfig.ExplicitEnemies != enemies) CurrentSceneConfig = new SceneConfig(difficultyLevelSku, enemies);
         if (View is null) return;
         SceneOptimiser.SharedInstance.m_IsEnabled = !performanceTest && GlobalConfiguration.SCENE_OPTIMISER_ENABLED;
         if (Mode.Content?.getLevel(levelSku) is not { } level) return;

@@ -80,8 +80,7 @@ public sealed partial class Scene
         if (mGOObject != null) mGOObject.Owner.DestroyNow();
         mGOObject = null;
         CurrentSceneConfig!.SetWave(wave);
-        // They were given for the first wave only.
-        CurrentSceneConfig.CreateEnemies(mEnemiesMgr, wave == 0 ? explicitEnemies : "");
+        CurrentSceneConfig.CreateEnemies(mEnemiesMgr);
         mIsCurrentWaveBossWave = IsBossOrMiniBossWave;
         PlaceAnchors();
         __playEnemiesIdleAnim();
