@@ -125,8 +125,8 @@ public sealed class AEStage
         if (camera == null || point == null) return;
         shift += (FreeMiddle - shift) * share;
         // Who stands alone is what the picture is about.
-        var isAlone = m_RivalsAnchor != null && !m_RivalsAnchor.ActiveSelf && m_PlayerAnchor != null;
-        middle += ((isAlone ? m_PlayerAnchor!.Node.Position with { Y = 0 } : Vector3.Zero) - middle) * share;
+        var alone = m_PlayerAnchor == null || m_RivalsAnchor == null || m_RivalsAnchor.ActiveSelf ? null : m_PlayerAnchor.FindBelow("anchor1");
+        middle += ((alone == null ? Vector3.Zero : alone.Node.Position with { Y = 0 }) - middle) * share;
         var rotation = point.Node.LocalRotation;
         // A narrow window needs more distance for the same width.
         var distance = Distance * MathF.Max(1, UsualShape / camera.Aspect);
