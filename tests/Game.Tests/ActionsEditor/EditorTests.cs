@@ -171,6 +171,54 @@ public sealed class EditorTests : IDisposable
     }
 
     [Fact]
+    public void What_was_deleted_comes_back_and_goes_again()
+    {
+        Choose("EmberBadger2");
+        AEUIController.Instance.GoToPanel(EDIT_ELEMENT_ACTIONS);
+        host.RunSeconds(1);
+        var before = Text;
+        Click(Row("ACTION_ATTACK"));
+        Click(ObjectSearch.Find("DeleteActionButton")!);
+        Assert.DoesNotContain("action ACTION_ATTACK", Text);
+        Click(ObjectSearch.Find("UndoButton")!);
+        Assert.Equal(before, Text);
+        Assert.False(Manager.Actions.Find(static action => action.m_strActionName == "ACTION_ATTACK")!.IsInherited);
+        Click(ObjectSearch.Find("RedoButton")!);
+        Assert.DoesNotContain("action ACTION_ATTACK", Text);
+
+        // Somebody else's work is never taken back.
+        File.AppendAllText(folder.Root + Quadruped, "// mine");
+        Click(ObjectSearch.Find("UndoButton")!);
+        Assert.EndsWith("// mine", Text);
+    }
+
+    [Fact]
+    public void A_decoration_hangs_where_another_one_hung_and_the_last_one_can_be_deleted()
+    {
+        Choose("EmberBadger2");
+        AEUIController.Instance.GoToPanel(EDIT_MODEL_DECORATIONS);
+        host.RunSeconds(0.5);
+        Click(ObjectSearch.Find("NewDecorationButton")!);
+        host.RunSeconds(0.5);
+        Click(Row("Firefly"));
+        Click(Row("Orbit"));
+        var carried = Manager.m_CurrentlyEditingModel!.Get<AEDecorationsController>()!;
+        carried.Decorations[0].m_pDecorationBehaviour!.GetJSONData["Pivot Position"] = "0.0,0.9,0.0";
+        Click(Row("Static"));
+        Click(ObjectSearch.Find("EditDecorationPanel")!.FindBelow("SaveButton")!);
+        host.RunSeconds(0.5);
+        Assert.Contains("0.9", Manager.Decorations[^1].m_strDecorationJSONData);
+        while (Manager.Decorations.Count > 0)
+        {
+            Click(ObjectSearch.FindAll<Stonewake.Game.ActionsEditor.Widgets.AEComboPickerItemLogic>()[^1].Owner);
+            Click(ObjectSearch.Find("DeleteDecorationButton")!);
+            host.RunSeconds(0.5);
+        }
+        Assert.True(Row("All").ActiveInTree);
+        Assert.Empty(messages);
+    }
+
+    [Fact]
     public void Work_that_cannot_be_saved_stays_open_until_it_can()
     {
         Choose("EmberBadger2");

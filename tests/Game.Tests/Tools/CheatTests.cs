@@ -18,6 +18,13 @@ public sealed class CheatTests
         game.Tap("Give");
         game.RunUntil(() => PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD) == marbles + 120);
 
+        foreach (var (wrong, said) in new[] { ("abc", "abc"), ("hc:-100", "hc:-100"), ("creature:nobody", "nobody") })
+        {
+            game.Write("Reward", wrong);
+            game.Tap("Give");
+            game.RunUntil(() => game.Text("Actions").Contains(said) && !game.Text("Actions").StartsWith("Given", StringComparison.Ordinal));
+        }
+
         var creatures = CreatureManager.Instance.CountObtained;
         game.Tap("AddCreature");
         game.RunUntil(() => CreatureManager.Instance.CountObtained == creatures + 1);

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using Stonewake.Game.Battle.Scenes;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -6,7 +7,7 @@ namespace Stonewake.Game.Tests.Tools;
 
 public sealed class SimulatorTests : IDisposable
 {
-    private readonly PlayedGame game = new(tools: true);
+    private readonly PlayedGame game = new(tools: true, lessons: true);
 
     public SimulatorTests()
     {
@@ -35,8 +36,23 @@ public sealed class SimulatorTests : IDisposable
         ScreenUI.Open!.AutoMode = true;
         ScreenUI.Open.Speed = 3;
         game.RunUntil(static () => PopupManager.Instance.exists("GameplaySimResult"));
-        Assert.Matches("Wins: 1 | Loses: 0|Wins: 0 | Loses: 1", game.Text("TabResults(Clone)"));
+        Assert.Matches(@"Wins: 1 \| Loses: 0|Wins: 0 \| Loses: 1", game.Text("TabResults(Clone)"));
+        Assert.InRange(Scene.Current.DeadEnemies.Count, 0, 2);
         game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
+
+        // The same teams once more, and then many times.
+        game.Tap("ButtonAgain");
+        game.RunUntil(static () => ScreenUI.Open.Exists() && ScreenUI.Open.levelLoaded() && !PopupManager.Instance.exists("GameplaySimResult"));
+        Assert.Equal((4, 2), (Scene.Current!.CountAllies, Scene.Current.CountEnemies));
+        ScreenUI.Open!.AutoMode = true;
+        ScreenUI.Open.Speed = 3;
+        game.RunUntil(static () => PopupManager.Instance.exists("GameplaySimResult") && ManagerGameFlow.getThis().CanChangeState && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
+        game.Tap("ButtonSimulator");
+        game.Tap("Series");
+        game.Find("Iterations")!.GetBelow<TextField>()!.Text = "3";
+        game.Tap("Play");
+        game.RunUntil(() => game.Text("Details").EndsWith("% of 3", StringComparison.Ordinal));
+
         game.Tap("ButtonClose");
         game.RunUntil(static () => ManagerGameFlow.getThis() is { CurrentState: E_CITY_BUILDING, CanChangeState: true });
         game.Settle();
