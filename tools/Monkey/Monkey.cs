@@ -61,7 +61,7 @@ internal sealed partial class Monkey
     private readonly HashSet<string> tried = [], triedHere = [];
     private string signature = "";
 
-    public Monkey(int seed, double seconds, string data, bool isSeen, bool isRich, bool isLoud)
+    public Monkey(int seed, double seconds, string data, bool isSeen, bool isRich, bool isLoud, double haste = 1)
     {
         (random, this.seconds, this.data, this.isSeen, this.isRich) = (new Random(seed), seconds, data, isSeen, isRich);
         Report = new Report(seed) { IsLoud = isLoud };
@@ -69,7 +69,7 @@ internal sealed partial class Monkey
         // A folder that was played in before goes on at its own time.
         var file = Path.Combine(data, "clock");
         var start = File.Exists(file) ? new DateTime(long.Parse(File.ReadAllText(file)), DateTimeKind.Utc) : DateTime.UtcNow;
-        clock = new PlayerClock(start, isSeen);
+        clock = new PlayerClock(start, isSeen, haste);
     }
 
     public Report Report { get; }

@@ -11,14 +11,15 @@ using Stonewake.Server;
 namespace Stonewake.Monkeys;
 
 /// <summary>Moves with the frames, or with the machine if somebody watches. Hours can pass as while a machine sleeps.</summary>
-internal sealed class PlayerClock(DateTime start, bool isReal) : ClockSource
+/// <param name="haste">How many times as fast the days go by.</param>
+internal sealed class PlayerClock(DateTime start, bool isReal, double haste) : ClockSource
 {
     private readonly Stopwatch watch = Stopwatch.StartNew();
     private double seconds;
     private TimeSpan skipped;
 
     public override double Seconds => isReal ? watch.Elapsed.TotalSeconds : Volatile.Read(ref seconds);
-    public override DateTime UtcNow => start.AddSeconds(Seconds) + skipped;
+    public override DateTime UtcNow => start.AddSeconds(Seconds * haste) + skipped;
     public void Advance(double by) => Volatile.Write(ref seconds, seconds + by);
     public void Skip(TimeSpan time) => skipped += time;
 }

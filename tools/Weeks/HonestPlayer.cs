@@ -1,5 +1,4 @@
 using System.Globalization;
-using Stonewake.Server.Tests;
 using Stonewake.Tests;
 
 namespace Stonewake.Weeks;

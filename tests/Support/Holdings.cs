@@ -1,9 +1,9 @@
 using System.Globalization;
 
-namespace Stonewake.Server.Tests;
+namespace Stonewake.Tests;
 
 /// <summary>Everything that the player has, a line for each thing, to compare two moments.</summary>
-internal static class Holdings
+public static class Holdings
 {
     public static SortedDictionary<string, string> Now()
     {

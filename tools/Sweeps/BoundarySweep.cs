@@ -1,0 +1,123 @@
+using Stonewake.Monkeys;
+using Stonewake.Tests;
+
+namespace Stonewake.Sweeps;
+
+/// <summary>With each place open a border of time passes, then something there is pressed. It does what it does at noon, and what it brings is kept.</summary>
+internal static class BoundarySweep
+{
+    /// <summary>How long before the border the place is opened.</summary>
+    private static TimeSpan lead = TimeSpan.FromMinutes(4);
+
+    /// <summary>The town talks, and the others in the guild are never idle.</summary>
+    private static readonly string[] Alive = ["LastMessage", "ScreenChatChatItem", "XPForeground", "XPValue", "ActivityFeedItem", "TopMembersItem"];
+
+    /// <summary>What moves without anybody's doing.</summary>
+    private static readonly HashSet<string> Restless = [];
+
+    public static void Run(Faults faults, string[] arguments)
+    {
+        var border = arguments.ElementAtOrDefault(0) ?? "midnight";
+        // The machine sleeps for three days.
+        if (border == "sleep") lead = TimeSpan.FromHours(75);
+        var (part, parts) = arguments.ElementAtOrDefault(1)?.Split('/') is [var one, var all] ? (int.Parse(one), int.Parse(all)) : (0, 1);
+        using var player = Player.Begin(rich: true);
+        GuildLife.Found(player);
+        var explorer = new Explorer(player, deepest: 3);
+        explorer.Begin(arguments.ElementAtOrDefault(2) ?? "");
+        var told = new HashSet<string>();
+        while (explorer.Next() is { } way)
+        {
+            // Everybody learns all ways, and each sweeps its part of them.
+            var isMine = explorer.All.IndexOf(way) % parts == part;
+            if (!isMine && way.Before.Length >= 3) continue;
+            var then = Try(player, explorer, way, isMine ? now => Next(now, border) : Noon, learns: true);
+            if (!isMine) continue;
+            faults.Try();
+            if (faults.Tried % 10 == 0) Console.Error.WriteLine($"{faults.Tried} tried, {explorer.Left} left of {explorer.All.Count}; {way}");
+            Compare(player, faults, way, "after " + border, told);
+            if (then is null || then.Length > 0 && then != Gone) continue;
+            // Once may be chance.
+            if (Try(player, explorer, way, Noon, learns: false) is { Length: > 0 } noon && noon != Gone && Try(player, explorer, way, now => Next(now, border), learns: false) == then) faults.Add($"{way}: after {border} {(then == Gone ? $"it can't be pressed, open is {instead}" : "nothing happens")}; at noon: {noon}");
+            Compare(player, faults, way, "at noon", told);
+        }
+    }
+
+    private static DateTime Noon(DateTime now) => now.Date.AddHours(lead.TotalDays > 1 ? 132 : 36);
+
+    private static DateTime Next(DateTime now, string border)
+    {
+        // What comes once a day is there again.
+        var day = now.Date.AddDays(border == "sleep" ? 5 : 2);
+        while (border == "monday" && day.DayOfWeek != DayOfWeek.Monday || border == "month" && day.Day != 1) day = day.AddDays(1);
+        return day;
+    }
+
+    private const string Gone = "gone";
+    private static string instead = "";
+
+    /// <returns>What the press did; none if nothing led there before.</returns>
+    private static string? Try(Player player, Explorer explorer, Way way, Func<DateTime, DateTime> when, bool learns)
+    {
+        if (!player.InTown && !player.GoBack()) player.Again();
+        var border = when(player.Game.World.Clock.UtcNow);
+        player.Game.Pass(border - lead - player.Game.World.Clock.UtcNow);
+        player.Wait(1);
+        player.Rest();
+        if (!player.InTown && !player.GoBack()) player.Again();
+        if (!explorer.Follow(way.Before)) return null;
+        var open = explorer.Sight().Open;
+        player.Game.Pass(border.AddSeconds(30) - player.Game.World.Clock.UtcNow);
+        player.Wait(10);
+        player.Rest();
+        var before = explorer.Sight();
+        // A popup has come that says what is new.
+        if (before.Open.Except(open).Any(static name => name.StartsWith("Popup", StringComparison.Ordinal))) return "is told";
+        if (Restless.Count == 0 || when == Noon)
+        {
+            player.Wait(0.5);
+            var early = before;
+            before = explorer.Sight();
+            if (early.Signature == before.Signature) Restless.UnionWith(Changes(early, before));
+        }
+        if (!explorer.Press(way.Name))
+        {
+            instead = before.Signature;
+            return Gone;
+        }
+        var after = explorer.Sight();
+        if (learns) explorer.Look([.. way.Before, way.Name]);
+        if (after.Signature != before.Signature) return "goes to " + after.Signature;
+        var changes = Changes(before, after).Except(Restless).Where(static name => !Array.Exists(Alive, name.Contains)).Distinct().ToArray();
+        return changes.Length > 0 ? "changes " + string.Join(", ", changes.Take(2).Select(Way.Short)) : "";
+    }
+
+    private static IEnumerable<string> Changes(Sight before, Sight after) =>
+        after.Elements.Where(pair => !before.Elements.TryGetValue(pair.Key, out var old) || old.Look != pair.Value.Look).Select(static pair => pair.Value.Name);
+
+    /// <summary>What the player sees the server has, too.</summary>
+    private static void Compare(Player player, Faults faults, Way way, string when, HashSet<string> told)
+    {
+        var errors = player.Complaints();
+        if (errors.Length > 0 && told.Add(errors)) faults.Add($"{way}, {when}: {errors}");
+        if (!player.Until(() => { Known.Flush(); return Known.IsSettled; }, 5000)) { faults.Add($"{way}, {when}: the server does not answer"); return; }
+        // What has just come may still be on its way.
+        var apart = Apart(player);
+        for (var time = 0; time < 3 && apart.Count > 0; time++)
+        {
+            player.Wait(2);
+            Known.Flush();
+            player.Rest();
+            apart = Apart(player);
+        }
+        foreach (var (name, words) in apart)
+            if (told.Add(name)) faults.Add($"{way}, {when}: {name}: {words}");
+    }
+
+    private static Dictionary<string, string> Apart(Player player)
+    {
+        var (seen, stored) = (Known.Holdings(), Known.Stored(player.Game.DataFile));
+        return stored.Keys.Union(seen.Keys).Where(name => (name.StartsWith("rune ") || name.StartsWith("creature ") || stored.ContainsKey(name) && seen.ContainsKey(name)) && Math.Abs(seen.GetValueOrDefault(name) - stored.GetValueOrDefault(name)) > 0.01)
+            .ToDictionary(static name => name, name => $"{seen.GetValueOrDefault(name):0.##} here, {stored.GetValueOrDefault(name):0.##} on the server");
+    }
+}

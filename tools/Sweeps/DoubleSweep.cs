@@ -1,0 +1,140 @@
+using Stonewake.Engine.Input;
+using Stonewake.Monkeys;
+using Stonewake.Tests;
+
+namespace Stonewake.Sweeps;
+
+/// <summary>Every press that tells the server something: once, twice in a row, with the program closed at once, with the server away and back, and with its answer lost. What the player has afterwards is the same, or as if he had not pressed.</summary>
+internal static class DoubleSweep
+{
+    private static readonly Stonewake.Monkeys.Line Line = new();
+    private static readonly string[] Questions = ["versioning", "/get", "sync", "config", "status", "detail", "seen", "track", "board", "info", "list", "log", "refresh", "outgoing", "incoming", "suggest", "analytics"];
+    /// <summary>Switches, and lists whose next prize moves under the pointer.</summary>
+    private static readonly string[] MeansAnother = ["ButtonAddFavs", "ZoneFree/ButtonClaim", "ItemCompleted/ButtonCollect"];
+    private static readonly List<string> Told = [];
+    private static List<string> sent = [];
+
+    public static void Run(Faults faults, string[] arguments)
+    {
+        var (part, parts) = arguments.ElementAtOrDefault(0)?.Split('/') is [var one, var all] ? (int.Parse(one), int.Parse(all)) : (0, 1);
+        var depth = arguments.ElementAtOrDefault(1) is { } deep ? int.Parse(deep) : 3;
+        using var player = Player.Begin(rich: true);
+        GuildLife.Found(player);
+        Line.ServerPort = player.Game.Server.Port;
+        using var start = new Snapshot(player);
+        Begin(player);
+        var explorer = new Explorer(player, depth);
+        explorer.Begin(arguments.ElementAtOrDefault(2) ?? "");
+        while (explorer.Next() is { } way)
+        {
+            if (!player.InTown && !player.GoBack()) Begin(player);
+            if (!explorer.Follow(way.Before)) continue;
+            var before = Holdings.Now();
+            Told.Clear();
+            if (!explorer.Press(way.Name)) continue;
+            explorer.Look([.. way.Before, way.Name]);
+            var changes = Different(before, Holdings.Now());
+            if (changes.Count == 0 && !Told.Any(static deed => !Asks(deed))) continue;
+            // The player has it now; the next one finds the beginning again.
+            if (explorer.All.IndexOf(way) % parts == part) Judge(player, faults, explorer, start, way, string.Join(", ", Told.Select(static deed => deed.Split(' ')[0]).Distinct()));
+            start.Restore();
+            Begin(player);
+        }
+    }
+
+    private static bool Asks(string deed) => Array.Exists(Questions, deed.Split(' ')[0].ToLowerInvariant().Contains);
+
+
+    /// <summary>With every restart the game is a new one.</summary>
+    private static void Begin(Player player)
+    {
+        Line.Mend();
+        player.Game.StartClient();
+        LaunchSettings.Current.ServerPort = Line.Port;
+        sent = [];
+        player.Game.World.Loop.ReadInput += Listen;
+        player.Game.LogIn();
+        player.Rest();
+    }
+
+    private static void Listen()
+    {
+        if (!Known.IsUp(World.Current)) return;
+        var now = Known.Sent();
+        Told.AddRange(now.Except(sent));
+        sent = now;
+    }
+
+    private static void Judge(Player player, Faults faults, Explorer explorer, Snapshot start, Way way, string deeds)
+    {
+        if (Play(player, explorer, start, way, null) is not var (before, once))
+        {
+            Console.Error.WriteLine($"{way}: {deeds}: can't be judged");
+            return;
+        }
+        faults.Try();
+        Console.Error.WriteLine($"{faults.Tried} tried, {explorer.Left} left of {explorer.All.Count}; {way}: {deeds}");
+        HashSet<string>? chance = null;
+        foreach (var (name, how) in ((string, Action)[])
+        [
+            ("pressed twice", () => explorer.Press(way.Name, 0.04)),
+            ("closed at once", () => Begin(player)),
+            ("server away", () => { player.Wait(1); Line.Mend(); Again(player, explorer); }),
+            ("answer lost", () => { player.Wait(1); Line.Mend(); Again(player, explorer); }),
+        ])
+        {
+            if (Play(player, explorer, start, way, how, cuts: name switch { "server away" => false, "answer lost" => true, _ => null }) is not var (_, after)) { faults.Add($"{way} ({deeds}), {name}: the game can't be played on"); continue; }
+            var (fromOnce, fromNothing) = (Different(once, after), Different(before, after));
+            // What chance brings is another thing each time.
+            if (fromOnce.Count > 0) foreach (var key in chance ??= Play(player, explorer, start, way, null) is var (_, again) ? [.. Different(once, again).Keys] : []) { fromOnce.Remove(key); fromNothing.Remove(key); }
+            if (fromOnce.Count == 0 || (name == "pressed twice" ? Array.Exists(MeansAnother, way.Name.Contains) : fromNothing.Count == 0)) continue;
+            faults.Add($"{way} ({deeds}), {name}: {string.Join("; ", fromOnce.Take(6).Select(static pair => $"{pair.Key} {pair.Value}"))}");
+        }
+    }
+
+    /// <summary>As a player does who is told that the server is away.</summary>
+    private static void Again(Player player, Explorer explorer)
+    {
+        for (var time = 0; time < 8; time++)
+        {
+            player.Wait(1);
+            if (!player.TryTap("ButtonTryAgain") && PopupManager.Instance.exists("ServerFeedback")) player.TryTap("ButtonOk");
+        }
+    }
+
+    /// <param name="cuts">The line is cut before the press, or after the request.</param>
+    private static (SortedDictionary<string, string> Before, SortedDictionary<string, string> After)? Play(Player player, Explorer explorer, Snapshot start, Way way, Action? then, bool? cuts = null)
+    {
+        try
+        {
+            start.Restore();
+            Begin(player);
+            var before = Holdings.Now();
+            if (!explorer.Follow(way.Before)) return null;
+            var target = explorer.Sight().Targets.FirstOrDefault(target => target.Name == way.Name);
+            if (target is null && !Explorer.IsHouse(way.Name)) return null;
+            if (cuts is { } afterRequest) Line.Cut(afterRequest);
+            if (target is null) explorer.Press(way.Name);
+            else
+            {
+                var input = InputState.Current;
+                input.Move(target.At);
+                input.Press(target.At);
+                player.Wait(0.04);
+                input.Release(target.At);
+                player.Wait(0.04);
+            }
+            then?.Invoke();
+            player.Wait(1);
+            player.Rest();
+            if (!player.Until(static () => { Known.Flush(); return Known.IsSettled; }, 15000)) return null;
+            Begin(player);
+            return (before, Holdings.Now());
+        }
+        catch (TimeoutException) { return null; }
+    }
+
+    private static SortedDictionary<string, string> Different(SortedDictionary<string, string> one, SortedDictionary<string, string> other) =>
+        new(one.Keys.Union(other.Keys).Where(key => one.GetValueOrDefault(key, "-") != other.GetValueOrDefault(key, "-") && !key.Contains("ENERGY") && !key.StartsWith("today/") && !key.StartsWith("achievements/"))
+            .ToDictionary(static key => key, key => $"{one.GetValueOrDefault(key, "-")} <> {other.GetValueOrDefault(key, "-")}"));
+}

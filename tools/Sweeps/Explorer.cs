@@ -1,0 +1,82 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+using Stonewake.Monkeys;
+using Stonewake.Tests;
+using static Stonewake.Game.Flow.ManagerGameFlow;
+
+namespace Stonewake.Sweeps;
+
+/// <summary>Finds everything that can be pressed, each thing once, by the shortest way.</summary>
+internal sealed class Explorer(Player player, int deepest)
+{
+    private static readonly string[] Skipped = ["Home", "ButtonSupport", "/CURRENCY", "ButtonExit", "ButtonDelete", "ForgetButton"];
+    private readonly HashSet<string> known = [];
+    private readonly Queue<Way> open = new();
+
+    public int Left => open.Count;
+
+    /// <summary>What has been seen, for the next round.</summary>
+    public List<Way> All { get; } = [];
+
+    /// <summary>From the town. Its houses stand in the scene, where only a window sees them.</summary>
+    /// <param name="part">Only the houses, or all but them; everything, if it is neither.</param>
+    public void Begin(string part = "")
+    {
+        if (part != "panels")
+            foreach (var house in Enum.GetValues<CityBuildingManager.eBuildingType>())
+                if (!AvatarManager.isBuildingCommingSoon(house) && AvatarManager.Instance.isBuildingObtained(house)) Add(new Way(House + house, []));
+        if (part != "houses") Look([]);
+        // Whoever opens a house sees the town's buttons again.
+        else foreach (var target in Sight().Targets) known.Add(Key(target.Name));
+    }
+
+    private const string House = "house/";
+    public static bool IsHouse(string name) => name.StartsWith(House, StringComparison.Ordinal);
+
+    private void Add(Way way)
+    {
+        All.Add(way);
+        if (way.Before.Length <= deepest) open.Enqueue(way);
+    }
+
+    public void Look(string[] before)
+    {
+        foreach (var target in Sight().Targets)
+            if (!target.IsLarge && target.Get<TextField>() is null && target.Get<ValueSlider>() is null && target.Get<ScrollView>() is null && !Skipped.Any(target.Name.Contains) && known.Add(Key(target.Name))) Add(new Way(target.Name, before));
+    }
+
+    // The same bar lies over many screens.
+    private static string Key(string name) => name.Contains("NavigationBar") ? name[name.IndexOf("NavigationBar", StringComparison.Ordinal)..] : name;
+
+    public Way? Next() => open.TryDequeue(out var way) ? way : null;
+
+    public Sight Sight() => player.Eyes.Look(player.Game.World);
+
+    public bool Follow(string[] presses)
+    {
+        foreach (var press in presses)
+            if (!Press(press)) return false;
+        return true;
+    }
+
+    public bool Press(string name, double held = 0.07)
+    {
+        if (IsHouse(name))
+        {
+            if (!player.InTown) return false;
+            ScreenCityBuilding.gotoBuilding(Enum.Parse<CityBuildingManager.eBuildingType>(name[House.Length..]));
+            player.Wait(0.5);
+            player.Rest();
+            return true;
+        }
+        if (Sight().Targets.FirstOrDefault(target => target.Name == name) is not { } target) return false;
+        var input = InputState.Current;
+        input.Move(target.At);
+        input.Press(target.At);
+        player.Wait(held);
+        input.Release(target.At);
+        player.Wait(0.4);
+        player.Rest();
+        return true;
+    }
+}

@@ -1,0 +1,82 @@
+using Stonewake.Game.Guilds.Quests;
+using Stonewake.Game.Guilds.Raids;
+using Stonewake.Tests;
+
+namespace Stonewake.Sweeps;
+
+/// <summary>A guild of the player's own, or a raid with others.</summary>
+internal static class GuildLife
+{
+    public static void Found(Player player)
+    {
+        var done = false;
+        player.Until(static () => ManagerGuilds.getThis() is { MinGuildName: > 0, IsIdle: true }, 20000);
+        ManagerGuilds.getThis().createOrEditGuild(true, new GuildsManager.GuildConfig("Kettle Friends", "We like soup and long walks.", true, true, "", Emblem()), () => done = true, static error => Console.Error.WriteLine(error));
+        player.Until(() => done, 20000);
+        // The question that asks for it takes the price.
+        RewardsParser.getRewards(PricesManager.Instance.GuildCreation, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
+        if (!done) Console.Error.WriteLine("There is no guild.");
+    }
+
+    private static JsonObject Emblem()
+    {
+        var parts = EmblemParts.Random();
+        return new()
+        {
+            ["minLevel"] = 1, ["minLeague"] = 0, ["emblemLogo"] = parts.Logo, ["emblemPattern"] = parts.Pattern, ["emblemShape"] = parts.Shape,
+            ["emblemBackgroundColor"] = parts.ShapeColor, ["emblemLogoColor"] = parts.LogoColor, ["emblemPatternColor"] = parts.PatternColor,
+        };
+    }
+
+    public static bool Ask(Player player, Action<Action, Action<ManagerGuilds.eError>> question)
+    {
+        bool? answer = null;
+        question(() => answer = true, error => { Console.Error.WriteLine($"   {error}"); answer = false; });
+        player.Until(() => answer is not null, 20000);
+        return answer == true;
+    }
+
+    /// <summary>Joins others, waits for their next raid and does some damage there.</summary>
+    public static RaidInstance? FightInRaid(Player player)
+    {
+        player.Until(static () => Guilds is { MinGuildName: > 0, IsIdle: true }, 20000);
+        Ask(player, static (ok, ko) => Guilds.getGuildSuggestions(ok, ko));
+        var open = Guilds.LastSuggestedGuildIds.First(static id => GuildsManager.SharedInstance.GetGuildByID(id) is { m_bPublic: true });
+        if (!Ask(player, (ok, ko) => Guilds.joinToGuild(open, ok, ko))) return null;
+        for (var day = 0; day < 8 && RaidsManager.Instance.Current is not { IsOver: false }; day++)
+        {
+            if (day > 0) player.Game.Pass(TimeSpan.FromHours(12));
+            Guilds.raidStatus();
+            player.Until(static () => Guilds.IsIdle, 5000);
+            player.Wait(1);
+        }
+        if (RaidsManager.Instance.Current is not { IsOver: false } raid) return null;
+        var began = false;
+        Player.Flow.addActionRaidBattleStart(raid.RaidId, [.. CreatureManager.Instance.Obtained.Keys.Take(4)], () => began = true, static error => Console.Error.WriteLine($"   {error}"));
+        player.Until(() => began, 5000);
+        var isPaid = false;
+        Player.Flow.addActionRaidBattleEnd(raid.RaidId, true, 60_000, (_, _) => isPaid = true);
+        player.Until(() => isPaid, 5000);
+        player.Game.Settle();
+        return raid;
+    }
+
+    /// <summary>A quest of his own guild, in which he has reached a goal and not collected for it.</summary>
+    public static GuildQuestInstance? HelpInQuest(Player player)
+    {
+        Found(player);
+        player.Until(static () => Guilds.IsIdle && Guilds.getShopQuest(101) is not null, 20000);
+        if (!Ask(player, static (ok, ko) => Guilds.questPurchase(Guilds.getShopQuest(101)!, ok, ko))) return null;
+        player.Until(static () => Guilds.IsIdle && Guilds.QuestInstances.Count > 0, 20000);
+        if (!Ask(player, static (ok, ko) => Guilds.questContribute(Guilds.QuestInstances[0], 3000, ok, ko))) return null;
+        for (var card = 0; card < 3; card++)
+        {
+            PlayedGame.WinClinks();
+            player.Game.Settle();
+        }
+        player.Wait(5);
+        return Guilds.QuestInstances[0];
+    }
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+}

@@ -1,0 +1,121 @@
+using Stonewake.Engine.Input;
+using Stonewake.Game.Economy;
+using Stonewake.Monkeys;
+using Stonewake.Tests;
+using static Stonewake.Game.Flow.ManagerGameFlow;
+
+namespace Stonewake.Sweeps;
+
+/// <summary>A game that is played, and what a sweep wants to know of it.</summary>
+internal sealed class Player(PlayedGame game) : IDisposable
+{
+    private const int Patience = 6000;
+
+    public PlayedGame Game => game;
+    public static ManagerGameFlow Flow => getThis();
+    public Eyes Eyes { get; } = new(new Report(0));
+
+    public static Player Begin(bool rich = false, int level = 0, DateTime? now = null, Action<JsonObject>? more = null)
+    {
+        var game = new PlayedGame(rich, account =>
+        {
+            if (level > 0) account["profile"]!["level"] = level;
+            more?.Invoke(account);
+        }, now);
+        game.LogIn();
+        return new Player(game);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    public string Open => string.Join('+', game.Places().Select(static place => Name(place)));
+    public static string Name(SceneObject place) => place.Name.Replace("(Clone)", "");
+    public bool InTown => Open == "ScreenCityBuilding" && Flow.CurrentState == eGameState.E_CITY_BUILDING;
+
+    /// <summary>Waits as long as somebody with patience; the game's clock goes on meanwhile.</summary>
+    public bool Until(Func<bool> condition, int milliseconds = Patience)
+    {
+        try { game.RunUntil(condition, milliseconds); }
+        catch (TimeoutException) { return false; }
+        return true;
+    }
+
+    /// <summary>Until everything is there and has come to rest.</summary>
+    public bool Rest()
+    {
+        if (Until(() => Flow.CanChangeState && game.Places().All(static place => place.Get<UIBase>() is { IsFullyLoaded: true }) && !NetworkManager.SharedInstance.IsWaitingForCommandResponse(), 3000)) return Wait(0.5);
+        return false;
+    }
+
+    public bool Wait(double seconds)
+    {
+        game.Run(seconds);
+        return true;
+    }
+
+    /// <summary>By Escape alone, as far as it leads.</summary>
+    public bool GoBack(int most = 10)
+    {
+        for (var press = 0; press < most && !InTown; press++)
+        {
+            game.Press(Key.Back);
+            Rest();
+        }
+        return InTown;
+    }
+
+    public bool TryTap(string name)
+    {
+        try { game.Tap(name); }
+        catch (InvalidOperationException) { return false; }
+        Rest();
+        return true;
+    }
+
+    /// <summary>A tap on the town's first button leads where it should, and back.</summary>
+    public bool TownAnswers()
+    {
+        if (!InTown) return false;
+        TryTap("BattleButton");
+        return Until(() => Flow.CurrentState == eGameState.E_MAP, 3000) && Rest() && GoBack();
+    }
+
+    /// <summary>The program anew, also from a dead town.</summary>
+    public void Again()
+    {
+        game.StartClient();
+        game.LogIn();
+    }
+
+    /// <summary>Nothing that the player sees is gone after a restart, and nothing is new.</summary>
+    /// <param name="except">What may differ.</param>
+    public string Lost(Func<string, bool>? except = null)
+    {
+        game.Settle();
+        var before = Holdings.Now();
+        game.Restart();
+        var after = Holdings.Now();
+        return string.Join("; ", before.Keys.Union(after.Keys).Where(key => except?.Invoke(key) != true && before.GetValueOrDefault(key, "-") != after.GetValueOrDefault(key, "-"))
+            .Select(key => $"{key}: {before.GetValueOrDefault(key, "-")} -> {after.GetValueOrDefault(key, "-")}"));
+    }
+
+    /// <summary>How many letters wait for him.</summary>
+    public int Letters()
+    {
+        Flow.addActionInboxGetAll();
+        game.Settle();
+        Wait(1);
+        return Enum.GetValues<InboxManager.eInboxCategory>().Sum(static tray => InboxManager.Instance.getTray(tray)?.Count ?? 0);
+    }
+
+    /// <summary>What client or server complained about since the last call.</summary>
+    public string Complaints()
+    {
+        lock (game.Messages)
+        {
+            var all = string.Join(" | ", game.Messages.Where(static message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port")).Distinct());
+            game.Messages.Clear();
+            return all;
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using System.Text.RegularExpressions;
+using Stonewake.Engine.Ui;
+using Stonewake.Tests;
+
+namespace Stonewake.Sweeps;
+
+/// <summary>Goes everywhere and reads.</summary>
+internal static partial class TextSweep
+{
+    public static void Run(Faults faults, string[] arguments)
+    {
+        foreach (var language in arguments.Length > 0 ? arguments[..1] : ["en", "de"])
+        {
+            var level = int.Parse(arguments.ElementAtOrDefault(2) ?? "0");
+            using var player = Player.Begin(rich: level == 0, level);
+            TranslationsManager.Instance.setLanguageFromISOString(language, persist: true);
+            player.Wait(1);
+            if (level is 0 or > 15) GuildLife.Found(player);
+            var explorer = new Explorer(player, deepest: 3);
+            var seen = new HashSet<string>();
+            explorer.Begin(arguments.ElementAtOrDefault(1) ?? "");
+            while (explorer.Next() is { } way)
+            {
+                if (!player.InTown && !player.GoBack()) player.Again();
+                if (!explorer.Follow(way.Before) || !explorer.Press(way.Name)) continue;
+                explorer.Look([.. way.Before, way.Name]);
+                foreach (var place in player.Game.Places())
+                    foreach (var text in place.GetAllBelow<TextView>().Where(text => IsSeen(text.Owner) && seen.Add(Player.Name(place) + text.Owner.Name + text.Text)))
+                    {
+                        faults.Try();
+                        if (Wrong().IsMatch(text.Text)) faults.Add($"{language}, {way}: {Player.Name(place)}/{text.Owner.Name} says \"{text.Text}\"");
+                        else if (text.Owner.Name is "Title" or "PopupTitle" && text.Text.Length == 0) faults.Add($"{language}, {way}: {Player.Name(place)}/{text.Owner.Name} is empty");
+                    }
+            }
+        }
+    }
+
+    private static bool IsSeen(SceneObject thing)
+    {
+        for (var node = thing.Node; node is not null; node = node.Parent)
+            if (!node.Owner.ActiveSelf || node.Owner.Get<AlphaGroup>() is { Alpha: < 0.1f }) return false;
+        return true;
+    }
+
+    [GeneratedRegex(@"TID_|%\d|\{\d|\{color|\bNaN\b|Infinity|\bStonewake\.\w|\bSystem\.|\b0 (of|von) 0\b|\b0/0\b|1970|(?<![\d–-])-\d+[hms]\b|  +|[a-z]+_[a-z0-9_]+")] private static partial Regex Wrong();
+}
