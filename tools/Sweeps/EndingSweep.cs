@@ -27,7 +27,9 @@ internal static class EndingSweep
         using var player = Player.Begin(rich: true);
         if (begin(player) is not { } shown) { Console.Error.WriteLine($"{what}, {place}: can't be tried"); return; }
         player.Complaints();
-        player.Game.Go(place == E_TEAM_SELECTION ? E_GUILDS_RAID_DETAIL : place, shown);
+        player.Game.Go(E_GUILDS_MAIN);
+        player.Rest();
+        if (place != E_GUILDS_MAIN) player.Game.Go(place == E_TEAM_SELECTION ? E_GUILDS_RAID_DETAIL : place, shown);
         player.Rest();
         if (place == E_TEAM_SELECTION)
         {
