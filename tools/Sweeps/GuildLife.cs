@@ -13,7 +13,8 @@ internal static class GuildLife
         player.Until(static () => ManagerGuilds.getThis() is { MinGuildName: > 0, IsIdle: true }, 20000);
         ManagerGuilds.getThis().createOrEditGuild(true, new GuildsManager.GuildConfig("Kettle Friends", "We like soup and long walks.", true, true, "", Emblem()), () => done = true, static error => Console.Error.WriteLine(error));
         player.Until(() => done, 20000);
-        // The question that asks for it takes the price.
+        // The question that asks for it takes the price and counts it.
+        foreach (var price in RewardsParser.getRewards(PricesManager.Instance.GuildCreation, new RewardsParser.Option_All()).Rewards) MissionsManager.Instance.incSpendCurrency(price.Type.ToString(), (int)price.Amount);
         RewardsParser.getRewards(PricesManager.Instance.GuildCreation, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
         if (!done) Console.Error.WriteLine("There is no guild.");
     }

@@ -112,13 +112,14 @@ internal static class LeavingSweep
     {
         using var player = Player.Begin(rich: true);
         Ask();
-        var left = 0;
         foreach (var slot in Ferry.Slots.Where(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted))
-            if (Ferry.Suggest(slot.CurrentExpedition) is { Count: > 0 } crew) { Ferry.Start(slot.CurrentExpedition, crew); left++; }
-        // The server hears of it, the player does not see that any more.
+            if (Ferry.Suggest(slot.CurrentExpedition) is { Count: > 0 } crew) Ferry.Start(slot.CurrentExpedition, crew);
+        // The server hears of some, the player does not see that any more.
         Known.Flush();
         player.Wait(0.5);
         player.Again();
+        Ask();
+        var left = Ferry.Slots.Count(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Ongoing);
         player.Game.Pass(TimeSpan.FromDays(1));
         Ask();
         var home = Ferry.CollectAll().Count;
@@ -152,6 +153,10 @@ internal static class LeavingSweep
     private static string Contest()
     {
         using var player = Player.Begin(rich: true);
+        string[] team = [.. CreatureManager.Instance.Obtained.Keys.Take(4)];
+        Player.Flow.addActionPVPDefenders(team, null);
+        PVPManager.Instance.setAttackTeamData(string.Join(',', team), 0, "");
+        player.Game.Settle();
         if (!Enter() || !Battles.Begin(player)) return $"can't be tried: {player.Open}";
         player.Again();
         if (!player.TownAnswers()) return "the town is dead afterwards";
@@ -164,9 +169,7 @@ internal static class LeavingSweep
             player.Rest();
             for (var popup = 0; popup < 3 && player.Open.StartsWith("Popup"); popup++) { if (!player.TryTap("ButtonClose")) player.TryTap("ButtonCollect"); }
             player.TryTap("Start");
-            player.Until(static () => ScreenManager.Instance.exists("CharacterSelection"));
-            player.Rest();
-            return Battles.ChooseTeam(player);
+            return player.Until(static () => ScreenManager.Instance.exists("CharacterSelectionPVP")) && player.Rest();
         }
     }
 }
