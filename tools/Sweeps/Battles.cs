@@ -12,6 +12,14 @@ internal static class Battles
     {
         Player.Flow.executeShortcut("battle:" + levelSku);
         player.Rest();
+        // No shortcut leads to the walls of glyphs; the map does.
+        if (player.InTown && SpecialDungeonManager.Instance.getRegionWithLevel(levelSku) is { } region)
+        {
+            Player.Flow.executeShortcut("battle:dragonmist");
+            player.Rest();
+            player.Game.Go(E_SD_MAP_DETAIL, region.Group, region.PrefabDetail);
+            player.Rest();
+        }
         return player.TryTap("ButtonPlay") && ChooseTeam(player);
     }
 

@@ -58,6 +58,7 @@ internal static class CrossingSweep
     private static void Win(string sku)
     {
         var level = Dungeons.getDifficultyLevel(sku)!;
+        RewardsParser.getRewards(level.Price).spend(TrackingStatesManager.eWhere.Special, sku);
         Player.Flow.addActionDungeonSpecialStart(sku, false, null);
         Player.Flow.addActionDungeonSpecialEnd(sku, 3, true, RewardsParser.getRewards(level.Rewards, new RewardsParser.Option_Victory()), [.. CreatureManager.Instance.Obtained.Keys.Take(3)], null, []);
     }

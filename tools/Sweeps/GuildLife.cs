@@ -13,8 +13,7 @@ internal static class GuildLife
         player.Until(static () => ManagerGuilds.getThis() is { MinGuildName: > 0, IsIdle: true }, 20000);
         ManagerGuilds.getThis().createOrEditGuild(true, new GuildsManager.GuildConfig("Kettle Friends", "We like soup and long walks.", true, true, "", Emblem()), () => done = true, static error => Console.Error.WriteLine(error));
         player.Until(() => done, 20000);
-        // The question that asks for it takes the price and counts it.
-        foreach (var price in RewardsParser.getRewards(PricesManager.Instance.GuildCreation, new RewardsParser.Option_All()).Rewards) MissionsManager.Instance.incSpendCurrency(price.Type.ToString(), (int)price.Amount);
+        // The question that asks for it takes the price.
         RewardsParser.getRewards(PricesManager.Instance.GuildCreation, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
         if (!done) Console.Error.WriteLine("There is no guild.");
     }
@@ -75,8 +74,9 @@ internal static class GuildLife
             PlayedGame.WinClinks();
             player.Game.Settle();
         }
-        player.Wait(5);
-        return Guilds.QuestInstances[0];
+        // Only the server has counted what was bought without a question.
+        player.Game.Restart();
+        return player.Until(static () => Guilds is { IsInitialized: true, IsIdle: true, QuestInstances.Count: > 0 }, 20000) ? Guilds.QuestInstances[0] : null;
     }
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();

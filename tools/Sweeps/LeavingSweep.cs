@@ -120,10 +120,11 @@ internal static class LeavingSweep
         player.Again();
         Ask();
         var left = Ferry.Slots.Count(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Ongoing);
-        player.Game.Pass(TimeSpan.FromDays(1));
+        player.Game.Pass(TimeSpan.FromDays(3));
         Ask();
-        var home = Ferry.CollectAll().Count;
-        return left == 0 ? "can't be tried: no boat leaves" : home != left ? $"{left} boats left, {home} are home a day later" : player.Lost();
+        var home = Ferry.Slots.Count(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Completed);
+        Ferry.CollectAll();
+        return left == 0 ? "can't be tried: no boat leaves" : home != left ? $"{left} boats left, {home} are home three days later ({string.Join(", ", Ferry.Slots.Select(static slot => slot.CurrentExpedition.Status))})" : player.Lost();
 
         void Ask()
         {
