@@ -8,7 +8,7 @@ internal static class BattleFigures
 
     public static IEnumerable<Figure> All =>
     [
-        new("battle turns per second", "turns", TurnsPerSecond),
+        new("battle turns per second", "turns", TurnsPerSecond, AtLeast: 100_000),
         new("battle of four against four at normal speed", "s", WholeBattle),
     ];
 

@@ -2,9 +2,17 @@ using System.Diagnostics;
 
 namespace Stonewake.Benchmarks;
 
-/// <summary>One figure that we promise.</summary>
-public sealed record Figure(string Name, string Unit, Func<double> Measure)
+/// <summary>One figure, and what we promise of it.</summary>
+public sealed record Figure(string Name, string Unit, Func<double> Measure, double? AtMost = null, double? AtLeast = null)
 {
+    /// <summary>The measured value beside the promised one, so that falling short is seen.</summary>
+    public override string ToString()
+    {
+        var value = Measure();
+        var promise = AtMost is { } most ? $" (promised: at most {most})" : AtLeast is { } least ? $" (promised: at least {least})" : "";
+        return FormattableString.Invariant($"{Name}: {value:0.###} {Unit}{promise}{(value > AtMost || value < AtLeast ? " MISSED" : "")}");
+    }
+
     /// <summary>Milliseconds of one call: the middle one of eleven rounds, after a warm-up.</summary>
     public static double Milliseconds(int calls, Action action)
     {

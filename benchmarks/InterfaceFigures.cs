@@ -5,29 +5,17 @@ namespace Stonewake.Benchmarks;
 
 internal static class InterfaceFigures
 {
-    private const string Hub = "UI/Screens/ScreenCity";
-
     public static IEnumerable<Figure> All =>
     [
-        new("copy of the hub's template", "ms", Copy),
-        new("frame of 3000 living interface objects", "ms", Frame),
+        new("frame with a list of 500 creatures", "ms", Frame),
         new("list of 500 creatures, until all are there", "ms", List),
     ];
-
-    private static double Copy()
-    {
-        var host = new HeadlessHost();
-        var template = host.World.Assets.Load<ObjectTemplate>(Hub)!;
-        return Figure.Milliseconds(20, () => template.Create().DestroyNow());
-    }
 
     private static double Frame()
     {
         var host = new HeadlessHost();
-        var canvas = new SceneObject("canvas", null, rect: true).Add<UiCanvas>();
-        var template = host.World.Assets.Load<ObjectTemplate>(Hub)!;
-        while (canvas.Owner.GetAllBelow<Component>().Count < 3000) template.Create(canvas.Node);
-        host.RunFrame();
+        var list = ShowAll(ManyCreatures());
+        while (!list.Loaded) host.RunFrame(0.001);
         return Figure.Milliseconds(50, () => host.RunFrame(0.001));
     }
 

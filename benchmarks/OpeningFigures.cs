@@ -12,20 +12,34 @@ internal static class OpeningFigures
     public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] :
     [
         new("start to the first picture", "ms", () => Measured.Value[0]),
-        new("longest frame while the first battle opens", "ms", () => Measured.Value[1]),
+        new("longest frame while the first battle opens", "ms", () => Measured.Value[1], AtMost: 100),
     ];
 
     /// <summary>What the process runs.</summary>
     public static void Print() => Console.WriteLine(string.Join(' ', Play().Select(static value => value.ToString(CultureInfo.InvariantCulture))));
 
+    private static readonly Lazy<string> Compiled = new(Compile);
+
     /// <summary>Figures that a process of its own prints.</summary>
     internal static double[] Run(string what)
     {
-        var start = new ProcessStartInfo("dotnet", [typeof(OpeningFigures).Assembly.Location, what]) { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo("dotnet", [Compiled.Value, what]) { RedirectStandardOutput = true };
         // As in the game.
         start.Environment["DOTNET_TieredCompilation"] = "1";
         using var game = Process.Start(start)!;
         return Array.ConvertAll(game.StandardOutput.ReadToEnd().Split(' '), static value => double.Parse(value, CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>Compiled for this machine, as "./play" does with the game.</summary>
+    private static string Compile()
+    {
+        var root = Path.GetDirectoryName(AssetFolder.Find().Root)!;
+        var folder = Path.Combine(root, "artifacts", "benchmarks");
+        using var work = Process.Start(new ProcessStartInfo("dotnet",
+            ["publish", Path.Combine(root, "benchmarks"), "-c", "Release", "-v", "q", "--nologo", "-o", folder, "--use-current-runtime", "--self-contained", "false", "-p:PublishReadyToRun=true"]) { RedirectStandardOutput = true })!;
+        var messages = work.StandardOutput.ReadToEnd();
+        work.WaitForExit();
+        return work.ExitCode == 0 ? Path.Combine(folder, Path.GetFileName(typeof(OpeningFigures).Assembly.Location)) : throw new InvalidOperationException(messages);
     }
 
     private static double[] Play()
@@ -42,7 +56,7 @@ internal static class OpeningFigures
             var player = new SceneObject("FirstBattle");
             host.World.Scenes.Keep(player);
             player.Add<FirstBattle>();
-            Rehearsal.Begin(host.World.Assets);
+            BeforeFirstBattle.Await(isNewPlayer: true);
             while (Scene.Current is not { IsAllysTurn: true })
             {
                 var start = Stopwatch.GetTimestamp();

@@ -1,6 +1,6 @@
 using Stonewake.Benchmarks;
 
-// Prints one figure a line as "name: value unit". Words on the command line choose figures whose name contains one of them.
+// Prints one figure a line as "name: value unit", with what we promise of it. Words on the command line choose figures whose name contains one of them.
 // The single word "balance" fights the levels of the first region instead, and prints how that went.
 if (args is ["balance"])
 {
@@ -24,4 +24,4 @@ Figure[] figures = [.. OpeningFigures.All, .. TownFigures.All, .. EngineFigures.
 
 foreach (var figure in figures)
     if (args.Length == 0 || args.Any(word => figure.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))
-        Console.WriteLine(FormattableString.Invariant($"{figure.Name}: {figure.Measure():0.###} {figure.Unit}"));
+        Console.WriteLine(figure);

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Stonewake.Engine.Input;
 using Stonewake.Server;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -11,15 +12,24 @@ internal static class TownFigures
     private static readonly ManagerGameFlow.eGameState[] Places =
         [E_MAP, E_GATCHA, E_CHARACTER_MANAGEMENT, E_CHARACTER_COLLECTION, E_MISSIONS, E_EVENTS, E_BATTLE_PASS, E_AVATAR, E_ARENA, E_INVENTORY, E_MAGICAL_SHOP, E_SKINS_MANAGEMENT, E_GUILDS_MAIN, E_LAND_EXPEDITIONS, E_CITY_BUILDING_SETTINGS];
 
-    private static readonly Lazy<double[]> Measured = new(static () => OpeningFigures.Run("town"));
+    private static readonly Lazy<double[]> Measured = new(static () =>
+    {
+        // The first start prepares the machine, as "./play" does.
+        OpeningFigures.Run("town");
+        return OpeningFigures.Run("town");
+    });
 
     public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] :
     [
-        new("start to the town", "ms", static () => Measured.Value[0]),
-        new("a screen opens, usually", "ms", static () => Measured.Value[1]),
-        new("the slowest screen opens", "ms", static () => Measured.Value[2]),
-        new("longest frame while screens open", "ms", static () => Measured.Value[3]),
-        new("memory after all screens, twice", "MB", static () => Measured.Value[4]),
+        new("start to the town", "ms", static () => Measured.Value[0], AtMost: 3000),
+        new("memory in the town", "MB", static () => Measured.Value[1], AtMost: 400),
+        new("town at rest", "pictures a second", static () => Measured.Value[2], AtLeast: 59),
+        new("processors busy in the town at rest", "processors", static () => Measured.Value[3], AtMost: 1),
+        new("draw calls of the town's interface", "calls", static () => Measured.Value[4]),
+        new("a screen opens, usually", "ms", static () => Measured.Value[5]),
+        new("the slowest screen opens", "ms", static () => Measured.Value[6]),
+        new("longest frame while screens open", "ms", static () => Measured.Value[7], AtMost: 100),
+        new("memory after all screens, twice", "MB", static () => Measured.Value[8], AtMost: 550),
     ];
 
     /// <summary>What the process runs.</summary>
@@ -29,7 +39,8 @@ internal static class TownFigures
     {
         var folder = Directory.CreateTempSubdirectory("stonewake-town-").FullName;
         var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "town", HasRichPlayers = true }));
-        double town, memory;
+        double town, townMemory, pictures, processors, memory;
+        int calls;
         var opened = new List<double>();
         var longest = 0.0;
         using (var host = WindowFigures.Open("Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"))
@@ -39,10 +50,13 @@ internal static class TownFigures
             LaunchSettings.Current.ServerPort = server.Result.Port;
             LaunchSettings.Current.GreetsPlayer = false;
             host.World.Scenes.Open("Init");
-            Rehearsal.Begin(host.World.Assets);
+            BeforeFirstBattle.Await(isNewPlayer: false);
             PersistenceManager.Instance.AcceptedLegal = true;
             Until(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished && ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash") && IsStill());
             town = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+            Rest(5);
+            (townMemory, calls) = (Memory(), host.Ui.Calls);
+            (pictures, processors) = Rest(5);
             for (var round = 0; round < 2; round++)
                 foreach (var place in Places)
                 {
@@ -54,10 +68,25 @@ internal static class TownFigures
                         opened.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
                         longest = Math.Max(longest, frame);
                     }
-                    ManagerGameFlow.getThis().changeState(E_CITY_BUILDING);
-                    Until(IsStill);
+                    // As players leave: everything that lies over the town is closed.
+                    for (var tries = 0; ManagerGameFlow.getThis().CurrentState != E_CITY_BUILDING; tries++)
+                    {
+                        if (tries == 5) throw new InvalidOperationException($"Nothing leads back from {place}.");
+                        InputState.Current.PressKey(Key.Back);
+                        host.World.Loop.RunFrame();
+                        InputState.Current.ReleaseKey(Key.Back);
+                        Until(IsStill);
+                    }
                 }
-            memory = Process.GetCurrentProcess().WorkingSet64 / 1e6;
+            memory = Memory();
+
+            (double Pictures, double Processors) Rest(double seconds)
+            {
+                var (start, work, frames) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime, 0);
+                for (; Stopwatch.GetElapsedTime(start).TotalSeconds < seconds; frames++) host.World.Loop.RunFrame();
+                var time = Stopwatch.GetElapsedTime(start).TotalSeconds;
+                return (frames / time, (Environment.CpuUsage.TotalTime - work).TotalSeconds / time);
+            }
 
             double Until(Func<bool> isReached)
             {
@@ -74,8 +103,10 @@ internal static class TownFigures
         }
         Task.Run(async () => await server.Result.DisposeAsync()).Wait();
         Directory.Delete(folder, recursive: true);
-        return [town, opened.Order().ElementAt(opened.Count / 2), opened.Max(), longest, memory];
+        return [town, townMemory, pictures, processors, calls, opened.Order().ElementAt(opened.Count / 2), opened.Max(), longest, memory];
     }
+
+    private static double Memory() => Process.GetCurrentProcess().WorkingSet64 / 1e6;
 
     private static bool IsStill() => ManagerGameFlow.getThis().CanChangeState && !FadeBlocker.Instance.isFading && UIManager.Instance.UIIsLoaded;
 }

@@ -142,6 +142,8 @@ public sealed unsafe partial class DesktopHost : IDisposable
     {
         drawStart = Stopwatch.GetTimestamp();
         if (IsBlind) return;
+        // The frame's work may have taken long.
+        Look();
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Color.Black);
         Ui.Paint(Stopwatch.GetElapsedTime(frameEnd));
@@ -177,15 +179,20 @@ public sealed unsafe partial class DesktopHost : IDisposable
     }
 
     /// <summary>The library misses a button that goes down and up between two looks, so it looks more often than once a frame.</summary>
+    private void Look()
+    {
+        input.Read();
+        Raylib.PollInputEvents();
+        window.Notice();
+    }
+
     private void WaitForFrame(double seconds)
     {
         const double longestNap = 0.004;
         while (seconds - Stopwatch.GetElapsedTime(frameEnd).TotalSeconds is > 0 and var left)
         {
             Raylib.WaitTime(Math.Min(left, longestNap));
-            input.Read();
-            Raylib.PollInputEvents();
-            window.Notice();
+            Look();
         }
     }
 }

@@ -26,6 +26,7 @@ if (!isTrial)
 }
 var log = new EngineLog(Console.Error);
 var assets = AssetFolder.Find();
+var isNewPlayer = !File.Exists(Path.Combine(data, "player.db"));
 var secret = RandomNumberGenerator.GetHexString(17);
 
 // To try out events and seasons before their time.
@@ -40,6 +41,7 @@ try
         firstPicture: door == Door.Editor ? null : "Scene/Backgrounds/Thistlehithe/UI/title", isHidden: isPreparing || place?.PictureFile is not null);
     host.World.Device.DataFolder = data;
     host.World.Assets.MusicFolder = Path.Combine(home, "Music");
+    host.World.Assets.Shelf = new WorkShelf(Path.Combine(home, "Models"));
     if (PlayersLanguage.Find() is { } language) host.World.Device.Language = language;
     LaunchSettings.Current.ApplicationSecret = secret;
     if (server is not null) Meet(server);
@@ -66,7 +68,7 @@ try
         host.World.Scenes.Keep(guide);
         guide.Add<OnePlace>().Wanted = place;
     }
-    if (door != Door.Editor) Rehearsal.Begin(host.World.Assets);
+    if (door != Door.Editor && !isTrial) BeforeFirstBattle.Await(isNewPlayer);
     host.Run();
 }
 catch (PlatformNotSupportedException error)

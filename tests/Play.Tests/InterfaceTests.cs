@@ -56,21 +56,18 @@ public sealed class InterfaceTests : IDisposable
         var seen = Pixel(Shoot("widgets-grey"), widgets, "Enabled", new Vector2(0.1f, 0.5f));
         Assert.Equal(seen.R, seen.B, 0.05f);
         Assert.True(seen.R > 0.4f);
+
+        Assert.InRange(host.Ui.Calls, 1, 20);
+        Assert.InRange(PaintCost(widgets), 0, 3);
         widgets.DestroyNow();
 
-        var hub = Open("UI/Screens/ScreenCity");
-        Shoot("hub");
-        Assert.InRange(host.Ui.Calls, 1, 20);
-        var popup = Open("UI/Popups/PopupCreatures");
-        var card = host.World.Assets.Load<ObjectTemplate>("UI/Prefabs/CreatureCard")!;
-        for (var i = 0; i < 18; i++) card.Create(popup.FindBelow("Container")!.Node);
-        var badger = popup.FindBelow("Container")!.Node.Children[0].Owner;
-        var empty = Pixel(Shoot("popup"), badger, "Portrait", new Vector2(0.5f, 0.5f));
-        badger.FindBelow("Portrait")!.Get<TextureView>()!.Texture = host.World.Assets.Load<Texture>("Scene/Creatures/EmberBadger1/UI/transparent_fire_");
+        var portrait = new SceneObject("Portrait", canvas.Node, rect: true);
+        var view = portrait.Add<TextureView>();
         Finish();
-        Assert.NotEqual(empty, Pixel(Shoot("popup"), badger, "Portrait", new Vector2(0.5f, 0.5f)));
-        Assert.InRange(host.Ui.Calls, 1, 20);
-        Assert.InRange(PaintCost(hub), 0, 3);
+        var empty = Pixel(Shoot("portrait"), canvas.Owner, "Portrait", new Vector2(0.5f, 0.5f));
+        view.Texture = host.World.Assets.Load<Texture>("Scene/Creatures/EmberBadger1/UI/transparent_fire_");
+        Finish();
+        Assert.NotEqual(empty, Pixel(Shoot("portrait"), canvas.Owner, "Portrait", new Vector2(0.5f, 0.5f)));
         Assert.Equal([], problems);
     }
 

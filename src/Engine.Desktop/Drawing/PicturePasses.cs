@@ -10,8 +10,11 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws whole pictures through materials, and reads them back.</summary>
 internal sealed class PicturePasses(World world, TextureStore textures, ProgramStore programs, SurfaceDrawing surfaces, PictureTools tools)
 {
-    private const int DepthSlot = 9, Rounds = 5;
+    private const int DepthSlot = 9;
+    private const string Probed = "DrawingTime ";
 
+    /// <summary>How fast this machine drew at earlier starts; 0 for one that nobody has measured.</summary>
+    private readonly float knownTime = world.Preferences.GetFloat(Probed + DrawingCalls.CardName);
     private double probeTime = double.MaxValue;
     private int rounds;
     private (PictureTarget, PictureTarget)? probe;
@@ -23,10 +26,14 @@ internal sealed class PicturePasses(World world, TextureStore textures, ProgramS
     {
         get
         {
+            if (knownTime > 0) return knownTime;
             while (rounds < Rounds) Probe();
             return probeTime;
         }
     }
+
+    /// <summary>A known machine gets one chance at each start to be faster than it seemed on a busy day.</summary>
+    private int Rounds => knownTime > 0 ? 2 : 5;
 
     public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material)
     {
@@ -87,6 +94,7 @@ internal sealed class PicturePasses(World world, TextureStore textures, ProgramS
         Read(second);
         probeTime = Math.Min(probeTime, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         if (rounds < Rounds) return;
+        world.Preferences.SetFloat(Probed + DrawingCalls.CardName, (float)(knownTime > 0 ? Math.Min(knownTime, probeTime) : probeTime));
         first.Release();
         second.Release();
     }

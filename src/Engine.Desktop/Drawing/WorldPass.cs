@@ -239,7 +239,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         {
             if (!IsScenery(view)) continue;
             surfaces.Draw(view);
-            if (!Quality.FineSurfaces) DrawingThreads.Begin();
+            if (!Quality.FineSurfaces) DrawingCalls.Begin();
         }
     }
 

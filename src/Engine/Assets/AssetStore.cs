@@ -60,6 +60,9 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     /// <summary>Where rendered music is kept for the next run; null for nowhere.</summary>
     public string? MusicFolder { get; set; }
 
+    /// <summary>Where finished models and land are kept for the next run; null for nowhere.</summary>
+    public WorkShelf? Shelf { get; set; }
+
     /// <summary>Raised on the thread that has loaded an asset, so that others can prepare what it shows.</summary>
     public event Action<Asset>? Loaded;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Recipes;
 
@@ -45,6 +46,8 @@ public sealed class MeshData(string name, MeshRole role, RecipePart part, string
     public string[] Only => only;           // the element, house or mood for which it is shown; empty: always
     public RecipeLine First => first;       // the line that began it; eyes take their look from it
     public bool IsEmpty => triangles.Count == 0;
+    public ReadOnlySpan<SkinVertex> Vertices => CollectionsMarshal.AsSpan(vertices);
+    public ReadOnlySpan<int> Triangles => CollectionsMarshal.AsSpan(triangles);
 
     public void Append(IReadOnlyList<SkinVertex> more, IReadOnlyList<int> corners)
     {

@@ -12,7 +12,8 @@ namespace Stonewake.Engine.Models;
 public sealed record BuiltModel(ModelRecipe Recipe, Skeleton Skeleton, List<Clip> Clips, List<MeshData> Meshes);
 
 /// <summary>Builds a model from its recipe: soft shapes become the body, crisp parts are set onto its skin.</summary>
-public sealed class ModelBuilder(AssetFolder assets, bool coarse = false)
+/// <param name="shelf">Where meshes wait for the next start.</param>
+public sealed class ModelBuilder(AssetFolder assets, bool coarse = false, WorkShelf? shelf = null)
 {
     // Of the grid that the body is cut from; creatures are about two units tall.
     private const float FineCell = .036f, CoarseCell = .12f;
@@ -21,10 +22,14 @@ public sealed class ModelBuilder(AssetFolder assets, bool coarse = false)
 
     public BuiltModel Build(ModelRecipe recipe)
     {
-        var skeleton = Skeleton.Read(Text(recipe.Plan + ".bones"), recipe.Plan + ".bones", recipe.Bones);
+        var plan = Text(recipe.Plan + ".bones");
+        var skeleton = Skeleton.Read(plan, recipe.Plan + ".bones", recipe.Bones);
         var clips = new BoneClipReader(skeleton);
         clips.Read(Text("common.clips"), "common.clips");
         clips.Read(Text(recipe.Plan + ".clips"), recipe.Plan + ".clips");
+
+        var source = shelf is null ? "" : string.Join('\n', [coarse, plan, .. recipe.Bones, recipe.Name, .. recipe.Parts.SelectMany(Source), "wears", .. (recipe.Worn?.Parts ?? []).SelectMany(Source)]);
+        if (shelf?.Find(source) is { } kept) return new BuiltModel(recipe, skeleton, clips.Finish(), MeshFile.Read(kept, recipe.Parts));
 
         var name = recipe.Name.Replace(" ", "").ToLowerInvariant();
         var shown = recipe.Parts.Where(part => part.Lines.Count > 0).Select(part => new PartBuild(part, name, skeleton)).ToList();
@@ -34,8 +39,13 @@ public sealed class ModelBuilder(AssetFolder assets, bool coarse = false)
         // What is held in a hand neither throws soft shadows on the rest nor takes any.
         var whole = new BodyField(parts.Where(part => !part.Part.IsHeld).SelectMany(part => part.Lasting).ToList(), [], skeleton.Bones.Count);
         foreach (var part in shown) Build(part, parts, whole, skeleton);
-        return new BuiltModel(recipe, skeleton, clips.Finish(), shown.SelectMany(part => part.Meshes).ToList());
+        var meshes = shown.SelectMany(part => part.Meshes).ToList();
+        shelf?.Keep(source, MeshFile.Write(meshes, recipe.Parts));
+        return new BuiltModel(recipe, skeleton, clips.Finish(), meshes);
     }
+
+    /// <summary>All that the shape of a part comes from.</summary>
+    private static IEnumerable<object> Source(RecipePart part) => [part.Name, part.Skin, .. part.Lines];
 
     private void Build(PartBuild part, List<PartBuild> parts, BodyField whole, Skeleton skeleton)
     {

@@ -68,5 +68,5 @@ public sealed class ModelLoader : IAssetLoader
     public Type AssetType => typeof(ObjectTemplate);
 
     public Asset? Load(AssetStore store, string path) =>
-        ModelRecipe.Load(store.Folder, path) is { } recipe ? ModelTemplate.Make(store, new ModelBuilder(store.Folder, coarse: !store.HasPictures).Build(recipe)) : null;
+        ModelRecipe.Load(store.Folder, path) is { } recipe ? ModelTemplate.Make(store, new ModelBuilder(store.Folder, coarse: !store.HasPictures, store.Shelf).Build(recipe)) : null;
 }

@@ -92,6 +92,10 @@ public sealed class Ground
         return pixels;
     }
 
+    /// <summary>All that its picture comes from.</summary>
+    public override string ToString() =>
+        $"{string.Join(' ', heights)} {hills} {patch} {soilPaint} {otherPaint} {spotPaint} {stonePaint} {trimPaint} {jointPaint} {stageRadius} {trimGlow} {stoneSize} {worn} {style} {string.Join(' ', shades)}";
+
     private (Vector3 Colour, float Glow) Fine(float x, float z)
     {
         // Short strokes keep large areas from looking empty.

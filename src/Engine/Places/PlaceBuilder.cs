@@ -1,4 +1,5 @@
 using System.Numerics;
+using Stonewake.Engine.Assets;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Recipes;
 
@@ -11,7 +12,8 @@ public sealed record Standing(string Name, Vector3 At, Vector3 Size, Surface Sol
 
 /// <summary>Turns the recipe of a place into its surfaces, lamps, water and air; one builder for each place.</summary>
 /// <param name="fineSize">Of the picture of the ground in the middle, in pixels.</param>
-public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.FineSize)
+/// <param name="shelf">Where that picture waits for the next start.</param>
+public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.FineSize, WorkShelf? shelf = null)
 {
     public const int FineSize = 2048;
     private const float Usual = 3;                  // as large as most houses
@@ -68,7 +70,7 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         if (ground is not null)
         {
             Land(ground);
-            result.FineGround = Picture.WithLevels(fineSize, ground.PaintFine(fineSize));
+            result.FineGround = Picture.WithLevels(fineSize, FineColours(ground));
         }
         Bake(Solid, Vector3.Zero);
         Bake(Thin, Vector3.Zero);
@@ -78,6 +80,15 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
             Bake(thing.Thin, thing.At);
         }
         return result;
+    }
+
+    private byte[] FineColours(Ground ground)
+    {
+        var source = $"ground {fineSize} {ground}";
+        if (shelf?.Find(source) is { } kept) return kept;
+        var pixels = ground.PaintFine(fineSize);
+        shelf?.Keep(source, pixels);
+        return pixels;
     }
 
     private void Read(RecipeLine line, int seed)

@@ -16,7 +16,7 @@ public sealed class PlaceLoader : IAssetLoader
     public Asset? Load(AssetStore store, string path)
     {
         if (store.Folder.FileOf(path, Ending) is not { } file || store.Load<PropBook>(PropBook.Folder) is not { } book) return null;
-        var builder = new PlaceBuilder(book, store.HasSmallPictures == true ? PlaceBuilder.FineSize / 2 : PlaceBuilder.FineSize);
+        var builder = new PlaceBuilder(book, store.HasSmallPictures == true ? PlaceBuilder.FineSize / 2 : PlaceBuilder.FineSize, store.Shelf);
         var text = Read(file);
         var place = store.HasPictures ? builder.Build(text, Path.GetFileName(file)) : builder.ReadAir(text, Path.GetFileName(file));
         var root = place.Parts = SceneObject.Inert(Path.GetFileName(path));

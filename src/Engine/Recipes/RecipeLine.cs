@@ -99,6 +99,9 @@ public sealed class RecipeLine
     public float Parse(string word) =>
         float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : throw Error($"'{word}' is no number");
 
+    /// <summary>As it was written.</summary>
+    public override string ToString() => source;
+
     public RecipeException Error(string what) => new($"{place}: {what} in \"{source}\"");
 }
 

@@ -6,14 +6,10 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>A small battle in a world that nobody sees: it gets the code ready and loads what every battle needs, so that the first real one runs without a pause.</summary>
 public static class Rehearsal
 {
-    /// <summary>The first screen has so many milliseconds for itself.</summary>
-    private const int HeadStart = 400;
-
     private const int LongestLoading = 30_000, MostFrames = 12_000;
 
     public static void Begin(AssetStore assets) => QuietThread.Start("Rehearsal", () =>
     {
-        Thread.Sleep(HeadStart);
         try { Play(assets); }
         catch (Exception error) { assets.Log.Warning($"The first battle may begin with a pause: {error.Message}"); }
     });
@@ -43,5 +39,7 @@ public static class Rehearsal
         PopupManager.Instance.closeAll();
         ScreenManager.Instance.closeAll();
         host.RunFrame();
+        // The code is what takes long to get ready; the rest would only lie there until somebody fights.
+        assets.UnloadUnused();
     }
 }
