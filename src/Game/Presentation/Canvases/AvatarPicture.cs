@@ -26,7 +26,8 @@ public sealed class AvatarPicture : Component
         // The place of the picture is known after the first layout.
         yield return null;
         // Built on other threads, or the picture would stop the game for a moment.
-        foreach (var piece in CharacterHelper.AvatarPieces().Select(static piece => World.Current.Assets.LoadAsync<ObjectTemplate>(piece)).ToArray()) yield return Wait.For(piece);
+        var pieces = CharacterHelper.AvatarPieces().Select(static piece => World.Current.Assets.LoadAsync<ObjectTemplate>(piece)).ToArray();
+        while (!Array.TrueForAll(pieces, static piece => piece.IsDone)) yield return null;
         // Larger than it is shown, which smooths its edges.
         var size = Smoothing * RectNode.Rect.Size * World.Current.Window.Size.X / UIManager.REFERENCE_RESOLUTION.X;
         picture = new PictureTarget(Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
