@@ -4,10 +4,12 @@ namespace Stonewake.Game.Content;
 public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Error)
 {
     private OrderedDictionary<string, string[]> m_kDefinitionFiles = [];
+    private readonly Queue<KeyValuePair<string, string[]>> m_kPendingContentRequests = [];
+    private Task<DefinitionTables>? m_pCurrentRequestBeingProcessed;
     private Task<DefinitionTables>? reading;
 
-    /// <summary>The tables are there.</summary>
-    public bool IsInitialised => m_kDefinitionFiles.Count > 0;
+    /// <summary>The tables are there, all of them.</summary>
+    public bool IsInitialised => m_kDefinitionFiles.Count > 0 && m_pCurrentRequestBeingProcessed is null && m_kPendingContentRequests.Count == 0;
     protected override bool IsReady => IsInitialised;
 
     public static DefinitionsManager SharedInstance => SingletonManager.Get<DefinitionsManager>();
@@ -19,8 +21,29 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
     public void Initialise(OrderedDictionary<string, string[]> files)
     {
         m_kDefinitionFiles = files;
+        m_kPendingContentRequests.Clear();
+        m_pCurrentRequestBeingProcessed = null;
         Take(reading?.Result ?? Read(files));
         reading = null;
+    }
+
+    /// <summary>Begins to read one category after another while the game goes on. Each can be looked up as soon as it is there.</summary>
+    /// <param name="files">For each category the paths of its files.</param>
+    public void Initialise_OnDemand_Internal(OrderedDictionary<string, string[]> files)
+    {
+        m_kDefinitionFiles = files;
+        m_kPendingContentRequests.Clear();
+        m_pCurrentRequestBeingProcessed = null;
+        foreach (var category in files) m_kPendingContentRequests.Enqueue(category);
+    }
+
+    /// <summary>Takes in the category that has been read meanwhile, so that nobody ever sees half a table, and begins the next one.</summary>
+    public void Update()
+    {
+        if (m_pCurrentRequestBeingProcessed is { IsCompleted: false }) return;
+        var read = m_pCurrentRequestBeingProcessed;
+        m_pCurrentRequestBeingProcessed = m_kPendingContentRequests.TryDequeue(out var next) ? Task.Run(() => Read(new() { [next.Key] = next.Value })) : null;
+        if (read is not null) Join(read.Result);
     }
 
     private static DefinitionTables Read(OrderedDictionary<string, string[]> files)
@@ -36,6 +59,7 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
     /// <summary>Puts the rows of changed files in the place of the old ones. If one of the files is damaged nothing changes.</summary>
     public bool Reload(IReadOnlyDictionary<string, string> changedTexts)
     {
+        if (!IsInitialised) return true;
         var staged = new List<(string Category, List<DefinitionNode> Rows)>();
         foreach (var (category, paths) in m_kDefinitionFiles)
         {

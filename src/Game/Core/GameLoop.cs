@@ -42,6 +42,7 @@ public sealed class GameLoop : Component
         if (World.Current.Window.IsFullScreen is var full && full != PersistenceManager.Instance.FullScreen) PersistenceManager.Instance.FullScreen = full;
         ManagerMemory.getThis().Update();
         GameAudioManager.SharedInstance.Update();
+        DefinitionsManager.SharedInstance.Update();
         var splash = ScreenManager.Instance.exists("Splash");
         mHasPassedSplashScreen |= splash;
         TowerOfEternityManager.Instance.update();

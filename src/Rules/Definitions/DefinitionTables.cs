@@ -115,6 +115,12 @@ public class DefinitionTables(Action<string>? report = null)
     /// <summary>Puts the tables of another one, which is not used any more, in the place of its own.</summary>
     protected void Take(DefinitionTables other) => tables = other.tables;
 
+    /// <summary>Adds the categories of another one, which is not used any more, to its own.</summary>
+    protected void Join(DefinitionTables other)
+    {
+        foreach (var (category, table) in other.tables) tables[category] = table;
+    }
+
     /// <summary>The rows of a text, or none, and a line in the report, if one of them cannot be used beside those of the table.</summary>
     protected List<DefinitionNode>? Parse(string file, string text, DefinitionTable? beside = null)
     {

@@ -49,6 +49,27 @@ public sealed class ContentRegistryTests
     }
 
     [Fact]
+    public void Tables_can_arrive_one_after_another_while_the_game_goes_on()
+    {
+        _ = new HeadlessHost();
+        var tables = DefinitionsManager.SharedInstance;
+        tables.Initialise_OnDemand_Internal(new() { ["prices"] = ["Content/pricesDefinitions"], ["none"] = [], ["regions"] = ["Content/regionsDefinitions"] });
+        Assert.Null(tables.GetDefinitions("prices"));
+        Assert.True(SpinWait.SpinUntil(() => Arrived("prices"), TimeSpan.FromMinutes(1)));
+        Assert.Equal("10", tables.GetDefinition("prices", "prices")!.Get("hcLevelRetry"));
+        Assert.Null(tables.GetDefinitions("regions"));
+        Assert.False(tables.IsInitialised);
+        Assert.True(SpinWait.SpinUntil(() => Arrived("regions"), TimeSpan.FromMinutes(1)));
+        Assert.True(tables.IsInitialised);
+
+        bool Arrived(string category)
+        {
+            tables.Update();
+            return tables.GetDefinitions(category) is not null;
+        }
+    }
+
+    [Fact]
     public void A_record_follows_its_table()
     {
         _ = new TestGame();
