@@ -45,10 +45,10 @@ public sealed partial class GameSessionManager
         return false;
     }
 
-    private bool OnGamePlayActionsResponse(string? body, string url, int status)
+    private bool OnGamePlayActionsResponse(string? body, string url, int code)
     {
         if (JsonNode.Parse(body ?? "") is not { } reply) return true;
-        if (status != 200)
+        if (code != 200)
         {
             LogOutFromServer(false, false);
             return true;
@@ -56,9 +56,10 @@ public sealed partial class GameSessionManager
         unconfirmed.Confirm(Query(url, "sig") ?? "");
         foreach (var result in reply.At("data").Items("res")?.ToArray() ?? [])
         {
-            var (action, failure) = (result.Text("action"), result.Int("status", -1));
-            if (failure == -1) m_kGameSessionListener?.onGamePlayActionProcessed(action, result.Members("ares"));
-            else m_kGameSessionListener?.onGamePlayActionFailed(action, failure);
+            // Forced answers say their status in any case, and have their body as text.
+            var (action, status) = (result.Text("action"), result.Int("status", -1));
+            if (status is -1 or 200) m_kGameSessionListener?.onGamePlayActionProcessed(action, result.Members("ares") ?? JsonReading.Parse(result.Text("ares")) as JsonObject);
+            else m_kGameSessionListener?.onGamePlayActionFailed(action, status);
         }
         if (reply.At("data").Flag("warning")) FlushWarning();
         return true;

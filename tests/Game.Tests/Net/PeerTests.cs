@@ -81,6 +81,13 @@ public sealed class PeerTests
         var results = JsonNode.Parse(network.ProcessActionList("""{"args":[{"action":"noop"},{"action":"rune/sell"}]}""").ResponseBody).At("data").Items("res")!;
         Assert.Equal("""[{"action":"noop","status":200,"ares":"{}"},{"action":"rune/sell","status":500,"ares":"x"}]""", results.ToJsonString());
 
+        var session = new Session();
+        GameSessionManager.SharedInstance.SetListener(session);
+        network.SetForcedResponse("rune/equip", 200, """{"slot":3}""");
+        foreach (var action in new[] { "rune/equip", "rune/sell" }) GameSessionManager.SharedInstance.SendGamePlayActionInJSON(action, [], sendNow: true, isDebugAction: false);
+        game.RunUntil(() => session.Heard.Count == 2);
+        Assert.Equal(["""rune/equip {"slot":3}""", "rune/sell 500"], session.Heard);
+
         // Progress made without a connection is settled through the same session.
         var heard = new Sync();
         OfflineSessionManager.SharedInstance.SetListener(heard);
@@ -89,6 +96,13 @@ public sealed class PeerTests
         OfflineSessionManager.SharedInstance.SendSyncCommand(5, new JsonObject());
         game.RunUntil(() => heard.Result is not null);
         Assert.Equal((OfflineSessionManager.eOfflineSessionSyncResult.E_UPLOAD_REQUIRED, 78), (heard.Result!.Value, GameSessionManager.SharedInstance.GetSessionID()));
+    }
+
+    private sealed class Session : GameSessionManager.GameSessionListener
+    {
+        public readonly List<string> Heard = [];
+        public override void onGamePlayActionProcessed(string action, JsonObject? response) => Heard.Add($"{action} {response?.ToJsonString()}");
+        public override void onGamePlayActionFailed(string action, int status) => Heard.Add($"{action} {status}");
     }
 
     private sealed class Sync : OfflineSessionManager.OfflineSessionListener
