@@ -1,7 +1,8 @@
 namespace Stonewake.Engine.Assets;
 
 /// <summary>The folder "assets" of the program. Paths inside it use "/" and cannot leave it.</summary>
-public sealed class AssetFolder(string root)
+/// <param name="others">Asked in this order for what the folder itself does not have.</param>
+public sealed class AssetFolder(string root, params AssetFolder[] others)
 {
     public string Root { get; } = Path.GetFullPath(root) + Path.DirectorySeparatorChar;
 
@@ -21,6 +22,8 @@ public sealed class AssetFolder(string root)
             var file = Path.GetFullPath(Path.Combine(Root, path + ending));
             if (file.StartsWith(Root, StringComparison.Ordinal) && File.Exists(file)) return file;
         }
+        foreach (var other in others)
+            if (other.FileOf(path, endings) is { } found) return found;
         return null;
     }
 }

@@ -67,6 +67,9 @@ public sealed class AddressablesManager
     public Downloadables.Handle CreateDownloadablesHandle(params string[] groupIds) =>
         new Downloadables.GroupsHandle(Bundles.DownloadablesManager, [.. Bundles.DownloadablesManager.Groups.Where(group => groupIds.Contains(group.Id))]);
 
+    /// <summary>The same for all that the server offers.</summary>
+    public Downloadables.Handle CreateAllDownloadablesHandle() => new Downloadables.GroupsHandle(Bundles.DownloadablesManager, Bundles.DownloadablesManager.Groups);
+
     private Entry? Find(string id, string variant) => m_catalog.GetValueOrDefault((id, variant));
 
     private static JsonNode? Catalog(string name) => JsonReading.Parse(World.Current.Assets.LoadText("Addressables/" + name));

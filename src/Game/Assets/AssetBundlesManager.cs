@@ -41,7 +41,7 @@ public sealed class AssetBundlesManager : Component
     public bool IsAssetBundleAvailable(string id) =>
         m_catalog.Contains(id) && m_catalog.WithDependencies(id).TrueForAll(needed => m_catalog.IsAssetBundleLocal(needed) || DownloadablesManager.IsIdAvailable(needed));
 
-    /// <summary>Null if the bundle is not loaded or does not have it.</summary>
+    /// <summary>Null if the bundle is not loaded, or if neither it nor what it builds on has the asset.</summary>
     public T? LoadAsset<T>(string assetBundleId, string assetName) where T : Asset => StoreOf(assetBundleId)?.Load<T>(assetName);
 
     public AssetBundlesOpRequest LoadAssetBundleAndDependencies(string id, Action<EResult>? onDone = null) => LoadAssetBundleList([id], onDone);
@@ -139,9 +139,13 @@ public sealed class AssetBundlesManager : Component
     {
         var assets = World.Current.Assets;
         var file = m_catalog.IsAssetBundleLocal(id) ? assets.Folder.FileOf($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", ".zip") : DownloadablesManager.Catalog_GetEntryStatus(id)?.FilePath;
-        var folder = FileUtils.GetDeviceStoragePath($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", toCache: true);
-        return Task.Run(() => file is not null && ZLibManager.Unpack(file, folder) ? assets.Beside(new AssetFolder(folder)) : null);
+        // Its models may wear textures of another bundle, or of the program itself.
+        var needed = m_catalog.WithDependencies(id).Where(other => other != id).Select(static other => new AssetFolder(FolderOf(other)));
+        var (folder, others) = (FolderOf(id), needed.Append(assets.Folder).ToArray());
+        return Task.Run(() => file is not null && ZLibManager.Unpack(file, folder) ? assets.Beside(new AssetFolder(folder, others)) : null);
     }
+
+    private static string FolderOf(string id) => FileUtils.GetDeviceStoragePath($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", toCache: true);
 }
 
 /// <summary>Bundles on their way.</summary>

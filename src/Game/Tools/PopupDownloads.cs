@@ -52,7 +52,7 @@ public sealed class PopupDownloads : PopupInGameEditor
             return;
         }
         AddressablesManager.Instance.Offer(JsonReading.Parse(Encoding.UTF8.GetString(catalog)));
-        handle = AddressablesManager.Instance.CreateDownloadablesHandle(Manager.GROUPS_DEFAULT_ID);
+        handle = AddressablesManager.Instance.CreateAllDownloadablesHandle();
     }
 
     protected override void OnDestroyed() => World.Current.Device.Network = usual;

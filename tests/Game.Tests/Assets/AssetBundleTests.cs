@@ -50,6 +50,23 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
+    public void A_bundle_builds_on_those_that_it_needs_and_on_the_program()
+    {
+        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/models.zip"), "", new Dictionary<string, byte[]>
+        {
+            ["Knight.xml"] = Encoding.UTF8.GetBytes("""<Object name="Knight"><Use path="Armour" /><Use path="Horse" /></Object>"""),
+        });
+        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]> { ["Armour.xml"] = Encoding.UTF8.GetBytes("""<Object name="Armour"><Object name="Plate" /></Object>""") });
+        Write("Horse.xml", """<Object name="Horse"><Object name="Saddle" /></Object>""");
+        _ = AddressablesManager.Instance;
+        var request = AssetBundlesManager.Instance.LoadAssetBundleAndDependencies("models");
+        game.RunUntil(() => request.IsDone);
+        AssetBundlesManager.Instance.LoadAsset<ObjectTemplate>("models", "Knight")!.Create();
+        Assert.NotNull(ObjectSearch.Find("Plate"));
+        Assert.NotNull(ObjectSearch.Find("Saddle"));
+    }
+
+    [Fact]
     public void Unloading_ends_a_load_that_is_under_way()
     {
         // Large enough to take longer than the next lines.
