@@ -37,10 +37,10 @@ public sealed partial class MissionsManager
         GameNotificationsManager.Instance.forceExecute();
     }
 
-    /// <summary>One banner stands for everything that was done at the same time.</summary>
     /// <summary>A banner would lie over the title of a popup, or over a creature that has just woken up.</summary>
     private static bool IsSomethingCelebrated => PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Gatcha") || ScreenManager.Instance.exists("NewCreature");
 
+    /// <summary>One banner stands for everything that was done at the same time.</summary>
     private void UpdateBanners()
     {
         if (mLastMissionTypes is not [var type, ..] || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete() || IsSomethingCelebrated) return;

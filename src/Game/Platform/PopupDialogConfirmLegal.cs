@@ -7,6 +7,7 @@ namespace Stonewake.Game.Platform;
 public sealed class PopupDialogConfirmLegal : IPopup
 {
     private readonly double mStart = TimeUtils.NowDouble;
+    private bool mIsCovered;
 
     [Part("ParentMoreInfo")] private SceneObject mGOMoreInfoParent = null!;
 
@@ -17,8 +18,9 @@ public sealed class PopupDialogConfirmLegal : IPopup
     public override void forceClose() { }
 
     /// <summary>It lies below the picture of the title, which needs no veil. What opens over it does.</summary>
-    public override void update() => PopupManager.Instance.veilVisible(false);
-    public override void canvasEnabled(bool enabled) => PopupManager.Instance.veilVisible(!enabled);
+    public override void update() => PopupManager.Instance.veilVisible(mIsCovered);
+    public override void canvasEnabled(bool enabled) => mIsCovered = !enabled;
+
     protected override void Remove()
     {
         PopupManager.Instance.veilVisible(true);

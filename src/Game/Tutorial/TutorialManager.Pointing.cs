@@ -3,7 +3,8 @@ namespace Stonewake.Game.Tutorial;
 /// <summary>The veil, what is lifted above it, and the signs that show where to tap.</summary>
 public sealed partial class TutorialManager
 {
-    private const float FadeTime = 0.2f;
+    /// <summary>Whoever only talks stands before a town that can still be seen.</summary>
+    private const float FadeTime = 0.2f, TalkDarkness = 0.4f;
 
     private readonly List<TutorialPointer> pointers = [];
     private readonly List<VeilData> lifted = [];
@@ -52,8 +53,8 @@ public sealed partial class TutorialManager
             veil.Node.SiblingIndex = 0;
             UIUtils.setAlpha(veil, 0);
         }
-        Fade(1);
         if (!lifted.Exists(data => data.GO == thing)) lifted.Add(new VeilData(thing));
+        Fade(lifted.TrueForAll(static data => data.GO.Get<TutorialDialog>().Exists()) ? TalkDarkness : 1);
         foreach (var pointer in pointers) pointer.ToFront();
     }
 
