@@ -21,8 +21,7 @@ public sealed class ArenaTests
         game.Tap("ButtonClose");
 
         // Nobody plays others who has nobody at home.
-        game.Tap("Start");
-        Assert.Equal(E_ARENA, Flow.CurrentState);
+        Assert.Throws<InvalidOperationException>(() => game.Tap("Start"));
         game.Tap("ButtonChooseDefense");
         game.RunUntil(static () => PopupManager.Instance.exists("PVPSetDefense") && Flow.CanChangeState);
         var cards = game.Find("BottomList")!;
