@@ -21,7 +21,8 @@ public sealed class ArenaTests
         game.Tap("ButtonClose");
 
         // Nobody plays others who has nobody at home.
-        Assert.Throws<InvalidOperationException>(() => game.Tap("Start"));
+        game.Tap("Start");
+        Assert.Equal(E_ARENA, Flow.CurrentState);
         game.Tap("ButtonChooseDefense");
         game.RunUntil(static () => PopupManager.Instance.exists("PVPSetDefense") && Flow.CanChangeState);
         var cards = game.Find("BottomList")!;

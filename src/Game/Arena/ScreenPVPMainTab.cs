@@ -11,7 +11,7 @@ public sealed class ScreenPVPMainTab : Component
     private const int LongRun = 26;
 
     /// <summary>What means nothing to somebody without a home team.</summary>
-    private static readonly string[] AllWithATeam = ["VictoryDefeatInfo", "VictoryStreak", "DefenseTitle", "More", "Start"];
+    private static readonly string[] AllWithATeam = ["VictoryDefeatInfo", "VictoryStreak", "DefenseTitle", "More"];
 
     [Part("LevelValue")] private TextView level = null!;
     [Part("Username")] private TextView username = null!;

@@ -27,6 +27,6 @@ public static class EvolutionTargets
     private static IEnumerable<(string Sku, int Weight)> Entries(string text)
     {
         foreach (var entry in text.Split(';'))
-            if (entry.Split(',') is [var sku, var weight]) yield return (sku, int.Parse(weight, CultureInfo.InvariantCulture));
+            if (entry.Split(',') is [var sku, var weight] && int.TryParse(weight, CultureInfo.InvariantCulture, out var number)) yield return (sku, number);
     }
 }
