@@ -15,6 +15,9 @@ public sealed class UniformRandom
     /// <summary>The upper end excluded; with no room between the ends, the lower one.</summary>
     public int Range(int from, int to) => to <= from ? from : random.Next(from, to);
 
+    /// <summary>Both ends included.</summary>
+    public long Long(long from, long to) => to <= from ? from : random.NextInt64(from, Math.Min(to, long.MaxValue - 1) + 1);
+
     /// <summary>0 to 1.</summary>
     public float Value => Range(0f, 1f);
 

@@ -8,6 +8,9 @@ public sealed partial class StonewakeShadersUpdater
     /// <summary>How much red, green and blue count for the eye.</summary>
     private static readonly Vector3 Luminance = new(0.3086f, 0.6094f, 0.082f);
 
+    /// <summary>What stays as it is when the hue turns.</summary>
+    private static readonly Vector3 Greys = Vector3.Normalize(Vector3.One);
+
     private VisualFXManager? mShadeColorFXs, mEmissiveFXs, mAnimatedFXs;
     private bool m_bFXsDisabled;
 
@@ -83,10 +86,13 @@ public sealed partial class StonewakeShadersUpdater
         if (known.Has(material, "_BrightnessVal") && colours != known.Colours)
         {
             known.Colours = colours;
-            material.Set("_ColorSpaceMtx", ColourMatrix(colours.X, colours.Y, colours.Z));
-            var (sin, cos) = MathF.SinCos(colours.W * MathF.Tau);
-            if (material.Has("_HueValCos")) material.Set("_HueValCos", cos);
-            if (material.Has("_HueValSin")) material.Set("_HueValSin", sin);
+            var matrix = ColourMatrix(colours.X, colours.Y, colours.Z);
+            var hue = colours.W * MathF.Tau;
+            if (material.Has("_HueValCos")) material.Set("_HueValCos", MathF.Cos(hue));
+            if (material.Has("_HueValSin")) material.Set("_HueValSin", MathF.Sin(hue));
+            // Shaders that don't turn the colours themselves get it with the rest.
+            else if (hue != 0) matrix = Matrix4x4.CreateFromAxisAngle(Greys, hue) * matrix;
+            material.Set("_ColorSpaceMtx", matrix);
         }
         if (Aerial != known.Aerial)
         {

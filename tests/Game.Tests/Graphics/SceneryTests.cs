@@ -152,6 +152,13 @@ public sealed class SceneryTests
         Assert.Equal(Colour.White, material.Colour("_HitColor"));
         Assert.Equal(0.6094f, Vector4.Transform(new Vector4(0, 1, 0, 1), material.Matrix("_ColorSpaceMtx")).X, 4);
 
+        // A third of the way round, red is green.
+        material.Set("_SaturationVal", 1);
+        material.Set("_HueVal", 1 / 3f);
+        updater.SetNeedToUpdateSweet();
+        game.Host.RunFrame();
+        Assert.Equal(1, Vector4.Transform(new Vector4(1, 0, 0, 1), material.Matrix("_ColorSpaceMtx")).Y, 4);
+
         // A flash must not stay on a model that is written anew.
         updater.SetNeedToUpdateForced(false);
         game.Host.RunFrame();
