@@ -36,7 +36,8 @@ internal static class OpeningFigures
         var root = Path.GetDirectoryName(AssetFolder.Find().Root)!;
         var folder = Path.Combine(root, "artifacts", "benchmarks");
         using var work = Process.Start(new ProcessStartInfo("dotnet",
-            ["publish", Path.Combine(root, "benchmarks"), "-c", "Release", "-v", "q", "--nologo", "-o", folder, "--use-current-runtime", "--self-contained", "false", "-p:PublishReadyToRun=true"]) { RedirectStandardOutput = true })!;
+            ["publish", Path.Combine(root, "benchmarks"), "-c", "Release", "-v", "q", "--nologo", "-o", folder, "--use-current-runtime", "--self-contained", "false", "-p:PublishReadyToRun=true"])
+        { RedirectStandardOutput = true })!;
         var messages = work.StandardOutput.ReadToEnd();
         work.WaitForExit();
         return work.ExitCode == 0 ? Path.Combine(folder, Path.GetFileName(typeof(OpeningFigures).Assembly.Location)) : throw new InvalidOperationException(messages);

@@ -148,11 +148,11 @@ internal sealed class Studio : IDisposable
         var frame = model.FindChild("Model")!.Get<BoxShape>()!.Size.Y * 1.7f;
         var sheet = new Sheet(moments.Length * 2, 190, 190);
         foreach (var clip in model.GetBelow<ClipPlayer>()!.Clips)
-        foreach (var moment in moments)
-        {
-            Pose(model, clip.Name, moment);
-            sheet.Add(Portrait(model, 142, frame), moment == moments[0] ? clip.Name : "");
-        }
+            foreach (var moment in moments)
+            {
+                Pose(model, clip.Name, moment);
+                sheet.Add(Portrait(model, 142, frame), moment == moments[0] ? clip.Name : "");
+            }
         return sheet;
     }
 

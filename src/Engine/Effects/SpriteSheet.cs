@@ -71,16 +71,16 @@ public static class SpriteSheet
         Parallel.For(0, Shapes.Length, QuietThread.Pieces, index =>
         {
             for (var row = 0; row < Cell; row++)
-            for (var column = 0; column < Cell; column++)
-            {
-                // A margin keeps neighbours apart when the picture is drawn small.
-                float x = ((column + 0.5f) / Cell * 2 - 1) * 1.04f, y = ((row + 0.5f) / Cell * 2 - 1) * 1.04f;
-                var (light, cover) = MathF.Max(MathF.Abs(x), MathF.Abs(y)) > 1 ? (0, 0) : Shapes[index].Paint(x, y);
-                cover = Math.Clamp(cover, 0, 1);
-                var at = ((index / Columns * Cell + row) * Cell * Columns + index % Columns * Cell + column) * 4;
-                pixels[at] = pixels[at + 1] = pixels[at + 2] = (byte)(Math.Clamp(light, 0, 1) * cover * 255);
-                pixels[at + 3] = (byte)(cover * 255);
-            }
+                for (var column = 0; column < Cell; column++)
+                {
+                    // A margin keeps neighbours apart when the picture is drawn small.
+                    float x = ((column + 0.5f) / Cell * 2 - 1) * 1.04f, y = ((row + 0.5f) / Cell * 2 - 1) * 1.04f;
+                    var (light, cover) = MathF.Max(MathF.Abs(x), MathF.Abs(y)) > 1 ? (0, 0) : Shapes[index].Paint(x, y);
+                    cover = Math.Clamp(cover, 0, 1);
+                    var at = ((index / Columns * Cell + row) * Cell * Columns + index % Columns * Cell + column) * 4;
+                    pixels[at] = pixels[at + 1] = pixels[at + 2] = (byte)(Math.Clamp(light, 0, 1) * cover * 255);
+                    pixels[at + 3] = (byte)(cover * 255);
+                }
         });
         return new Picture(Cell * Columns, Cell * Rows, pixels) { Name = "sprites" };
     }
@@ -203,11 +203,11 @@ public static class SpriteSheet
         var row = (int)MathF.Floor(py);
         float second = 9;
         for (var j = row - 1; j <= row + 2; j++)
-        for (var i = (int)MathF.Floor(px) - 2; i <= (int)MathF.Floor(px) + 2; i++)
-        {
-            var d = Far(px - i - ((j & 1) == 0 ? 0 : 0.5f), (py - j) * 0.866f);
-            if (d < nearest) (second, nearest) = (nearest, d); else if (d < second) second = d;
-        }
+            for (var i = (int)MathF.Floor(px) - 2; i <= (int)MathF.Floor(px) + 2; i++)
+            {
+                var d = Far(px - i - ((j & 1) == 0 ? 0 : 0.5f), (py - j) * 0.866f);
+                if (d < nearest) (second, nearest) = (nearest, d); else if (d < second) second = d;
+            }
         var net = Noise.Step(0.14f, 0.03f, second - nearest);
         var rim = MathF.Pow(Math.Clamp(far / 0.93f, 0, 1), 5);
         var shine = MathF.Exp(-MathF.Pow(Far(x + 0.36f, y + 0.42f) * 3.2f, 2));

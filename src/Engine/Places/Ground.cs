@@ -144,42 +144,42 @@ public sealed class Ground
         switch (style)
         {
             case "rings":
-            {
-                var far = MathF.Sqrt(x * x + z * z) / stoneSize;
-                var ring = (int)MathF.Floor(far + 0.5f);
-                if (ring == 0) return (0.5f - far, 0.6f);
-                var count = Math.Max(5, (int)(ring * 4.4f));
-                var angle = MathF.Atan2(x, z) / MathF.Tau + 0.5f + Noise.Hash(ring, 7);
-                var part = angle * count;
-                var index = (int)MathF.Floor(part);
-                var side = (0.5f - MathF.Abs(part - index - 0.5f)) / count * MathF.Tau * far;
-                return (MathF.Min(0.5f - MathF.Abs(far + 0.5f - ring - 0.5f), side) * stoneSize, Noise.Hash(index % count, ring, 5));
-            }
-            case "planks":
-            {
-                var row = (int)MathF.Floor(z / (stoneSize * 0.72f));
-                var shifted = x / (stoneSize * 3.4f) + Noise.Hash(row, 3) * 5;
-                var board = (int)MathF.Floor(shifted);
-                var grain = Noise.At(x * 0.9f, z * 16, 8) * 0.5f;
-                var along = (0.5f - MathF.Abs(shifted - board - 0.5f)) * stoneSize * 3.4f;
-                var across = (0.5f - MathF.Abs(z / (stoneSize * 0.72f) - row - 0.5f)) * stoneSize * 0.72f;
-                return (MathF.Min(along, across), Noise.Hash(board, row, 5) * 0.6f + grain);
-            }
-            default:
-            {
-                // Irregular slabs around scattered points.
-                float px = x / stoneSize, pz = z / stoneSize, nearest = 9, second = 9, tone = 0;
-                int cx = (int)MathF.Floor(px), cz = (int)MathF.Floor(pz);
-                for (var i = cx - 1; i <= cx + 1; i++)
-                for (var j = cz - 1; j <= cz + 1; j++)
                 {
-                    float dx = i + 0.15f + 0.7f * Noise.Hash(i, j, 1) - px, dz = j + 0.15f + 0.7f * Noise.Hash(i, j, 2) - pz;
-                    var far = MathF.Sqrt(dx * dx + dz * dz);
-                    if (far < nearest) (second, nearest, tone) = (nearest, far, Noise.Hash(i, j, 3));
-                    else if (far < second) second = far;
+                    var far = MathF.Sqrt(x * x + z * z) / stoneSize;
+                    var ring = (int)MathF.Floor(far + 0.5f);
+                    if (ring == 0) return (0.5f - far, 0.6f);
+                    var count = Math.Max(5, (int)(ring * 4.4f));
+                    var angle = MathF.Atan2(x, z) / MathF.Tau + 0.5f + Noise.Hash(ring, 7);
+                    var part = angle * count;
+                    var index = (int)MathF.Floor(part);
+                    var side = (0.5f - MathF.Abs(part - index - 0.5f)) / count * MathF.Tau * far;
+                    return (MathF.Min(0.5f - MathF.Abs(far + 0.5f - ring - 0.5f), side) * stoneSize, Noise.Hash(index % count, ring, 5));
                 }
-                return ((second - nearest) * 0.5f * stoneSize, tone);
-            }
+            case "planks":
+                {
+                    var row = (int)MathF.Floor(z / (stoneSize * 0.72f));
+                    var shifted = x / (stoneSize * 3.4f) + Noise.Hash(row, 3) * 5;
+                    var board = (int)MathF.Floor(shifted);
+                    var grain = Noise.At(x * 0.9f, z * 16, 8) * 0.5f;
+                    var along = (0.5f - MathF.Abs(shifted - board - 0.5f)) * stoneSize * 3.4f;
+                    var across = (0.5f - MathF.Abs(z / (stoneSize * 0.72f) - row - 0.5f)) * stoneSize * 0.72f;
+                    return (MathF.Min(along, across), Noise.Hash(board, row, 5) * 0.6f + grain);
+                }
+            default:
+                {
+                    // Irregular slabs around scattered points.
+                    float px = x / stoneSize, pz = z / stoneSize, nearest = 9, second = 9, tone = 0;
+                    int cx = (int)MathF.Floor(px), cz = (int)MathF.Floor(pz);
+                    for (var i = cx - 1; i <= cx + 1; i++)
+                        for (var j = cz - 1; j <= cz + 1; j++)
+                        {
+                            float dx = i + 0.15f + 0.7f * Noise.Hash(i, j, 1) - px, dz = j + 0.15f + 0.7f * Noise.Hash(i, j, 2) - pz;
+                            var far = MathF.Sqrt(dx * dx + dz * dz);
+                            if (far < nearest) (second, nearest, tone) = (nearest, far, Noise.Hash(i, j, 3));
+                            else if (far < second) second = far;
+                        }
+                    return ((second - nearest) * 0.5f * stoneSize, tone);
+                }
         }
     }
 }

@@ -109,8 +109,10 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
             case "sun":
                 result.Air = air with
                 {
-                    Sun = Vector3.Normalize(line.Vector("from", new Vector3(-1, 2, -1))), SunColour = Paint.Rgb(line.Word("colour", "#FFF0D0")) * line.Number("power", 1),
-                    Shade = Paint.Rgb(line.Word("shade", "#8878B0")), Rim = Paint.Rgb(line.Word("rim", "#FFE8D0")),
+                    Sun = Vector3.Normalize(line.Vector("from", new Vector3(-1, 2, -1))),
+                    SunColour = Paint.Rgb(line.Word("colour", "#FFF0D0")) * line.Number("power", 1),
+                    Shade = Paint.Rgb(line.Word("shade", "#8878B0")),
+                    Rim = Paint.Rgb(line.Word("rim", "#FFE8D0")),
                 };
                 break;
             case "fog": result.Air = air with { Fog = line.Vector("range", air.Fog) }; break;

@@ -72,20 +72,20 @@ public sealed class Surface
         var points = new Vector3[wide * (rows + 1)];
         var normals = new Vector3[points.Length];
         for (var row = 0; row <= rows; row++)
-        for (var column = 0; column < wide; column++)
-            points[row * wide + column] = at(column, row);
+            for (var column = 0; column < wide; column++)
+                points[row * wide + column] = at(column, row);
 
         var faces = new List<(int A, int B, int C)>(columns * rows * 2);
         var middle = Vector3.Zero;
         foreach (var point in points) middle += point / points.Length;
         var outward = 0f;
         for (var row = 0; row < rows; row++)
-        for (var column = 0; column < columns; column++)
-        {
-            int a = row * wide + column, b = row * wide + (column + 1) % wide, c = b + wide, d = a + wide;
-            Face(a, b, c);
-            Face(a, c, d);
-        }
+            for (var column = 0; column < columns; column++)
+            {
+                int a = row * wide + column, b = row * wide + (column + 1) % wide, c = b + wide, d = a + wide;
+                Face(a, b, c);
+                Face(a, c, d);
+            }
 
         void Face(int a, int b, int c)
         {

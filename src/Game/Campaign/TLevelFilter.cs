@@ -50,7 +50,11 @@ public class TLevelFilter : ICreatureFilter
     /// <summary>"rank3" and "naturalRank3" are 3, "rankI" is the first of the infinite ranks, anything else 0.</summary>
     public static int getRankLevel(string word) => word.Replace("naturalRank", "rank") switch
     {
-        "rank1" => 1, "rank2" => 2, "rank3" => 3, "rank4" => 4, "rank5" => 5,
+        "rank1" => 1,
+        "rank2" => 2,
+        "rank3" => 3,
+        "rank4" => 4,
+        "rank5" => 5,
         "rankI" => RankManager.INFINITE_RANK_MIN,
         _ => 0,
     };

@@ -61,18 +61,10 @@ public sealed partial class ScreenCityBuilding
             ePopupsState.E_DAILY_REWARDS when Knows("dailyReward") && DailyRewardsManager.Instance.CanOpenPopup => To(E_DAILY_REWARDS),
             ePopupsState.E_RATE_APP when SurveyManager.canOpenSurvey(SurveyManager.eType.E_LIKE_GAME) => AskForOpinion,
             ePopupsState.E_SPECIAL_OFFERS when Owner.GetAllBelow<TriggeredOfferIcon>().Find(static icon => icon.AsksForPopup).Exists(out var offer) => () => offer.open(true),
-            ePopupsState.E_LOGIN when !ComesFromLogin && PopupDialogLoginReminder.IsDue => () =>
-            {
-                Seen.RemindConnectPopupShown = true;
-                To(E_REMIND_CONNECT)();
-            },
+            ePopupsState.E_LOGIN when !ComesFromLogin && PopupDialogLoginReminder.IsDue => RemindToConnect,
             // Its picture may come late.
             ePopupsState.E_EVENTS or ePopupsState.E_DONE when Knows("events") && ManagerEvents.getThis().takePopup() => To(E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_EVENT)),
-            ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo && Exists("BubbleTaskInfo") => () =>
-            {
-                Seen.BubbleTaskInfo = false;
-                To(E_BUBBLE_INFO)();
-            },
+            ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo && Exists("BubbleTaskInfo") => ExplainTasks,
             ePopupsState.E_EXCLUSIVE_STONE when Knows("offers") && IsNewWeek() && Seen.announce("stone", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_EXCLUSIVE_STONE),
             ePopupsState.E_CREATURE_OF_THE_MONTH when Knows("offers") && IsNewGuest() && Seen.announce("guest", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_COTM),
             _ => null,
@@ -80,6 +72,18 @@ public sealed partial class ScreenCityBuilding
 
         static Action To(ManagerGameFlow.eGameState place, string what = "") => () => ManagerGameFlow.getThis().changeState(place, null, what);
         static bool Knows(string feature) => AvatarManager.Instance.IsFeatureObtained(feature);
+    }
+
+    private static void RemindToConnect()
+    {
+        Seen.RemindConnectPopupShown = true;
+        ManagerGameFlow.getThis().changeState(E_REMIND_CONNECT, null, "");
+    }
+
+    private static void ExplainTasks()
+    {
+        Seen.BubbleTaskInfo = false;
+        ManagerGameFlow.getThis().changeState(E_BUBBLE_INFO, null, "");
     }
 
     private static void SkippedLessons()

@@ -30,7 +30,8 @@ internal sealed class HttpExchange : IDisposable
             UseCookies = false,
             Proxy = new DeviceProxy(),
             UseProxy = config.m_eBuildEnvironment != ZephraConstants.eBuildEnvironments.BUILD_LOCAL,
-        }) { Timeout = Timeout.InfiniteTimeSpan };
+        })
+        { Timeout = Timeout.InfiniteTimeSpan };
     }
 
     /// <summary>The one way out to the network; file downloads read their own streams from it.</summary>

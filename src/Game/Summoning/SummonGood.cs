@@ -93,7 +93,11 @@ public class StoneGood(eRewardSize size) : SummonGood
     public override (string Path, float Size) Model => ("Stones/Napstone", size switch { eRewardSize.E_SMALL => 0.95f, eRewardSize.E_BIG or eRewardSize.E_DARKLIGHT or eRewardSize.E_MINORDARKLIGHT => 1.3f, _ => 1.15f });
     public override string Paint => size switch
     {
-        eRewardSize.E_SMALL => "common", eRewardSize.E_MEDIUM => "rare", eRewardSize.E_BIG => "epic", eRewardSize.E_MINORDARKLIGHT => "dark", eRewardSize.E_DARKLIGHT => "light",
+        eRewardSize.E_SMALL => "common",
+        eRewardSize.E_MEDIUM => "rare",
+        eRewardSize.E_BIG => "epic",
+        eRewardSize.E_MINORDARKLIGHT => "dark",
+        eRewardSize.E_DARKLIGHT => "light",
         _ => size.ToString()[2..].ToLowerInvariant(),
     };
     public override bool HasNextReward => Rolled.existsRewardForStone(size);

@@ -14,5 +14,6 @@ internal sealed class RecipeBook(Studio studio, EngineLog log, string path, stri
     {
         var sound = synthesiser.Render(recipe, take);
         return Studio.Pack(sound.Left, sound.Right);
-    }, $"{path}/{recipe.Name}", log)) { OtherTakes = others };
+    }, $"{path}/{recipe.Name}", log))
+    { OtherTakes = others };
 }

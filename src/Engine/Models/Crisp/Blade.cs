@@ -53,11 +53,11 @@ public sealed record Blade
 
         var triangles = new List<int>();
         for (int ring = 0; ring < rings; ring++)
-        for (int s = 0; s < Sides; s++)
-        {
-            int a = ring * Sides + s, b = ring * Sides + (s + 1) % Sides, c = a + Sides, d = b + Sides;
-            triangles.AddRange([a, b, d, a, d, c]);
-        }
+            for (int s = 0; s < Sides; s++)
+            {
+                int a = ring * Sides + s, b = ring * Sides + (s + 1) % Sides, c = a + Sides, d = b + Sides;
+                triangles.AddRange([a, b, d, a, d, c]);
+            }
 
         var bound = SkinVertex.Blank;
         bool follows = FollowsSkin && bones.Length == 1;

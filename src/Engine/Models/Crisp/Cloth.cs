@@ -33,28 +33,28 @@ public sealed record Cloth
         var vertices = new SkinVertex[(columns + 1) * ring];
         var triangles = new List<int>();
         for (int column = 0; column <= columns; column++)
-        for (int step = 0; step < ring; step++)
-        {
-            bool inner = step > rows;
-            float down = (inner ? ring - 1 - step : step) / (float)rows, around = column / (float)columns;
-            float angle = MathF.Tau * (.5f + (around - .5f) * Covered), opening = MathF.Min(around, 1f - around) * MathF.Tau * Covered;
-            float fold = 1f + FoldDepth * down * MathF.Cos(angle * Folds);
-            float radius = SoftMath.Run(Radii, down) * fold;
-            float thick = Thick * (Covered < 1f ? SoftMath.Step(0f, .12f, opening) : 1f) * (inner ? -.5f : .5f);
-            var outward = front * (MathF.Cos(angle) * Depth) + side * MathF.Sin(angle);
+            for (int step = 0; step < ring; step++)
+            {
+                bool inner = step > rows;
+                float down = (inner ? ring - 1 - step : step) / (float)rows, around = column / (float)columns;
+                float angle = MathF.Tau * (.5f + (around - .5f) * Covered), opening = MathF.Min(around, 1f - around) * MathF.Tau * Covered;
+                float fold = 1f + FoldDepth * down * MathF.Cos(angle * Folds);
+                float radius = SoftMath.Run(Radii, down) * fold;
+                float thick = Thick * (Covered < 1f ? SoftMath.Step(0f, .12f, opening) : 1f) * (inner ? -.5f : .5f);
+                var outward = front * (MathF.Cos(angle) * Depth) + side * MathF.Sin(angle);
 
-            var vertex = SkinVertex.Blank;
-            vertex.Position = Top + Axis * (Length * down) + outward * (radius + thick) + Bend * (down * down);
-            float inside = down * Length - TrimStart * Length;
-            if (Covered < 1f) inside = MathF.Max(inside, trim - opening * radius);
-            vertex.Paint(Slot, -inside);
-            if (TrimSlot != Slot) vertex.Paint(TrimSlot, inside); else vertex.Paint(Slot);
-            SkinWeights.Along(bones, down, ref vertex);
-            vertices[column * ring + step] = vertex;
-            if (column == columns) continue;
-            int a = column * ring + step, b = column * ring + (step + 1) % ring;
-            triangles.AddRange([a, b + ring, b, a, a + ring, b + ring]);
-        }
+                var vertex = SkinVertex.Blank;
+                vertex.Position = Top + Axis * (Length * down) + outward * (radius + thick) + Bend * (down * down);
+                float inside = down * Length - TrimStart * Length;
+                if (Covered < 1f) inside = MathF.Max(inside, trim - opening * radius);
+                vertex.Paint(Slot, -inside);
+                if (TrimSlot != Slot) vertex.Paint(TrimSlot, inside); else vertex.Paint(Slot);
+                SkinWeights.Along(bones, down, ref vertex);
+                vertices[column * ring + step] = vertex;
+                if (column == columns) continue;
+                int a = column * ring + step, b = column * ring + (step + 1) % ring;
+                triangles.AddRange([a, b + ring, b, a, a + ring, b + ring]);
+            }
         Normals.Append(mesh, vertices, triangles, false, field);
     }
 }

@@ -23,23 +23,23 @@ public static class Face
         var vertices = new List<SkinVertex>();
         var triangles = new List<int>();
         for (int ring = 0; ring <= rings; ring++)
-        for (int step = 0; step < around; step++)
-        {
-            float radius = MathF.Sin(ring / (float)rings * MathF.PI / 2f), angle = MathF.Tau * step / around;
-            var disc = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius;
-            var start = middle + right * (disc.X * size.X) + up * (disc.Y * size.Y);
-            float height = Drop(field, start, outward, size.X);
-            float dome = MathF.Sqrt(MathF.Max(1f - radius * radius, 0f));
-            var vertex = bound;
-            vertex.Position = start + outward * (height + bulge * size.X * dome + .004f);
-            vertex.Normal = Vector3.Normalize(outward + (right * disc.X + up * disc.Y) * .7f);
-            vertex.Surface = disc;
-            vertex.Side = side;
-            vertices.Add(vertex);
-            if (ring == rings) continue;
-            int a = ring * around + step, b = ring * around + (step + 1) % around;
-            triangles.AddRange([a, a + around, b + around, a, b + around, b]);
-        }
+            for (int step = 0; step < around; step++)
+            {
+                float radius = MathF.Sin(ring / (float)rings * MathF.PI / 2f), angle = MathF.Tau * step / around;
+                var disc = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * radius;
+                var start = middle + right * (disc.X * size.X) + up * (disc.Y * size.Y);
+                float height = Drop(field, start, outward, size.X);
+                float dome = MathF.Sqrt(MathF.Max(1f - radius * radius, 0f));
+                var vertex = bound;
+                vertex.Position = start + outward * (height + bulge * size.X * dome + .004f);
+                vertex.Normal = Vector3.Normalize(outward + (right * disc.X + up * disc.Y) * .7f);
+                vertex.Surface = disc;
+                vertex.Side = side;
+                vertices.Add(vertex);
+                if (ring == rings) continue;
+                int a = ring * around + step, b = ring * around + (step + 1) % around;
+                triangles.AddRange([a, a + around, b + around, a, b + around, b]);
+            }
         mesh.Append(vertices, triangles);
     }
 
@@ -102,24 +102,24 @@ public static class Face
         var vertices = new SkinVertex[(across + 1) * (down + 1)];
         var triangles = new List<int>();
         for (int x = 0; x <= across; x++)
-        for (int y = 0; y <= down; y++)
-        {
-            float u = x / (float)across * 2f - 1f, v = y / (float)down;
-            float top = u * u * .22f * height, depth = height * MathF.Sqrt(MathF.Max(1f - u * u, 0f));
-            var point = OnFront(field, centre, new Vector2(u * width / 2f, top - depth * v));
-            var vertex = SkinVertex.Blank;
-            vertex.Normal = field.Normal(point);
-            vertex.Position = point + vertex.Normal * .006f;
-            float fromLip = height > 0f ? 1.02f - depth * v / height : depth * v / height + .02f;
-            float tongue = (.30f - new Vector2(u * .55f, fromLip * .8f).Length()) * MathF.Abs(height);
-            vertex.DarkMark = -tongue;
-            vertex.Marks.Z = tongue;
-            field.Bind(point, ref vertex);
-            vertices[x * (down + 1) + y] = vertex;
-            if (x == across || y == down) continue;
-            int a = x * (down + 1) + y, b = a + 1, c = a + down + 1, d = c + 1;
-            triangles.AddRange(height > 0f ? [a, b, d, a, d, c] : [a, d, b, a, c, d]);
-        }
+            for (int y = 0; y <= down; y++)
+            {
+                float u = x / (float)across * 2f - 1f, v = y / (float)down;
+                float top = u * u * .22f * height, depth = height * MathF.Sqrt(MathF.Max(1f - u * u, 0f));
+                var point = OnFront(field, centre, new Vector2(u * width / 2f, top - depth * v));
+                var vertex = SkinVertex.Blank;
+                vertex.Normal = field.Normal(point);
+                vertex.Position = point + vertex.Normal * .006f;
+                float fromLip = height > 0f ? 1.02f - depth * v / height : depth * v / height + .02f;
+                float tongue = (.30f - new Vector2(u * .55f, fromLip * .8f).Length()) * MathF.Abs(height);
+                vertex.DarkMark = -tongue;
+                vertex.Marks.Z = tongue;
+                field.Bind(point, ref vertex);
+                vertices[x * (down + 1) + y] = vertex;
+                if (x == across || y == down) continue;
+                int a = x * (down + 1) + y, b = a + 1, c = a + down + 1, d = c + 1;
+                triangles.AddRange(height > 0f ? [a, b, d, a, d, c] : [a, d, b, a, c, d]);
+            }
         mesh.Append(vertices, triangles);
     }
 

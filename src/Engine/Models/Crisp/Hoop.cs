@@ -15,19 +15,19 @@ public static class Hoop
         var vertices = new SkinVertex[around * sides];
         var triangles = new List<int>();
         for (int i = 0; i < around; i++)
-        for (int s = 0; s < sides; s++)
-        {
-            (float sin, float cos) = MathF.SinCos(MathF.Tau * i / around);
-            (float lift, float reach) = MathF.SinCos(MathF.Tau * s / sides);
-            var vertex = SkinVertex.Blank;
-            vertex.Position = middle + (first * cos + second * sin) * (radius + reach * thick) + axis * (lift * thick);
-            vertex.Paint(slot);
-            vertex.Weights = new BoneWeights((byte)bone, 0, 0, 0, Vector4.UnitX);
-            vertices[i * sides + s] = vertex;
-            int a = i * sides + s, b = i * sides + (s + 1) % sides, next = (i + 1) % around * sides;
-            int c = next + s, d = next + (s + 1) % sides;
-            triangles.AddRange([a, d, b, a, c, d]);
-        }
+            for (int s = 0; s < sides; s++)
+            {
+                (float sin, float cos) = MathF.SinCos(MathF.Tau * i / around);
+                (float lift, float reach) = MathF.SinCos(MathF.Tau * s / sides);
+                var vertex = SkinVertex.Blank;
+                vertex.Position = middle + (first * cos + second * sin) * (radius + reach * thick) + axis * (lift * thick);
+                vertex.Paint(slot);
+                vertex.Weights = new BoneWeights((byte)bone, 0, 0, 0, Vector4.UnitX);
+                vertices[i * sides + s] = vertex;
+                int a = i * sides + s, b = i * sides + (s + 1) % sides, next = (i + 1) % around * sides;
+                int c = next + s, d = next + (s + 1) % sides;
+                triangles.AddRange([a, d, b, a, c, d]);
+            }
         Normals.Append(mesh, vertices, triangles, false, null);
     }
 }

@@ -55,12 +55,12 @@ public sealed record Web
 
         var triangles = new List<int>();
         for (int column = 0; column + 1 < columns; column++)
-        for (int row = 0; row < stepsOut; row++)
-        {
-            int a = column * (stepsOut + 1) + row, b = a + 1, c = a + stepsOut + 1, d = c + 1;
-            triangles.AddRange([a, b, d, a, d, c]);
-            triangles.AddRange([sheet + a, sheet + d, sheet + b, sheet + a, sheet + c, sheet + d]);
-        }
+            for (int row = 0; row < stepsOut; row++)
+            {
+                int a = column * (stepsOut + 1) + row, b = a + 1, c = a + stepsOut + 1, d = c + 1;
+                triangles.AddRange([a, b, d, a, d, c]);
+                triangles.AddRange([sheet + a, sheet + d, sheet + b, sheet + a, sheet + c, sheet + d]);
+            }
         Normals.Append(mesh, vertices, triangles, false, field);
     }
 }

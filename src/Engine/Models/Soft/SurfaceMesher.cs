@@ -53,9 +53,9 @@ internal sealed class SurfaceMesher
             var centre = field.Distance(low + new Vector3(x0 + Block / 2f, y0 + Block / 2f, z0 + Block / 2f) * cell);
             crossed[index] = MathF.Abs(centre) < reach;
             for (var z = z0; z < Math.Min(z0 + Block, nz); z++)
-            for (var y = y0; y < Math.Min(y0 + Block, ny); y++)
-            for (var x = x0; x < Math.Min(x0 + Block, nx); x++)
-                samples[At(x, y, z)] = crossed[index] ? field.Distance(low + new Vector3(x, y, z) * cell) : centre;
+                for (var y = y0; y < Math.Min(y0 + Block, ny); y++)
+                    for (var x = x0; x < Math.Min(x0 + Block, nx); x++)
+                        samples[At(x, y, z)] = crossed[index] ? field.Distance(low + new Vector3(x, y, z) * cell) : centre;
         });
         var blocks = new List<(int, int, int)>();
         for (var i = 0; i < crossed.Length; i++)
@@ -66,8 +66,8 @@ internal sealed class SurfaceMesher
     private void ForCells((int X, int Y, int Z) block, Action<int, int, int> action)
     {
         for (var z = block.Z; z < Math.Min(block.Z + Block, nz - 1); z++)
-        for (var y = block.Y; y < Math.Min(block.Y + Block, ny - 1); y++)
-        for (var x = block.X; x < Math.Min(block.X + Block, nx - 1); x++) action(x, y, z);
+            for (var y = block.Y; y < Math.Min(block.Y + Block, ny - 1); y++)
+                for (var x = block.X; x < Math.Min(block.X + Block, nx - 1); x++) action(x, y, z);
     }
 
     /// <summary>A point in the middle of the places where the surface crosses the cell's edges.</summary>
@@ -84,16 +84,16 @@ internal sealed class SurfaceMesher
         Vector3 sum = Vector3.Zero, slope = Vector3.Zero;
         var count = 0;
         for (var a = 0; a < 8; a++)
-        for (var axis = 1; axis < 8; axis <<= 1)
-        {
-            var b = a | axis;
-            if (b == a) continue;
-            Vector3 from = new(a & 1, (a >> 1) & 1, a >> 2), to = new(b & 1, (b >> 1) & 1, b >> 2);
-            slope += (to - from) * (corners[b] - corners[a]);
-            if (corners[a] < 0 == corners[b] < 0) continue;
-            sum += Vector3.Lerp(from, to, corners[a] / (corners[a] - corners[b]));
-            count++;
-        }
+            for (var axis = 1; axis < 8; axis <<= 1)
+            {
+                var b = a | axis;
+                if (b == a) continue;
+                Vector3 from = new(a & 1, (a >> 1) & 1, a >> 2), to = new(b & 1, (b >> 1) & 1, b >> 2);
+                slope += (to - from) * (corners[b] - corners[a]);
+                if (corners[a] < 0 == corners[b] < 0) continue;
+                sum += Vector3.Lerp(from, to, corners[a] / (corners[a] - corners[b]));
+                count++;
+            }
         pointOfCell[At(x, y, z)] = points.Count;
         points.Add(low + (new Vector3(x, y, z) + sum / count) * cell);
         slopes.Add(slope);

@@ -8,7 +8,8 @@ public sealed class GlyphDungeonAnimations : Component
     private float background;
 
     [TemplateField] private MeshView? backgroundRenderer = null;
-    [TemplateField] private Node? wall1 = null, wall2 = null, pillar1 = null, pillar2 = null, frontBucket1 = null, frontBucket2 = null, backBucket1 = null, backBucket2 = null,
+    [TemplateField]
+    private Node? wall1 = null, wall2 = null, pillar1 = null, pillar2 = null, frontBucket1 = null, frontBucket2 = null, backBucket1 = null, backBucket2 = null,
         wheel1 = null, wheel2 = null, wheel3 = null;
     [TemplateField] private float descentSpeed = 1, backgroundSpeed = 1, wheelSpeedModifier = 1, bucketsSpeed = 1;
     [TemplateField] private float wallTilingOffset = 1, wallTilingThreshold = 1, pillarTilingOffset = 1, pillarTilingThreshold = 1;

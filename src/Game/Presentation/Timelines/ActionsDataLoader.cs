@@ -86,7 +86,7 @@ public sealed class ActionsDataLoader : IAssetLoader
                 case "action":
                     // Several names share what follows.
                     var length = (int)line.Parse(line.Names[^1]);
-                    foreach (var name in line.Names[..^1]) 
+                    foreach (var name in line.Names[..^1])
                         Add(data, new CharacterAction(name) { m_strAssignedGameAction = line.Word("game", name), m_iNeutralActionTimeMS = length, m_fCameraUseProbability = line.Number("chance", 0), Line = line.LineNumber });
                     begun = line.Names.Length - 1;
                     break;

@@ -71,7 +71,8 @@ public sealed partial class PopupDialogSystemMessage
         {
             dialog.close();
             GameSessionManager.SharedInstance.LogOutFromSocialPlatform();
-        }) { NoText = "TID_NO" },
+        })
+        { NoText = "TID_NO" },
         [E_PROFANITY_ERROR] = new("TID_PROFANITY_ERROR_TITLE", "TID_PROFANITY_ERROR_BODY", "TID_OK", Close) { ShowsSign = true },
         [E_NAME_TOO_SHORT] = new("TID_PROFANITY_ERROR_TITLE", "TID_UNIQUE_NAME_TOO_SHORT", "TID_OK", Close) { ShowsSign = true },
         [E_NAME_TAKEN] = new("TID_UNIQUE_NAME_TAKEN_TITLE", "TID_UNIQUE_NAME_TAKEN_BODY", "TID_OK", Close) { ShowsSign = true },
@@ -82,7 +83,8 @@ public sealed partial class PopupDialogSystemMessage
         {
             dialog.close();
             ARGameManager.SharedInstance.RequestNativeCameraPermission();
-        }) { NoText = "TID_CANCEL" },
+        })
+        { NoText = "TID_CANCEL" },
         [E_CAMERA_PERMISSION_SETTINGS] = new("TID_POPUP_AR_CAMERA_PERMISSION_TITLE", "TID_POPUP_AR_CAMERA_PERMISSION_SETTINGS_DESC", "TID_POPUP_PERMISSION_SETTINGS", Close) { NoText = "TID_CANCEL" },
         [E_CAMERA_PERMISSION_SETTINGS_NO_BUTTON] = new("TID_POPUP_AR_CAMERA_PERMISSION_TITLE", "TID_POPUP_AR_CAMERA_PERMISSION_SETTINGS_NO_BUTTON_DESC", "TID_OK", Close) { BackSaysYes = true },
         [E_GUILDS_NOT_AVAILABLE] = new("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_POPUP_GUILD_MAINTENANCE_MODE_DESC", "TID_CANCEL", Close),

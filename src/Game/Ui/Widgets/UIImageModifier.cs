@@ -151,8 +151,10 @@ public class UIImageModifier : Component
         var (tint, brightness, contrast, saturation) = animated;
         var seen = look with
         {
-            m_kTintColor = tint == Black ? look.m_kTintColor : tint, m_fBrightness = brightness == 1 ? look.m_fBrightness : brightness,
-            m_fContrast = contrast == 1 ? look.m_fContrast : contrast, m_fSaturation = saturation == 1 ? look.m_fSaturation : saturation,
+            m_kTintColor = tint == Black ? look.m_kTintColor : tint,
+            m_fBrightness = brightness == 1 ? look.m_fBrightness : brightness,
+            m_fContrast = contrast == 1 ? look.m_fContrast : contrast,
+            m_fSaturation = saturation == 1 ? look.m_fSaturation : saturation,
         };
         foreach (var target in new[] { material, backdrop })
         {
