@@ -104,7 +104,9 @@ public sealed partial class TutorialManager
             }
             updating = null;
             WatchLost();
-            TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay && !PopupManager.Instance.exists(ButtonSkipTutorial.Prompt));
+            // It would lie over the frame of a popup in which nothing is taught.
+            var isInTheWay = PopupManager.Instance.PopupsOpen && !IsShowing || PopupManager.Instance.exists(ButtonSkipTutorial.Prompt);
+            TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay && !isInTheWay);
         }
         now += World.Current.Clock.GameDelta;
         _updateVeils();

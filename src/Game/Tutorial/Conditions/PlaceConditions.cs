@@ -50,7 +50,8 @@ public sealed class TutorialConditionIsScreenClosed(string screen) : TutorialCon
 public sealed class TutorialConditionIsPopupOpen(string popup) : TutorialCondition
 {
     public const string NAME = "isPopupOpen";
-    public override bool IsMet() => PopupManager.Instance.exists(popup);
+    // Whoever has just pressed "Onwards" hears nothing more about the victory.
+    public override bool IsMet() => PopupManager.Instance.exists(popup) && !TutorialManager.IsOnTheWay;
 }
 
 /// <summary>Without a name: no popup is open, nor on its way.</summary>
