@@ -33,7 +33,7 @@ internal static class OpeningFigures
     /// <summary>Compiled for this machine, as "./play" does with the game.</summary>
     private static string Compile()
     {
-        var root = Path.GetDirectoryName(AssetFolder.Find().Root)!;
+        var root = Path.GetDirectoryName(Path.TrimEndingDirectorySeparator(AssetFolder.Find().Root))!;
         var folder = Path.Combine(root, "artifacts", "benchmarks");
         using var work = Process.Start(new ProcessStartInfo("dotnet",
             ["publish", Path.Combine(root, "benchmarks"), "-c", "Release", "-v", "q", "--nologo", "-o", folder, "--use-current-runtime", "--self-contained", "false", "-p:PublishReadyToRun=true"])

@@ -93,7 +93,15 @@ public sealed class InterfaceTests : IDisposable
         for (var i = 0; i < count; i++) host.World.Loop.RunFrame();
     }
 
-    private Picture Shoot(string name) => host.Shoot(name, () => Frames(1));
+    /// <summary>While something is still being painted, the window shows the picture before.</summary>
+    private Picture Shoot(string name)
+    {
+        for (var end = Stopwatch.GetTimestamp() + 30 * Stopwatch.Frequency; ;)
+        {
+            var picture = host.Shoot(name, () => Frames(1));
+            if (host.Ui.IsComplete || Stopwatch.GetTimestamp() > end) return picture;
+        }
+    }
 
     /// <summary>The least of 40 frames in which everything is painted anew, in milliseconds: what other programs take does not count.</summary>
     private double PaintCost(SceneObject moving)
