@@ -23,7 +23,8 @@ public sealed class StageTests
         public void OnSpellSelected() { }
         public void setFlag(int wave, int waves) { }
         public void MarkUnits(Creature? acting, Creature? wanted) { }
-        public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => null;
+        // The camera waits for a boss to enter.
+        public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => scene.IsBossWave ? SummonAnimation.GetSummonAnimation(scene, afterBoss, allies) : null;
         public void onMusicEvent(string name, string argument) { }
     }
 
@@ -107,21 +108,39 @@ public sealed class StageTests
         Assert.Equal(25, camera.FieldOfView, 0.001f);
     }
 
-    [Fact]
-    public void A_won_battle_waits_until_its_chest_is_touched()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_boss_leaves_a_trunk_that_a_touch_opens_and_a_while_without_one_too(bool touch)
     {
+        scene.loadLevel("level_0008", "difficulty_level_0021", ["creature_0000", "creature_0106", "creature_0330"]);
+        Assert.True(SpinWait.SpinUntil(() => game.World.Assets.IsLoaded<ObjectTemplate>("Scene/PuddingMoor_03"), TimeSpan.FromMinutes(1)));
         RunUntil(E_WAIT_FOR_SELECTION);
-        while (!scene.CurrentSceneConfig!.IsLastWave) scene.CurrentSceneConfig.SetWave(scene.CurrentSceneConfig.Wave + 1);
-        var chest = scene.mGOObject = AnimatedObjectLoader.load4Scene("chest")!.Get<AnimatedObject>()!;
-        foreach (var enemy in scene.Units(enemies: true)) enemy.die();
-        RunUntil(E_WON_AND_WAIT_INTERACTION);
-        for (var i = 0; i < 100; i++) Touch(Vector2.Zero);
-        Assert.Equal(E_WON_AND_WAIT_INTERACTION, scene.CurrentState);
-
-        var at = BattleCameraManager.SharedInstance.SceneCam!.WorldToScreen(chest.Owner.GetBelow<BoxShape>()!.WorldBounds.Centre);
+        var trunk = scene.mGOObject!.Owner;
+        Assert.False(trunk.ActiveSelf);
         Scene.TEnd? end = null;
         scene.Ended += how => end = how;
-        Touch(new Vector2(at.X, at.Y));
+        foreach (var enemy in scene.Units(enemies: true)) enemy.die();
+        RunUntil(E_WON_AND_WAIT_INTERACTION);
+        Assert.True(game.Host.RunUntil(() =>
+        {
+            scene.update();
+            return trunk.ActiveSelf;
+        }, 500));
+        var seen = BattleCameraManager.SharedInstance.SceneCam!.WorldToViewport(trunk.Node.Position);
+        Assert.True(seen.X is > 0 and < 1 && seen.Y is > 0 and < 1, $"The trunk is seen at {seen}.");
+
+        var start = game.World.Clock.RealTime;
+        while (end is null && game.World.Clock.RealTime < start + 20)
+        {
+            if (touch) Touch(Vector2.Zero);
+            else
+            {
+                scene.update();
+                game.Host.RunFrame();
+            }
+        }
         Assert.Equal((E_IDLE, true), (scene.CurrentState, end?.Victory));
+        Assert.InRange(game.World.Clock.RealTime - start, touch ? 1 : 4, touch ? 3 : 6);
     }
 }

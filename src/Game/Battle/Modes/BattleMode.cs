@@ -47,6 +47,9 @@ public abstract class BattleMode(string levelSku, string difficultyLevelSku)
     /// <summary>Something lies about for the player to pick up.</summary>
     public virtual bool LeavesGoods => false;
 
+    /// <summary>Who brings down the last boss finds a trunk.</summary>
+    public virtual bool BossGuardsTrunk => false;
+
     // Where the player goes.
 
     /// <summary>What the flow is asked for when the battle is decided.</summary>

@@ -10,6 +10,7 @@ public sealed partial class Scene
         Place(ref alliesAnchor, Counted(mAlliesMgr, suffix), mAlliesMgr, AllyAvatar);
         var enemies = CurrentSceneConfig is { AnchorBossName: { Length: > 0 } name } ? name
             : Counted(mEnemiesMgr, IsBossWave ? "AnchorBoss" : IsBossOrMiniBossWave ? "AnchorMiniboss" : "AnchorEnemy");
+        BringTrunk();
         Place(ref enemiesAnchor, enemies, mEnemiesMgr, EnemyAvatar);
         CurrentScenario.updateSceneAnchors(alliesAnchor, enemiesAnchor);
         if (attackAllTip == null && Load("UI/Prefabs/InGame/AttackAllTip") is var tip && tip != null)
@@ -17,6 +18,15 @@ public sealed partial class Scene
             World.Current.Scenes.Keep(tip);
             attackAllTip = tip.Get<AttackAllTip>();
         }
+    }
+
+    /// <summary>What a boss has guarded waits out of sight, so that nothing has to be loaded when it falls.</summary>
+    private void BringTrunk()
+    {
+        if (mGOObject != null || View is null || IsSimulator || !Mode.BossGuardsTrunk || !IsBossWave || !CurrentSceneConfig!.IsLastWave) return;
+        if (!AnimatedObjectLoader.load4Scene("chest").Exists(out var trunk)) return;
+        mGOObject = trunk.Get<AnimatedObject>();
+        trunk.SetActive(false);
     }
 
     private static string Counted(CharactersManager team, string name) => FormattableString.Invariant($"{team.Units.Count}{name}");

@@ -208,7 +208,8 @@ public sealed partial class Scene
 
     private void End(eGameState state)
     {
-        restEnd = endStart = World.Current.Clock.RealTime;
+        endStart = World.Current.Clock.RealTime;
+        trunk = eTrunk.E_AWAY;
         View?.ShowSettingsButton(false);
         CurrentState = state;
         Record(mAlliesMgr.AreAlive ? TrackingStatesManager.eBattleResult.Victory : TrackingStatesManager.eBattleResult.Lost);

@@ -5,16 +5,21 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>The battle is decided.</summary>
 public sealed partial class Scene
 {
-    private const float LastBreath = 2, LeastEnd = 0.4f, ShortestRest = 5, LongestRest = 15;
+    private const float LastBreath = 2, LeastEnd = 0.4f, Landing = 0.9f, LongestWait = 3.2f, Opening = 1.5f;
 
-    private double? restEnd;
+    private eTrunk trunk;
 
-    /// <summary>What the winners open, if the level has something: a chest. The battle then waits until the player touches it.</summary>
+    private enum eTrunk { E_AWAY, E_SHUT, E_OPEN }
+
+    /// <summary>What the winners open, if the wave has something: a trunk, out of sight until its boss has fallen.</summary>
     public AnimatedObject? mGOObject { get; set; }
 
-    private bool WonAndWaitAnimations()
+    private bool WonAndWaitAnimations() => AreFallenGone() && Stop(E_WON_AND_WAIT_ANIMATIONS2);
+
+    /// <summary>Last breaths are drawn, then the stage belongs to the winners.</summary>
+    private bool AreFallenGone()
     {
-        if (!course.HaveDeadFaded && (IsEndOver(LastBreath)))
+        if (!course.HaveDeadFaded && IsEndOver(LastBreath))
         {
             course.HaveDeadFaded = true;
             __fadeOutDeadCreatures(enemies: true, allies: true);
@@ -27,7 +32,7 @@ public sealed partial class Scene
         __removeDeadCreatures();
         endStart = World.Current.Clock.RealTime;
         __playAlliesVictoryAnim();
-        return Stop(E_WON_AND_WAIT_ANIMATIONS2);
+        return true;
     }
 
     private bool WonAndWaitAnimations2()
@@ -38,27 +43,39 @@ public sealed partial class Scene
         return false;
     }
 
-    /// <summary>The team rejoices again and again, and in between the thing stirs.</summary>
+    /// <summary>The trunk lands among the rejoicing team. A touch opens it, and so does a while without one.</summary>
     private bool WonAndWaitInteraction()
     {
-        var now = World.Current.Clock.RealTime;
-        if (restEnd is null)
+        switch (trunk)
         {
-            restEnd = now + World.Current.Random.Range(ShortestRest, LongestRest);
-            __playAlliesVictoryAnim();
+            case eTrunk.E_AWAY:
+                if (AreFallenGone()) Show(eTrunk.E_SHUT, "ACTION_OPEN_CHEST_1");
+                break;
+            case eTrunk.E_SHUT:
+                if (SecondsSinceEnd > Landing && !mGOObject!.Updating) mGOObject.__playAction("ACTION_OPEN_CHEST_2", false, 0);
+                if (!IsLookedAway && (SecondsSinceEnd * actionSpeed > LongestWait || SecondsSinceEnd > Landing && (IsStageTouched || __tapObject())))
+                    Show(eTrunk.E_OPEN, "ACTION_OPEN_CHEST_4");
+                break;
+            default:
+                if (SecondsSinceEnd <= Opening || IsLookedAway) break;
+                mCurrentState = E_IDLE;
+                Finish(victory: true);
+                break;
         }
-        else if (now >= restEnd && !mGOObject!.Updating)
-        {
-            mGOObject.clean();
-            mGOObject.idle(0);
-            restEnd = null;
-        }
-        // Where nobody looks nobody opens it.
-        if (View is not null && !IsSimulator && (IsChatOpen || !__tapObject())) return false;
-        mCurrentState = E_IDLE;
-        Finish(victory: true);
         return false;
     }
+
+    private void Show(eTrunk step, string action)
+    {
+        trunk = step;
+        endStart = World.Current.Clock.RealTime;
+        mGOObject!.Owner.SetActive(true);
+        mGOObject.clean();
+        mGOObject.__playAction(action, false, 0);
+    }
+
+    /// <summary>The player is busy with what lies over the battle.</summary>
+    private bool IsLookedAway => IsChatOpen || View is { IsCovered: true };
 
     /// <summary>Who has seen enough touches the stage. The last blow may have been tapped twice.</summary>
     private bool IsEndOver(float length) => IsSimulator || SecondsSinceEnd * actionSpeed > length || SecondsSinceEnd > LeastEnd && IsStageTouched;
