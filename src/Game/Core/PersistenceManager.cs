@@ -131,6 +131,10 @@ public sealed class PersistenceManager
 
     // Guild and chat
     public int LastGuildLevel { get => Number("LastGuildLevel", -1); set => Set("LastGuildLevel", value); }
+
+    /// <summary>The guild whose end was announced, and for within how many days.</summary>
+    public string guildInactivityKey { get => Text("guildInactivityKey"); set => Set("guildInactivityKey", value); }
+    public int guildInactivityValue { get => Number("guildInactivityValue"); set => Set("guildInactivityValue", value); }
     public bool SeenGuildChatNewMessages { get => Flag("SeenGuildChatMessages", true); set => Set("SeenGuildChatMessages", value); }
     public DateTime LastTimeSeenGuildChatMessages { get => Date("GuildChatMessages{0}"); set => Set("GuildChatMessages{0}", value); }
     public string LastChannelJoined { get => Text("lastChannelJoined"); set => Set("lastChannelJoined", value); }

@@ -91,6 +91,29 @@ public sealed class MembershipTests : IDisposable
         Assert.Equal("", Guilds.UserGuildId);
     }
 
+    /// <summary>A server may close guilds where nobody plays. It is told once for each warning.</summary>
+    [Fact]
+    public void A_guild_that_falls_asleep_says_when_it_closes()
+    {
+        Join();
+        Guilds.Settings["userAbandonIfNotConnectedInDays"] = 30;
+        Guilds.Settings["lowActivityWarning"] = new JsonArray(7, 3, 1);
+        Assert.Equal([false, true, false, true], new[] { 0, 32, 33, 34 }.Select(IsWarned));
+
+        bool IsWarned(int daysAway)
+        {
+            ScreenManager.Instance.get("Guilds")!.Get<ScreenGuildsMain>()!.BackCallback!();
+            game.RunUntil(static () => !ScreenManager.Instance.exists("Guilds"));
+            var members = Guilds.Guild!.m_kMembers;
+            foreach (var id in members.Keys.ToArray()) members[id] = members[id] with { m_iLastLogin = daysAway * 86400 + 1 };
+            game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
+            if (!PopupManager.Instance.exists("DialogGuildConfirmation")) return false;
+            Tap("ButtonClose", "DialogGuildConfirmation");
+            game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+            return true;
+        }
+    }
+
     /// <summary>An officer has one more room, for as long as he is one. All others of the guild can be invited.</summary>
     [Fact]
     public void The_guild_sits_together_in_the_chat()

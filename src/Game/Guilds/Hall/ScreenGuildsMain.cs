@@ -49,6 +49,7 @@ public sealed class ScreenGuildsMain : IScreen
             "toQuest" or nameof(eInitialTab.E_QUESTS) => Quests,
             _ => Main,
         });
+        if (Guilds.getDaysToDismantle() is var days && Guilds.shouldShowInactivityPopup(days)) Guilds.showInactivityPopup(days);
         __checkLevel();
     }
 

@@ -121,7 +121,7 @@ public sealed class ScreenGuildsMainTabGuilds : Component
         if (Guilds.Guild is not { } guild) return;
         var texts = TranslationsManager.Instance;
         UIUtils.setText(guildName, guild.m_strName);
-        UIUtils.setText(description, guild.m_strDescription);
+        UIUtils.setText(description, guild.m_kGameGuildData.Has("activity") && guild.m_kGameGuildData.Int("activity") == 0 ? ManagerGuilds.WarningOf(Guilds.getDaysToDismantle()) : guild.m_strDescription);
         UIUtils.setText(username, AvatarManager.Instance.Name);
         UIUtils.setText(activity, texts.get(ManagerGuilds.getActivityTID(guild)));
         emblem.Parts = EmblemParts.Of(guild);
