@@ -24,17 +24,11 @@ internal sealed class ProgramStore(AssetStore assets) : IDisposable
 
     public bool Knows(SurfaceMaterial material, bool plain) => material.Shader is null || programs.ContainsKey(Key(material, plain));
 
-    /// <summary>Without keywords, and with each of them.</summary>
-    public void Prepare(ShaderProgram shader, bool plain)
+    public void Prepare(ShaderProgram shader, IEnumerable<string> keywords, bool plain)
     {
         var material = new SurfaceMaterial(shader);
+        foreach (var keyword in keywords) material.SetKeyword(keyword, true);
         Find(material, plain);
-        foreach (var keyword in shader.Keywords)
-        {
-            material.SetKeyword(keyword, true);
-            Find(material, plain);
-            material.SetKeyword(keyword, false);
-        }
     }
 
     /// <summary>A shader that the backend itself needs.</summary>

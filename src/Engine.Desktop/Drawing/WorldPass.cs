@@ -99,7 +99,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         return isWhole;
     }
 
-    public void Prepare(ShaderProgram shader) => programs.Prepare(shader, !Quality.FineSurfaces);
+    public void Prepare(ShaderProgram shader, IReadOnlyCollection<string> keywords) => programs.Prepare(shader, keywords, !Quality.FineSurfaces);
     public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material) => passes.Pass(source, target, material);
     public bool CanDraw(PictureTarget target) => textures.Find(target) is { } found && Rlgl.FramebufferComplete(found.Framebuffer);
     public Picture? Read(PictureTarget? target) => passes.Read(target);

@@ -17,8 +17,9 @@ public interface IRenderBackend
     /// <param name="inSteps">Leaves out a part, and returns false, rather than have the frame wait for several new shaders.</param>
     bool Draw(ViewCamera camera, bool inSteps = false);
 
-    /// <summary>Makes a shader ready in all its forms, so that nothing waits for it later.</summary>
-    void Prepare(ShaderProgram shader);
+    /// <summary>Makes one form of a shader ready, so that nothing waits for it later.</summary>
+    /// <param name="keywords">Those that are switched on.</param>
+    void Prepare(ShaderProgram shader, IReadOnlyCollection<string> keywords);
 
     /// <summary>Draws a picture through a material into a target; without a material, or if its shader is missing, it is a plain copy.</summary>
     void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material);

@@ -63,12 +63,40 @@ public sealed class AddressablesManager
     /// <summary>It can be loaded without a download.</summary>
     public bool IsResourceAvailable(string id, string variant = "") => Find(id, variant)?.Bundle is not { } bundle || Bundles.IsAssetBundleAvailable(bundle);
 
+    public bool IsResourceListAvailable(IEnumerable<string> ids, string variant = "") => ids.All(id => IsResourceAvailable(id, variant));
+
+    /// <summary>The catalog knows variants of this address.</summary>
+    public bool HasResourceVariants(string id) => m_catalog.Keys.Any(address => address.Id == id && address.Variant.Length > 0);
+
+    /// <summary>The bundles in which an address lies and on which they build; none for the program's own assets.</summary>
+    public IReadOnlyList<string> GetDependencyIds(string id, string variant = "") => Find(id, variant)?.Bundle is { } bundle ? Bundles.Catalog.WithDependencies(bundle) : [];
+
+    public IReadOnlyList<string> GetDependencyIdsList(IEnumerable<string> ids, string variant = "") => [.. ids.SelectMany(id => GetDependencyIds(id, variant)).Distinct()];
+
+    /// <summary>Fetches them ahead, so that loading the address takes no download.</summary>
+    public AssetBundlesOpRequest DownloadDependenciesAsync(string id, string variant = "") => Bundles.DownloadAssetBundleList(GetDependencyIds(id, variant));
+    public AssetBundlesOpRequest LoadDependenciesAsync(string id, string variant = "") => Bundles.LoadAssetBundleList(GetDependencyIds(id, variant));
+
+    public void UnloadDependencies(string id, string variant = "")
+    {
+        foreach (var bundle in GetDependencyIds(id, variant)) Bundles.UnloadAssetBundle(bundle);
+    }
+
+    /// <param name="priority">Smaller ones are downloaded first.</param>
+    public static void SetDownloadableGroupPriority(string groupId, int priority)
+    {
+        if (Bundles.DownloadablesManager.Groups.FirstOrDefault(group => group.Id == groupId) is { } group) group.Priority = priority;
+    }
+
     /// <summary>To show and steer the download of a group of bundles.</summary>
     public Downloadables.Handle CreateDownloadablesHandle(params string[] groupIds) =>
         new Downloadables.GroupsHandle(Bundles.DownloadablesManager, [.. Bundles.DownloadablesManager.Groups.Where(group => groupIds.Contains(group.Id))]);
 
+    /// <summary>Acts in place of all that the server offers, to look at screens that show it.</summary>
+    public Downloadables.MockHandle? AllDownloadablesMockHandle { get; set; }
+
     /// <summary>The same for all that the server offers.</summary>
-    public Downloadables.Handle CreateAllDownloadablesHandle() => new Downloadables.GroupsHandle(Bundles.DownloadablesManager, Bundles.DownloadablesManager.Groups);
+    public Downloadables.Handle CreateAllDownloadablesHandle() => AllDownloadablesMockHandle ?? (Downloadables.Handle)new Downloadables.GroupsHandle(Bundles.DownloadablesManager, Bundles.DownloadablesManager.Groups);
 
     private Entry? Find(string id, string variant) => m_catalog.GetValueOrDefault((id, variant));
 

@@ -40,6 +40,16 @@ public sealed class AssetBundlesCatalog
         }
     }
 
+    /// <summary>As it is read.</summary>
+    public JsonObject ToJSON() => new()
+    {
+        ["local"] = List(m_dependencies.Keys.Where(m_localList.Contains)),
+        ["dependencies"] = new JsonObject(m_dependencies.Select(static bundle => KeyValuePair.Create<string, JsonNode?>(bundle.Key, List(bundle.Value)))),
+        ["groups"] = new JsonArray([.. Groups.Select(static group => new JsonObject { ["id"] = group.Key, ["assetBundles"] = List(group.Value) })]),
+    };
+
+    private static JsonArray List(IEnumerable<string> texts) => new([.. texts.Select(static text => JsonValue.Create(text))]);
+
     private static string[] Texts(JsonNode? list) =>
         [.. (list as JsonArray ?? []).Select(item => item.AsText().Trim()).Where(text => text.Length > 0).Distinct()];
 }

@@ -46,14 +46,10 @@ public sealed class AssetBundlesManager : Component
 
     public AssetBundlesOpRequest LoadAssetBundleAndDependencies(string id, Action<EResult>? onDone = null) => LoadAssetBundleList([id], onDone);
 
-    public AssetBundlesOpRequest LoadAssetBundleList(IEnumerable<string> ids, Action<EResult>? onDone = null)
-    {
-        var request = new AssetBundlesOpRequest(onDone);
-        var wanted = ids.ToArray();
-        if (Array.TrueForAll(wanted, m_catalog.Contains)) Run(Load([.. wanted.SelectMany(m_catalog.WithDependencies).Distinct()], request));
-        else request.Finish(EResult.Error_AB_Handle_Not_Found);
-        return request;
-    }
+    public AssetBundlesOpRequest LoadAssetBundleList(IEnumerable<string> ids, Action<EResult>? onDone = null) => Request(ids, Load, onDone);
+
+    /// <summary>Only fetches them and what they need.</summary>
+    public AssetBundlesOpRequest DownloadAssetBundleList(IEnumerable<string> ids, Action<EResult>? onDone = null) => Request(ids, Fetch, onDone);
 
     /// <summary>Opens a scene of a bundle, which is loaded first if it must be.</summary>
     /// <param name="additive">Beside the open scenes, instead of in their place.</param>
@@ -85,7 +81,16 @@ public sealed class AssetBundlesManager : Component
 
     private AssetStore? StoreOf(string id) => m_assetBundles.GetValueOrDefault(id) is { IsCompletedSuccessfully: true } bundle ? bundle.Result : null;
 
-    private IEnumerator<Wait?> Load(string[] ids, AssetBundlesOpRequest request)
+    private AssetBundlesOpRequest Request(IEnumerable<string> ids, Func<string[], AssetBundlesOpRequest, IEnumerator<Wait?>> work, Action<EResult>? onDone)
+    {
+        var request = new AssetBundlesOpRequest(onDone);
+        var wanted = ids.ToArray();
+        if (Array.TrueForAll(wanted, m_catalog.Contains)) Run(work([.. wanted.SelectMany(m_catalog.WithDependencies).Distinct()], request));
+        else request.Finish(EResult.Error_AB_Handle_Not_Found);
+        return request;
+    }
+
+    private IEnumerator<Wait?> Fetch(string[] ids, AssetBundlesOpRequest request)
     {
         foreach (var id in ids)
         {
@@ -99,6 +104,18 @@ public sealed class AssetBundlesManager : Component
             while (entry.IsRequested) yield return null;
             if (entry.IsAvailable) continue;
             request.Finish(ResultOf(entry.LatestError));
+            yield break;
+        }
+        request.Finish(EResult.Success);
+    }
+
+    private IEnumerator<Wait?> Load(string[] ids, AssetBundlesOpRequest request)
+    {
+        var there = new AssetBundlesOpRequest(null);
+        for (var fetching = Fetch(ids, there); fetching.MoveNext();) yield return fetching.Current;
+        if (there.Result != EResult.Success)
+        {
+            request.Finish(there.Result);
             yield break;
         }
         for (var i = 0; i < ids.Length; i++)

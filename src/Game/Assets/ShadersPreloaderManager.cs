@@ -28,7 +28,12 @@ public sealed class ShadersPreloaderManager : Component
         {
             var loading = ZephraUtils.LoadPrioAsync<ShaderProgram>(paths[i]);
             yield return Wait.For(loading);
-            if (loading.Asset.Exists(out var shader) && World.Current.Service<GraphicsDevice>().Backend is { } backend) backend.Prepare(shader);
+            if (loading.Asset.Exists(out var shader) && World.Current.Service<GraphicsDevice>().Backend is { } backend)
+                foreach (var keywords in GetShaderVariationsToCompile(shader))
+                {
+                    backend.Prepare(shader, keywords);
+                    yield return null;
+                }
             onProgress?.Invoke((i + 1f) / paths.Length);
         }
         if (onDone is null) yield break;
@@ -38,5 +43,12 @@ public sealed class ShadersPreloaderManager : Component
             World.Current.Preferences.Save();
         }
         onDone();
+    }
+
+    /// <summary>Without keywords, then each of them alone and with the others: a material may have any of them on.</summary>
+    private static IEnumerable<string[]> GetShaderVariationsToCompile(ShaderProgram shader)
+    {
+        for (var chosen = 0; chosen < 1 << shader.Keywords.Count; chosen++)
+            yield return [.. shader.Keywords.Where((_, place) => (chosen >> place & 1) == 1)];
     }
 }

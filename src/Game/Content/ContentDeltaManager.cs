@@ -95,8 +95,8 @@ public sealed class ContentDeltaManager : Component
     private void RemoveOldArchives()
     {
         var wanted = Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion).Select(static archive => archive.Name).ToHashSet();
-        foreach (var file in Directory.GetFiles(FileUtils.GetDeviceStoragePath(Folder), "*.zip").Select(static file => Path.GetFileName(file)))
-            if (!wanted.Contains(file)) FileUtils.RemoveFileInDeviceStorage(Path.Combine(Folder, file));
+        foreach (var file in FileUtils.GetFilesInDeviceStorage(Folder))
+            if (file.Extension == ".zip" && !wanted.Contains(file.Name)) FileUtils.RemoveFileInDeviceStorage(Path.Combine(Folder, file.Name));
     }
 
     private static void RequestAssetsLUTFromServer() => Server.SendCommand(CONTENT_DELTA_ENDPOINT, new Dictionary<string, string> { ["combined"] = "" });

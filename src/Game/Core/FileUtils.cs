@@ -33,6 +33,15 @@ public static class FileUtils
         if (Directory.Exists(GetDeviceStoragePath(path, toCache))) Directory.Delete(GetDeviceStoragePath(path, toCache), recursive: true);
     });
 
+    public static bool RenameFileInDeviceStorage(string path, string newPath, bool toCache = false) => Try(path, () => File.Move(GetDeviceStoragePath(path, toCache), GetDeviceStoragePath(newPath, toCache)));
+
+    /// <summary>Directly in the folder; none if there is no such folder.</summary>
+    public static IReadOnlyList<FileInfo> GetFilesInDeviceStorage(string path, bool toCache = false) =>
+        new DirectoryInfo(GetDeviceStoragePath(path, toCache)) is { Exists: true } folder ? folder.GetFiles() : [];
+
+    public static IReadOnlyList<DirectoryInfo> GetDirectoriesInDeviceStorage(string path, bool toCache = false) =>
+        new DirectoryInfo(GetDeviceStoragePath(path, toCache)) is { Exists: true } folder ? folder.GetDirectories() : [];
+
     /// <summary>The value of the first text of the form name:value, or "".</summary>
     public static string getParam(string[] texts, string name)
     {

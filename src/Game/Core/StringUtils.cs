@@ -5,6 +5,7 @@ using ICSharpCode.SharpZipLib.Checksum;
 
 namespace Stonewake.Game.Core;
 
+/// <summary>Texts for servers and checks; how numbers and paths are written stands beside.</summary>
 public static partial class StringUtils
 {
     /// <summary>The checksum of zip files and downloads, from 0 to 4294967295.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Text;
 using Stonewake.Engine.Ui;
@@ -9,8 +8,6 @@ namespace Stonewake.Game.Tools;
 /// <summary>Fetches the server's pictures ahead, over a connection of the developer's choice, and shows how the download does.</summary>
 public sealed class PopupDownloads : PopupInGameEditor
 {
-    private const double Megabyte = 1024 * 1024;
-
     [Part("Connection")] private Dropdown connection = null!;
     [Part("Status")] private TextView status = null!;
     [Part("Progress")] private TextView progress = null!;
@@ -40,7 +37,7 @@ public sealed class PopupDownloads : PopupInGameEditor
         if (list?.Value is { } catalog) Offer(catalog);
         if (handle is null) return;
         UIUtils.setText(status, handle.State == Handle.DownloadState.ERROR ? $"ERROR {handle.GetError()}" : handle.State.ToString());
-        UIUtils.setText(progress, string.Create(CultureInfo.InvariantCulture, $"{handle.DownloadedBytes / Megabyte:0.0} of {handle.TotalBytes / Megabyte:0.0} MB"));
+        UIUtils.setText(progress, $"{StringUtils.FormatFileSize(handle.DownloadedBytes, 1)} of {StringUtils.FormatFileSize(handle.TotalBytes, 1)}");
     }
 
     private void Offer(byte[] catalog)

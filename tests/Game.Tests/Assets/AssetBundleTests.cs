@@ -50,6 +50,25 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
+    public void An_address_knows_the_bundles_that_it_needs()
+    {
+        var addresses = AddressablesManager.Instance;
+        Assert.Equal((true, false), (addresses.HasResourceVariants("Hero"), addresses.HasResourceVariants("Winter")));
+        Assert.Equal(["textures", "models"], addresses.GetDependencyIdsList(["Hero", "Winter"]));
+        Assert.Empty(addresses.GetDependencyIds("Hero", "winter"));
+        var load = addresses.LoadDependenciesAsync("Hero");
+        game.RunUntil(() => load.IsDone);
+        Assert.True(AssetBundlesManager.Instance.IsAssetBundleLoaded("models"));
+        addresses.UnloadDependencies("Hero");
+        Assert.False(AssetBundlesManager.Instance.IsAssetBundleLoaded("textures"));
+        var fetch = addresses.DownloadDependenciesAsync("Hero");
+        game.RunUntil(() => fetch.IsDone);
+        Assert.Equal((AssetBundlesManager.EResult.Success, false), (fetch.Result, AssetBundlesManager.Instance.IsAssetBundleLoaded("models")));
+        var catalog = AssetBundlesManager.Instance.Catalog.ToJSON();
+        Assert.Equal(catalog.ToJsonString(), new AssetBundlesCatalog(catalog).ToJSON().ToJsonString());
+    }
+
+    [Fact]
     public void A_bundle_builds_on_those_that_it_needs_and_on_the_program()
     {
         ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/models.zip"), "", new Dictionary<string, byte[]>

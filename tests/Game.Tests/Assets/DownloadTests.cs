@@ -52,7 +52,7 @@ public sealed class DownloadTests : IDisposable
         Serve(most: 100_000);
         using (var first = Start())
         {
-            Assert.Equal((false, 100_000L), (Fetch(first).IsAvailable, first.Catalog_GetEntryStatus("models")!.DownloadedBytes));
+            Assert.Equal((false, 100_000L, 200_000L), (Fetch(first).IsAvailable, first.GetIdBytesDownloadedSoFar("models"), first.GetIdBytesLeftToDownload("models")));
         }
         Serve(knowsRanges: knowsRanges);
         using var second = Start();

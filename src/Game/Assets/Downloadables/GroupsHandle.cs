@@ -17,17 +17,14 @@ public sealed class GroupsHandle(Manager manager, IReadOnlyCollection<CatalogGro
     public override bool NeedsToRequestPermission => !IsAvailable && groups.Any(group => !group.PermissionRequested);
     public override bool IsPermissionGranted => !NeedsToRequestPermission && groups.All(group => group.PermissionOverCarrierGranted);
 
-    private bool IsDownloading => Array.Exists(entries, entry => manager.IsDownloading(entry.Id));
+    private bool IsDownloading => manager.IsAnyIdBeingDownloaded(entries.Select(static entry => entry.Id));
 
     public override void SetPermissions(bool overCarrier)
     {
         foreach (var group in groups) group.SetPermissions(requested: true, overCarrier);
     }
 
-    public override void Request()
-    {
-        foreach (var entry in entries) manager.RequestId(entry.Id);
-    }
+    public override void Request() => manager.RequestIdList(entries.Select(static entry => entry.Id));
 
     public override EError GetError() => IsAvailable ? EError.NONE : Fault() switch
     {

@@ -58,6 +58,23 @@ public sealed class Manager : IDisposable
         return entry.IsAvailable;
     }
 
+    /// <param name="checkDisk">Looks whether the files are still there.</param>
+    public bool IsIdsListAvailable(IEnumerable<string> ids, bool checkDisk = false) => ids.All(id => IsIdAvailable(id, checkDisk));
+
+    public IReadOnlyList<string> GetIds() => m_catalog.Keys;
+
+    /// <summary>0 for a file that nobody offers.</summary>
+    public long GetIdTotalBytes(string id) => Catalog_GetEntryStatus(id)?.TotalBytes ?? 0;
+    public long GetIdBytesDownloadedSoFar(string id) => Math.Min(GetIdTotalBytes(id), Catalog_GetEntryStatus(id)?.DownloadedBytes ?? 0);
+    public long GetIdBytesLeftToDownload(string id) => GetIdTotalBytes(id) - GetIdBytesDownloadedSoFar(id);
+
+    public bool IsAnyIdBeingDownloaded(IEnumerable<string> ids) => ids.Any(IsDownloading);
+
+    public void RequestIdList(IEnumerable<string> ids)
+    {
+        foreach (var id in ids) RequestId(id);
+    }
+
     public bool IsDownloading(string id) => running is not null && current?.Id == id;
 
     public void RequestId(string id)
