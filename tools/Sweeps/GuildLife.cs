@@ -65,8 +65,8 @@ internal static class GuildLife
     public static GuildQuestInstance? HelpInQuest(Player player)
     {
         Found(player);
-        player.Until(static () => Guilds.IsIdle && Guilds.getShopQuest(101) is not null, 20000);
-        if (!Ask(player, static (ok, ko) => Guilds.questPurchase(Guilds.getShopQuest(101)!, ok, ko))) return null;
+        player.Until(static () => Guilds.IsIdle && Guilds.GetGuildQuestByID(101) is not null, 20000);
+        if (!Ask(player, static (ok, ko) => Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, ok, ko))) return null;
         player.Until(static () => Guilds.IsIdle && Guilds.QuestInstances.Count > 0, 20000);
         if (!Ask(player, static (ok, ko) => Guilds.questContribute(Guilds.QuestInstances[0], 3000, ok, ko))) return null;
         for (var card = 0; card < 3; card++)

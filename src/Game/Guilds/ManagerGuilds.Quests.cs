@@ -20,8 +20,8 @@ public sealed partial class ManagerGuilds
     /// <summary>What was collected and has not been shown yet.</summary>
     public TRewardPack? PendingRewards { get; set; }
 
-    public GuildQuest? getShopQuest(int code) => mShopGuildGameDatas.GetValueOrDefault(code);
-    public GuildQuestInstance? getQuestInstance(string id) => QuestInstances.Find(quest => quest.Id == id);
+    public GuildQuest? GetGuildQuestByID(int code) => mShopGuildGameDatas.GetValueOrDefault(code);
+    public GuildQuestInstance? GetGuildQuestInstanceByID(string id) => QuestInstances.Find(quest => quest.Id == id);
     public GuildQuestInstance? getOpenInstance(GuildQuest quest) => QuestInstances.Find(open => open.IsOpen && open.Quest.Code == quest.Code);
     public int getShopQuestFinishedByShopQuestId(int code) => mShopQuestTimesCompleted.Int(code.ToString(System.Globalization.CultureInfo.InvariantCulture));
 
@@ -77,7 +77,7 @@ public sealed partial class ManagerGuilds
         if (error is null)
         {
             mShopQuestTimesCompleted = reply.Members("finished") ?? [];
-            QuestInstances = [.. (reply.Items("quests") ?? []).Where(quest => getShopQuest(quest.Int("questDefinitionId")) is not null).Select(quest => new GuildQuestInstance(quest!, getShopQuest(quest.Int("questDefinitionId"))!))];
+            QuestInstances = [.. (reply.Items("quests") ?? []).Where(quest => GetGuildQuestByID(quest.Int("questDefinitionId")) is not null).Select(quest => new GuildQuestInstance(quest!, GetGuildQuestByID(quest.Int("questDefinitionId"))!))];
             MissionsManager.Instance.setQuests(QuestInstances);
         }
         done(error);

@@ -45,7 +45,7 @@ public sealed partial class ManagerGuilds
     public GuildsManager.Guild? getGuild(string guildId) => Service.GetGuildByID(guildId);
 
     public static long getGuildXP(GuildsManager.Guild? guild) => guild?.m_kGameGuildData.Long("xp") ?? 0;
-    public static int getGuildLevel(GuildsManager.Guild? guild) => GuildLevelTable.LevelOf(getGuildXP(guild));
+    public static int getGuildLevel(GuildsManager.Guild? guild) => GuildLevelTable.getLevelForXP(getGuildXP(guild));
 
     /// <summary>1 without a guild.</summary>
     public int getUserGuildLevel() => getGuildLevel(getGuild(mUserGuildId));

@@ -26,7 +26,7 @@ public static class ManagerEventsHelper
             case E_EVENT when MissionsManager.Instance.isPaying(mission):
                 flow.addActionEventMissionGrant(mission.Parts[0], mission.Parts[2], () => Collected("event/mission/grant", evs, Live_Event));
                 break;
-            case E_QUEST when !ManagerGuilds.getThis().IsBlocked && ManagerGuilds.getThis().getQuestInstance(mission.Parts[0]) is { } quest:
+            case E_QUEST when !ManagerGuilds.getThis().IsBlocked && ManagerGuilds.getThis().GetGuildQuestInstanceByID(mission.Parts[0]) is { } quest:
                 ManagerGuilds.getThis().questMissionGrant(quest, mission.Parts[2], callbackWhenCollected, static _ => QuestFailure.Tell(QuestFailure.General));
                 break;
         }

@@ -30,8 +30,8 @@ public sealed class CinematicScreenShoter : Component
     public (int Width, int Height) Resolution { get; private set; } = Sizes[0];
     public int TotalFrames { get; private set; }
     public int CurrentFrame { get; private set; }
-    public int MarkInit { get; private set; }
-    public int MarkEnd { get; private set; }
+    public int GetMarkInit { get; private set; }
+    public int GetMarkEnd { get; private set; }
     public bool IsCapturing { get; private set; }
     public CinematicScreenShoterListener? Listener { get; set; }
 
@@ -65,7 +65,7 @@ public sealed class CinematicScreenShoter : Component
             m_kAnimationsInScene.Add(new(null, [], controller, start));
             Lengthen((action.End - start) / 1000);
         }
-        MarkEnd = TotalFrames;
+        GetMarkEnd = TotalFrames;
     }
 
     /// <summary>Everything goes on by itself.</summary>
@@ -74,7 +74,7 @@ public sealed class CinematicScreenShoter : Component
         foreach (var entry in m_kAnimationsInScene)
             if (entry.Controller.Exists(out var controller)) controller.HeldTime = null;
         m_kAnimationsInScene.Clear();
-        TotalFrames = CurrentFrame = MarkInit = MarkEnd = 0;
+        TotalFrames = CurrentFrame = GetMarkInit = GetMarkEnd = 0;
     }
 
     public void SetCurrentFrame(int frame)
@@ -97,12 +97,12 @@ public sealed class CinematicScreenShoter : Component
 
     public void MarkTimeLineStart()
     {
-        if (CurrentFrame < MarkEnd) MarkInit = CurrentFrame;
+        if (CurrentFrame < GetMarkEnd) GetMarkInit = CurrentFrame;
     }
 
     public void MarkTimeLineEnd()
     {
-        if (CurrentFrame > MarkInit) MarkEnd = CurrentFrame;
+        if (CurrentFrame > GetMarkInit) GetMarkEnd = CurrentFrame;
     }
 
     public void ProcessCapture()
@@ -110,7 +110,7 @@ public sealed class CinematicScreenShoter : Component
         if (IsCapturing) return;
         m_strCaptureDirectory = "Capture_" + TimeUtils.Local(World.Current.Clock.UtcNow).ToString("yyyy-MM-dd_HH-mm-ss", CultureInfo.InvariantCulture);
         IsCapturing = true;
-        SetCurrentFrame(MarkInit);
+        SetCurrentFrame(GetMarkInit);
         m_iMakingCapture = -1;
         SetTime(SlowTime);
     }
@@ -119,7 +119,7 @@ public sealed class CinematicScreenShoter : Component
     {
         if (!IsCapturing) return;
         IsCapturing = false;
-        SetCurrentFrame(MarkInit);
+        SetCurrentFrame(GetMarkInit);
         SetTime(1);
     }
 
@@ -127,7 +127,7 @@ public sealed class CinematicScreenShoter : Component
     protected override void OnFrame()
     {
         if (!IsCapturing) return;
-        if (CurrentFrame > MarkEnd)
+        if (CurrentFrame > GetMarkEnd)
         {
             IsCapturing = false;
             SetTime(1);
@@ -135,7 +135,7 @@ public sealed class CinematicScreenShoter : Component
         else if (m_iMakingCapture == -1) m_iMakingCapture = 0;
         else if (m_iMakingCapture == 0)
         {
-            if (ViewCamera.Main.Exists(out var camera)) Listener?.Invoke(Resolution.Width, Resolution.Height, m_strCaptureDirectory, string.Create(CultureInfo.InvariantCulture, $"FrameNo_{CurrentFrame - MarkInit:0000}"), camera);
+            if (ViewCamera.Main.Exists(out var camera)) Listener?.Invoke(Resolution.Width, Resolution.Height, m_strCaptureDirectory, string.Create(CultureInfo.InvariantCulture, $"FrameNo_{CurrentFrame - GetMarkInit:0000}"), camera);
             m_iMakingCapture = 1;
         }
         else

@@ -10,7 +10,7 @@ public abstract class UnitTest(string? name, Action<bool>? onDone = null)
     public string Name => name ?? GetType().Name;
     public bool HasStarted => m_timeStartAt >= 0;
     public bool IsDone { get; private set; }
-    public bool HasPassed { get; private set; }
+    public bool GetHasPassed { get; private set; }
 
     public void Perform()
     {
@@ -23,7 +23,7 @@ public abstract class UnitTest(string? name, Action<bool>? onDone = null)
 
     protected void NotifyPasses(bool success)
     {
-        (IsDone, HasPassed) = (true, success);
+        (IsDone, GetHasPassed) = (true, success);
         Debug.TaggedLog("Tests", FormattableString.Invariant($"************ {Name} has passed = {success} time spent = {World.Current.Clock.RealTime - m_timeStartAt:0.###}"));
         onDone?.Invoke(success);
     }

@@ -14,14 +14,14 @@ public static class GuildLevels
     extension(Table<TProgressionNode> levels)
     {
         /// <summary>1 at least.</summary>
-        public int LevelOf(long xp) => levels.LastOrDefault(node => node.XPNeeded <= xp)?.Level ?? 1;
+        public int getLevelForXP(long xp) => levels.LastOrDefault(node => node.XPNeeded <= xp)?.Level ?? 1;
 
-        public long XPNeeded(int level) => levels.FirstOrDefault(node => node.Level == level)?.XPNeeded ?? 0;
+        public long getXPNeededForLevel(int level) => levels.FirstOrDefault(node => node.Level == level)?.XPNeeded ?? 0;
 
         /// <summary>Where the level began that this experience has reached.</summary>
-        public long Begin(long xp) => levels.LastOrDefault(node => node.XPNeeded <= xp)?.XPNeeded ?? 0;
+        public long getCurrentLevelXP(long xp) => levels.LastOrDefault(node => node.XPNeeded <= xp)?.XPNeeded ?? 0;
 
         /// <summary>Where the next level begins; at the top where that one began.</summary>
-        public long End(long xp) => (levels.FirstOrDefault(node => node.XPNeeded > xp) ?? levels.LastOrDefault())?.XPNeeded ?? 0;
+        public long getNextLevelXP(long xp) => (levels.FirstOrDefault(node => node.XPNeeded > xp) ?? levels.LastOrDefault())?.XPNeeded ?? 0;
     }
 }

@@ -44,7 +44,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
 
     public bool IsFull => Members.Count >= Settings.Int("numMaxMembers");
     public long XP => json.Long("xp");
-    public int Level => player.Content.Table<TProgressionNode>().LevelOf(XP);
+    public int Level => player.Content.Table<TProgressionNode>().getLevelForXP(XP);
 
     private JsonNode? Settings => player.Content.Guilds.At("settings");
     public Lot Lot => player.People.Lot.Of("hall").Of(Id);

@@ -48,7 +48,7 @@ public sealed class BadLineTests : IDisposable
         Assert.Equal(("Bad Liners", gems - 50), (Guilds.Guild?.m_strName, Count(Currency.eType.E_HARD)));
 
         var answers = 0;
-        Guilds.questPurchase(Guilds.getShopQuest(101)!, () => answers++, _ => answers++);
+        Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, () => answers++, _ => answers++);
         Settle();
         Guilds.questContribute(Assert.Single(Guilds.QuestInstances), 700, () => answers++, _ => answers++);
         Settle();

@@ -33,7 +33,7 @@ public sealed class QuestTests : IDisposable
         game.Run(1);
         game.Tap("ButtonContinue");
         Settle();
-        Guilds.questPurchase(Guilds.getShopQuest(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
+        Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
         Settle();
         Guilds.questContribute(Quest, 3000, static () => { }, static error => Assert.Fail(error.ToString()));
         Settle();

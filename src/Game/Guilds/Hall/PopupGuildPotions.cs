@@ -108,7 +108,7 @@ public sealed class PopupGuildPotions : IPopup
     private void Preview()
     {
         if (mGlows) return;
-        var (texts, after) = (TranslationsManager.Instance, Levels.LevelOf(ManagerGuilds.getGuildXP(Guilds.Guild) + XP));
+        var (texts, after) = (TranslationsManager.Instance, Levels.getLevelForXP(ManagerGuilds.getGuildXP(Guilds.Guild) + XP));
         UIUtils.setText(amount, UIUtils.formatWhole(mAmountSelected));
         UIUtils.setText(obtained, texts.get("TID_GUILDS_COCOA_GLOW", UIUtils.formatWhole(XP)));
         UIUtils.setText(reached, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", after.ToString(CultureInfo.InvariantCulture)) + (after == Levels[^1].Level ? $" ({texts.get("TID_MAX")})" : ""));
@@ -116,8 +116,8 @@ public sealed class PopupGuildPotions : IPopup
 
     private void ShowLevel(long xp)
     {
-        var (begin, end) = (Levels.Begin(xp), Levels.End(xp));
-        UIUtils.setText(level, Levels.LevelOf(xp).ToString(CultureInfo.InvariantCulture));
+        var (begin, end) = (Levels.getCurrentLevelXP(xp), Levels.getNextLevelXP(xp));
+        UIUtils.setText(level, Levels.getLevelForXP(xp).ToString(CultureInfo.InvariantCulture));
         bar.FillAmount = end > begin ? (float)(xp - begin) / (end - begin) : 1;
     }
 }

@@ -140,7 +140,7 @@ public sealed class ScreenGuildsMainTabGuilds : Component
         UIUtils.setText(requestsText, waiting > 0 ? texts.get("TID_GUILDS_GUILD_REQUESTS_SOME", Number(waiting)) : texts.get("TID_GUILDS_GUILD_REQUESTS_ANY"));
 
         var (xp, levels) = (ManagerGuilds.getGuildXP(guild), ManagerGuilds.GuildLevelTable);
-        var (begin, end) = (levels.Begin(xp), levels.End(xp));
+        var (begin, end) = (levels.getCurrentLevelXP(xp), levels.getNextLevelXP(xp));
         UIUtils.setText(level, Number(ManagerGuilds.getGuildLevel(guild)));
         UIUtils.setText(xpText, xp < end ? $"{Number(xp)}/{Number(end)}" : Number(xp));
         xpBar.FillAmount = end > begin ? (float)(xp - begin) / (end - begin) : 1;

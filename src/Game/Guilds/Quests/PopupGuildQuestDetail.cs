@@ -36,8 +36,8 @@ public sealed class PopupGuildQuestDetail : IPopup
     {
         var parts = parameters.Split(',');
         if (parts.Length > 1 && Enum.TryParse<ManagerGameFlow.eGameState>(parts[1], out var state)) mPrevState = state;
-        mInstance = parts is [_, _, "SHOP"] ? null : Guilds.getQuestInstance(parts[0]);
-        mQuest = mInstance?.Quest ?? Guilds.getShopQuest(int.TryParse(parts[0], CultureInfo.InvariantCulture, out var code) ? code : 0);
+        mInstance = parts is [_, _, "SHOP"] ? null : Guilds.GetGuildQuestInstanceByID(parts[0]);
+        mQuest = mInstance?.Quest ?? Guilds.GetGuildQuestByID(int.TryParse(parts[0], CultureInfo.InvariantCulture, out var code) ? code : 0);
         mButtonGroup = new ButtonGroup(__setTab, buttons, "", autoClickFirst: false);
         refresh();
         mButtonGroup.forceClick(mInstance?.State switch { null or CANCELLED => About, PENDING => Collection, _ => ToDo });
@@ -50,7 +50,7 @@ public sealed class PopupGuildQuestDetail : IPopup
     {
         if (mQuest is null) return;
         var before = mInstance;
-        mInstance = before is null ? Guilds.getOpenInstance(mQuest) : Guilds.getQuestInstance(before.Id);
+        mInstance = before is null ? Guilds.getOpenInstance(mQuest) : Guilds.GetGuildQuestInstanceByID(before.Id);
         var collected = before is { State: PENDING } && mInstance is null or { State: CANCELLED or EXPIRED };
         refresh();
         if (before?.State == PENDING && mInstance?.State == STARTED) mButtonGroup.forceClick(ToDo);

@@ -26,7 +26,7 @@ public sealed class PopupGuildQuestContribution : IPopup
     /// <summary>Nobody is asked for more than he has, or than is wanted.</summary>
     public override void configure(string parameters)
     {
-        mInstance = Guilds.getQuestInstance(parameters);
+        mInstance = Guilds.GetGuildQuestInstanceByID(parameters);
         if (mInstance is not { } instance) return;
         var price = TSingleReward.createReward(instance.Quest.Activation.Currency, 1)!;
         var largest = Math.Max(1, Math.Min(instance.Missing, (int)PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(instance.Quest.Activation.Currency))));
@@ -77,7 +77,7 @@ public sealed class PopupGuildQuestLeaderboardInfoRewards : IPopup
 {
     public override void configure(string parameters)
     {
-        if (ManagerGuilds.getThis().getShopQuest(int.TryParse(parameters, CultureInfo.InvariantCulture, out var code) ? code : 0) is not { } quest) return;
+        if (ManagerGuilds.getThis().GetGuildQuestByID(int.TryParse(parameters, CultureInfo.InvariantCulture, out var code) ? code : 0) is not { } quest) return;
         var content = DefinitionsManager.SharedInstance;
         _ = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<QuestLeaderboardRewardItem, QuestBracket>(
             "UI/Popups/PopupGuildQuestLeaderboardInfoRewards Items/QuestLeaderboardRewardItem", content.Table<QuestBracket>().Reverse(), (column, bracket) => column.configure(quest, bracket, content.QuestTiers))));

@@ -59,7 +59,7 @@ public sealed class RaidInstance
     public Dictionary<int, int[]> CooldownsPerWave { get; } = [];
 
     /// <summary>In what state the player's creatures left the last battle, by id.</summary>
-    public Dictionary<string, TCreatureUsed> CreaturesUsed { get; } = [];
+    public Dictionary<string, RaidInstanceCreature> CreaturesUsed { get; } = [];
 
     private RaidRegion? Region => DefinitionsManager.SharedInstance.Table<RaidRegion>()[RegionSku];
     private int Days => Region is { Roster: > 0 } region ? (int)((TimeUtils.NowUTCDouble - StartTime) / region.Roster) : 0;
@@ -112,5 +112,5 @@ public sealed class RaidInstance
         }
     }
 
-    public sealed record TCreatureUsed(float HP, int[] Cooldowns);
+    public sealed record RaidInstanceCreature(float HP, int[] Cooldowns);
 }

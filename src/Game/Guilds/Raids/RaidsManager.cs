@@ -11,7 +11,7 @@ public sealed partial class RaidsManager : DungeonContent
     public static RaidsManager Instance => SingletonManager.Get<RaidsManager>();
 
     /// <summary>What each creature did to the beast in the running battle; "0" is the avatar, "-1" is nobody.</summary>
-    public IReadOnlyDictionary<string, long> BattleDamage => mBattleDamage;
+    public IReadOnlyDictionary<string, long> RaidCreatureDamages => mBattleDamage;
     public long TotalDamageDealt => mBattleDamage.Values.Sum();
 
     /// <summary>By raid id; those that wait for their reward too.</summary>

@@ -62,7 +62,7 @@ public sealed class ScreenGuildsRaidsTab : Component
         UIUtils.setText(orders, RaidTexts.Number(ManagerGuilds.getThis().getGuildBattleCommands()));
         chest.setData();
         last.SetActive(RaidsManager.Instance.Current is { IsOver: true, CanBeCollected: false });
-        foreach (var (item, region) in Owner.GetAllBelow<ItemRaid>().Zip(RaidsManager.Instance.InGameRegions)) item.configure(region);
+        foreach (var (item, region) in Owner.GetAllBelow<ScreenGuildsItemRaid>().Zip(RaidsManager.Instance.InGameRegions)) item.configure(region);
     }
 
     [Tap("ButtonRewardedRaids")]
@@ -106,7 +106,7 @@ public sealed class ScreenGuildsRaidsChestAside : Component
 }
 
 /// <summary>A raid in the hall: its beast, and how it goes.</summary>
-public sealed class ItemRaid : Component
+public sealed class ScreenGuildsItemRaid : Component
 {
     [Part("RaidName")] private TextView raidName = null!;
     [Part("Difficulty")] private SceneObject difficulty = null!;

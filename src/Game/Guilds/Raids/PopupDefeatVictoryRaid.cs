@@ -5,7 +5,7 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 namespace Stonewake.Game.Guilds.Raids;
 
 /// <summary>The end of a battle of a raid: who did how much, how everybody is, and what it pays. Its parameter begins with "success:true" after a victory.</summary>
-public sealed class PopupRaidResult : IPopup
+public sealed class PopupDefeatVictoryRaid : IPopup
 {
     private const string Avatar = "0";
 
@@ -56,7 +56,7 @@ public sealed class PopupRaidResult : IPopup
     {
         UIUtils.setText(avatarLevel, AvatarManager.Instance.Level.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(avatarName, AvatarManager.Instance.Name);
-        var byTeam = Raids.BattleDamage.GetValueOrDefault(Avatar);
+        var byTeam = Raids.RaidCreatureDamages.GetValueOrDefault(Avatar);
         Write(avatarDamage, byTeam);
         var raid = Raids.Instances.GetValueOrDefault(battle.RaidId);
         foreach (var id in battle.SelectedAllies)
@@ -66,7 +66,7 @@ public sealed class PopupRaidResult : IPopup
             var card = place.FindBelow("Card")!.Node.Make<ListCreatureCircularCardLifeBar>(ListCreatureCircularCardLifeBar.Template);
             card.setUp(id, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, creature);
             card.SetLife(!mode.IsRehearsal && raid is not null ? raid.getLife(creature) : battle.Units(false).Find(unit => unit.CreatureId == id).Exists(out var unit) ? unit.Life / unit.TotalLife : 0);
-            var done = Raids.BattleDamage.GetValueOrDefault(id);
+            var done = Raids.RaidCreatureDamages.GetValueOrDefault(id);
             Write(place.FindBelow("Damage")!, done);
             byTeam += done;
         }
