@@ -34,18 +34,35 @@ internal sealed class ImageTool(CanvasMeshTools tools)
     public void Paint(TextureView view)
     {
         if (view.Texture is not { WasDestroyed: false } texture) return;
-        var w = view.Window;
+        Vector2 start = Vector2.Zero, size = Vector2.One;
         // What cameras draw has its first row at the bottom, everything else at the top.
         var flipped = texture is PictureTarget;
-        Vector2 from = new(w.X, flipped ? w.Y + w.Height : 1 - w.Y - w.Height), to = new(w.X + w.Width, flipped ? w.Y : 1 - w.Y);
         if (texture is VectorPicture or ModelPortrait)
         {
             if (Find(new Sprite(texture, new Rect(0, 0, texture.Width, texture.Height)), tools.Area) is not { } source) return;
-            var size = source.To - source.From;
-            (from, to, texture) = (source.From + size * from, source.From + size * to, source.Texture!);
+            (start, size, texture) = (source.From, source.To - source.From, source.Texture!);
         }
         tools.Mesh.Use(texture, view.Material);
-        tools.Mesh.Quad(tools.Snap(tools.Area), from, to, view.Colour, view.Colour);
+        Rect area = tools.Snap(tools.Area), window = view.Window;
+        if (window.Width <= 0 || window.Height <= 0 || window is { X: >= 0, Y: >= 0 } && window.X + window.Width <= 1 && window.Y + window.Height <= 1) Put(area, window);
+        else
+        {
+            // Beyond its edges the picture begins again.
+            for (var y = MathF.Floor(window.Y); y < window.Y + window.Height; y++)
+                for (var x = MathF.Floor(window.X); x < window.X + window.Width; x++)
+                {
+                    float left = MathF.Max(x, window.X), low = MathF.Max(y, window.Y);
+                    float width = MathF.Min(x + 1, window.X + window.Width) - left, height = MathF.Min(y + 1, window.Y + window.Height) - low;
+                    Vector2 scale = new(area.Width / window.Width, area.Height / window.Height);
+                    Put(new Rect(area.X + (left - window.X) * scale.X, area.Y + (low - window.Y) * scale.Y, width * scale.X, height * scale.Y), new Rect(left - x, low - y, width, height));
+                }
+        }
+
+        void Put(Rect place, Rect part)
+        {
+            Vector2 from = new(part.X, flipped ? part.Y + part.Height : 1 - part.Y - part.Height), to = new(part.X + part.Width, flipped ? part.Y : 1 - part.Y);
+            tools.Mesh.Quad(place, start + size * from, start + size * to, view.Colour, view.Colour);
+        }
     }
 
     /// <summary>Frames are painted in their own size, all other drawings as high as they are shown, though never larger than a screen.</summary>

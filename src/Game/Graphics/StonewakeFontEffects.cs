@@ -19,9 +19,9 @@ public sealed class StonewakeFontEffects : Component
     {
         if (m_kTextComponent == null) m_kTextComponent = Get<TextView>();
         if (m_kTextComponent == null) return;
-        // Without an effect the tint is the fill's.
+        // Below an effect the fill has the letters' colour; alone it takes the tint.
         var effect = Layer(EffectTexture, EffectTintColor, null);
-        var wanted = Layer(FillTexture, effect is null ? EffectTintColor : Colour.White, effect) ?? effect;
+        var wanted = Layer(FillTexture, effect is null ? EffectTintColor : m_kTextComponent.Colour.WithAlpha(1), effect) ?? effect;
         if (wanted == shown) return;
         m_kTextComponent.Fill = shown = wanted;
     }
