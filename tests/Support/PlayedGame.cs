@@ -16,7 +16,8 @@ public sealed partial class PlayedGame : IDisposable
     private readonly AssetFolder assets;
     private readonly ManualClock clock;
     private PreferenceStore preferences = new(null, new EngineLog());
-    private HeadlessHost host = null!;
+    private readonly Func<ManualClock, PreferenceStore, World>? window;
+    private HeadlessHost? host;
     private bool isServing;
 
     private sealed class ServerClock(ManualClock clock) : TimeProvider
@@ -30,9 +31,10 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="assets">Other content than the game's own.</param>
     /// <param name="lessons">A new player is shown around. Otherwise he knows everything.</param>
     /// <param name="tools">It is a developer's own game.</param>
-    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null, bool lessons = false, bool tools = false)
+    /// <param name="window">Opens a window for each run of the program, so that something is to be seen.</param>
+    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null, bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null)
     {
-        (isRich, isDeveloper, this.assets) = (rich, tools, assets ?? Assets);
+        (isRich, isDeveloper, this.assets, this.window) = (rich, tools, assets ?? Assets, window);
         this.newPlayer = account =>
         {
             if (!lessons) LeaveOutLessons(account);
@@ -54,7 +56,7 @@ public sealed partial class PlayedGame : IDisposable
     public static void LeaveOutLessons(JsonObject account) =>
         account["tutorial"] = new JsonObject { ["groups"] = new JsonArray([.. Lessons.Select(static lesson => JsonValue.Create(lesson))]) };
 
-    public World World => host.World;
+    public World World { get; private set; } = null!;
     public string Folder { get; } = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
     public string DataFile => Path.Combine(Folder, "player.db");
     public LocalServer Server { get; private set; } = null!;
@@ -84,7 +86,8 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>A new run of the program on the same device.</summary>
     public void StartClient()
     {
-        host = new HeadlessHost(assets, clock, preferences: preferences);
+        host = window is null ? new HeadlessHost(assets, clock, preferences: preferences) : null;
+        World = host?.World ?? window!(clock, preferences);
         World.Device.DataFolder = Folder;
         World.Device.Notify = static _ => { };
         World.Log.Written += (kind, message, _) => { lock (Messages) Messages.Add($"{kind}: {message}"); };
@@ -114,7 +117,7 @@ public sealed partial class PlayedGame : IDisposable
     }
 
     /// <summary>A battle without its picture, beside what is open.</summary>
-    public HeadlessBattle BeginBattle() => new(host);
+    public HeadlessBattle BeginBattle() => new(host ?? throw new InvalidOperationException("This game has a window."));
 
     /// <summary>The program ends and starts again.</summary>
     public void Restart()
@@ -146,10 +149,16 @@ public sealed partial class PlayedGame : IDisposable
     public void Pass(TimeSpan time)
     {
         // An answer that is on its way would belong to both times.
-        host.RunFrame();
-        for (var start = Environment.TickCount64; NetworkManager.SharedInstance.IsWaitingForCommandResponse() && Environment.TickCount64 - start < 2000; host.RunFrame()) Thread.Sleep(1);
+        RunFrame();
+        for (var start = Environment.TickCount64; NetworkManager.SharedInstance.IsWaitingForCommandResponse() && Environment.TickCount64 - start < 2000; RunFrame()) Thread.Sleep(1);
         clock.Skip(time);
         Run(1);
+    }
+
+    public void RunFrame()
+    {
+        clock.Advance(HeadlessHost.FrameLength);
+        World.Loop.RunFrame();
     }
 
     /// <summary>Time goes by without a frame.</summary>
@@ -161,7 +170,7 @@ public sealed partial class PlayedGame : IDisposable
         var waited = 0;
         for (var end = clock.Seconds + seconds; clock.Seconds < end - 1e-9;)
         {
-            host.RunFrame();
+            RunFrame();
             if (World.Assets.IsLoading || isServing && GameLoop.getThis().Exists() && NetworkManager.SharedInstance.IsWaitingForCommandResponse()) Thread.Sleep(waited++ < QuickFrames ? 1 : 10);
         }
     }
@@ -172,7 +181,7 @@ public sealed partial class PlayedGame : IDisposable
         var start = Environment.TickCount64;
         while (!condition() && Environment.TickCount64 - start < milliseconds)
         {
-            host.RunFrame();
+            RunFrame();
             // On a busy machine answers take long. Then the game's clock must not run far ahead.
             Thread.Sleep(Environment.TickCount64 - start < 3000 ? 1 : 16);
         }

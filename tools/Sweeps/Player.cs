@@ -15,13 +15,13 @@ internal sealed class Player(PlayedGame game) : IDisposable
     public static ManagerGameFlow Flow => getThis();
     public Eyes Eyes { get; } = new(new Report(0));
 
-    public static Player Begin(bool rich = false, int level = 0, DateTime? now = null, Action<JsonObject>? more = null)
+    public static Player Begin(bool rich = false, int level = 0, DateTime? now = null, Action<JsonObject>? more = null, Func<ManualClock, PreferenceStore, World>? window = null)
     {
         var game = new PlayedGame(rich, account =>
         {
             if (level > 0) account["profile"]!["level"] = level;
             more?.Invoke(account);
-        }, now);
+        }, now, window: window);
         game.LogIn();
         return new Player(game);
     }

@@ -12,6 +12,7 @@ using Stonewake.Sweeps;
 // doubles [PART] [DEPTH] [WHERE]       every press that tells the server something: twice, with the program closed at once, with the server away, with its answer lost
 // questions [WHERE]                    every question is answered with Escape and with its X
 // texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way
+// pictures FOLDER [LANGUAGE] [NAME ...]  a picture of everything that can be seen, in three shapes of the window: the only one that needs a display. Names are states like E_MAP, shortcuts like gatcha:toJoker, or screens and popups like "PopupDialogConfirm:TID_OK"; without any it finds all
 var sweeps = new Dictionary<string, Action<Faults, string[]>>
 {
     ["shortcuts"] = ShortcutSweep.Run,
@@ -23,6 +24,7 @@ var sweeps = new Dictionary<string, Action<Faults, string[]>>
     ["doubles"] = DoubleSweep.Run,
     ["questions"] = QuestionSweep.Run,
     ["texts"] = TextSweep.Run,
+    ["pictures"] = PictureSweep.Run,
 };
 if (args.Length == 0 || !sweeps.TryGetValue(args[0], out var sweep))
 {

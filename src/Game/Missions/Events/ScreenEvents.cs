@@ -122,11 +122,16 @@ public sealed class UIScrollListFilterTypeEvents(FilterEventType type) : IUIScro
             .OrderBy(static one => one.State == E_EXPIRED).ThenBy(one => events.getTime(one.Code));
     }
 
+    /// <summary>Two posters share the room of three.</summary>
+    private const float WidthOfTwo = 790;
+
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        foreach (var one in Of(type))
+        LiveEvent[] all = [.. Of(type)];
+        foreach (var one in all)
         {
-            var row = box.Content.Make<EventsItem>(EventsItem.Template);
+            var row = box.Content.Make<EventsItem>(all.Length == 1 ? EventsItem.TemplateAlone : EventsItem.Template);
+            if (all.Length == 2) row.RectNode.SizeDelta = row.RectNode.SizeDelta with { X = WidthOfTwo };
             row.configure(one.Code);
             box.add(row.Owner);
             yield return null;
@@ -149,7 +154,7 @@ public sealed class UIScrollListFilterTypeMissionsEvents(long eventCode, string 
 /// <summary>The poster of an event.</summary>
 public sealed class EventsItem : IScrollBoxItem
 {
-    public const string Template = "UI/Screens/ScreenEvents Items/EventsItem";
+    public const string Template = "UI/Screens/ScreenEvents Items/EventsItem", TemplateAlone = Template + "Alone";
 
     [Part("EventImage")] private TextureView mEventImage = null!;
     [Part("title")] private TextView mTitle = null!;
@@ -164,9 +169,14 @@ public sealed class EventsItem : IScrollBoxItem
     [Part("Passive")] private SceneObject mPassive = null!;
     [Part("Social")] private SceneObject mSocial = null!;
     [Part("notificationParent")] private NotificationGlobe mNotification = null!;
+    [Part("Wide")] private TextureView? mWide = null;
+    [Part("Story")] private TextView? mStory = null;
+    [Part("Prizes")] private RewardPanel? mPrizes = null;
 
     private LiveEvent mEvent = null!;
     private long mWritten = -1;
+
+    private const int MostPrizes = 5;
 
     public long EventId => mEvent.Code;
     public override string Id => EventId.ToString(CultureInfo.InvariantCulture);
@@ -177,20 +187,25 @@ public sealed class EventsItem : IScrollBoxItem
     {
         mEvent = Events.getEvent(code)!;
         refresh();
+        if (mPrizes == null) return;
+        var prizes = new TRewardPack();
+        foreach (var mission in Missions(null)) prizes.join(mission.Rewards.getCloned());
+        mPrizes.show(new TRewardPack(prizes.Rewards.Take(MostPrizes)));
     }
 
     public void refresh()
     {
-        var (isActive, isOver, asks) = (mEvent.State == E_ACTIVE, mEvent.State is E_EXPIRED or E_DIED, HasMissions(null));
+        var (isActive, isOver, asks) = (mEvent.State == E_ACTIVE, mEvent.State is E_EXPIRED or E_DIED, Missions(null).Any());
         var isSocial = ManagerLiveEvents.getEventType(mEvent) == ManagerLiveEvents.eEventType.SOCIAL;
         mEventImage.Texture = Events.getImageOfEvent(EventId);
+        if (mWide != null) mWide.Texture = mEventImage.Texture;
         mEventImage.Colour = isOver ? new Colour(0.6f, 0.6f, 0.68f) : Colour.White;
         mComingSoon.SetActive(mEvent.State == E_TEASING);
         mActiveGlow.SetActive(isActive && !ManagerLiveEvents.IsSeen(EventId));
         mAchievements.SetActive(asks);
         mPassive.SetActive(isActive && !asks && !isSocial);
         mSocial.SetActive(isActive && !asks && isSocial);
-        var ready = HasMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED);
+        var ready = Missions(MissionStatus.eStatus.E_CAN_BE_GRANTED).Any();
         mChestOpen.SetActive(ready);
         mNotification.Show(new BadgeSign(Events.NeedsAttention(mEvent), Events.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, EventId).Count));
         mExpiredState.Owner.SetActive(isOver);
@@ -201,6 +216,7 @@ public sealed class EventsItem : IScrollBoxItem
     public override void translate()
     {
         UIUtils.setText(mTitle, mEvent.ImageTitle);
+        if (mStory != null) UIUtils.setText(mStory, mEvent.State == E_TEASING ? mEvent.TeasingText : mEvent.Tabs.FirstOrDefault()?.Text ?? "");
         UIUtils.setText(mTimeText, TranslationsManager.Instance.get(mEvent.State == E_TEASING ? "TID_EVENT_STARTS_IN_NO_COLONS" : "TID_TIME_LEFT_NO_COLONS"));
         mWritten = -1;
         ShowTime();
@@ -222,6 +238,6 @@ public sealed class EventsItem : IScrollBoxItem
         else if (mEvent.State == E_DIED) UIUtils.setText(mExpiredState, TranslationsManager.Instance.get("TID_POPUP_EVENT_EXPIRED_DESC"));
     }
 
-    private bool HasMissions(MissionStatus.eStatus? status) =>
-        (status is { } one ? [one] : Enum.GetValues<MissionStatus.eStatus>()).Any(wanted => Events.getMissions(wanted, EventId).Count > 0);
+    private IEnumerable<IMission> Missions(MissionStatus.eStatus? status) =>
+        (status is { } one ? [one] : Enum.GetValues<MissionStatus.eStatus>()).SelectMany(wanted => Events.getMissions(wanted, EventId));
 }

@@ -72,16 +72,20 @@ public static class EnemyLists
 public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string difficultyLevelSku) : IUIScrollListFilterType
 {
     private const string Items = "UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo";
+    private const float WidthOfFew = 680;
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         if (DungeonContent.Of(difficultyLevelSku) is not { } content) yield break;
         var raid = content is RaidsManager ? RaidsManager.Instance.Instances.Values.FirstOrDefault(running => running.RegionSku == content.getLevel(levelSku)?.Region) : null;
         var number = 0;
-        foreach (var wave in content.getWaves(difficultyLevelSku))
+        DungeonContent.TWave[] waves = [.. content.getWaves(difficultyLevelSku)];
+        foreach (var wave in waves)
         {
             number++;
             var element = box.Content.Make<PopupBattleEnemiesWaveInfo>(Items);
+            // The room is that of three.
+            if (waves.Length < 3) element.RectNode.SizeDelta = element.RectNode.SizeDelta with { X = WidthOfFew };
             element.configure(wave, number, content is RaidsManager, raid);
             box.add(element.Owner);
             yield return null;

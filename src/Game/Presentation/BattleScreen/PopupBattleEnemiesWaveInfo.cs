@@ -7,12 +7,9 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>The enemies of one wave, bosses first. The player can plan in which order they are attacked.</summary>
 public sealed class PopupBattleEnemiesWaveInfo : Component
 {
-    private const int FewEnemies = 2;
-    private const float HeightOfFew = 370;
-
     [Part("Title")] private TextView title = null!;
-    [Part("Cards")] private RectNode cardsPlace = null!;
-    [Part("Enemies")] private SceneObject enemies = null!;
+    [Part("Enemies")] private RectNode enemies = null!;
+    [Part("Next")] private SceneObject mGONext = null!;
     [Part("Active")] private SceneObject mGOActive = null!;
     [Part("ActiveEditMode")] private SceneObject mGOActiveEditMode = null!;
 
@@ -42,13 +39,10 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         UIUtils.setText(title, TranslationsManager.Instance.get("TID_BATTLE_WAVE") + number.ToString(CultureInfo.InvariantCulture));
         mListCreaturesOriginalOrder.AddRange(wave.Enemies.Split(';').Select(EnemyDescription.Read).OfType<CreatureData>());
         mGOActive.SetActive(raid is not null && raid.CurrentWave + 1 == number);
-        foreach (var enemy in mListCreaturesOriginalOrder.OrderByDescending(static enemy => enemy.InBattleType)) AddCard(enemy, number, raid);
-        // A few are shown large, and their well is no higher than they are.
-        if (cards.Count <= FewEnemies)
-        {
-            cardsPlace.LocalScale = Vector3.One;
-            RectNode.SizeDelta = RectNode.SizeDelta with { Y = HeightOfFew };
-        }
+        mGONext.SetActive(number > 1);
+        CreatureData[] leadersFirst = [.. mListCreaturesOriginalOrder.OrderByDescending(static enemy => enemy.InBattleType)];
+        var places = EnemyPlaces.Arrange(enemies.Rect.Size, leadersFirst.Length, HasBoss);
+        foreach (var (enemy, place) in leadersFirst.Zip(places)) AddCard(enemy, place, number, raid);
         SetConfigureBehaviorMode(false);
     }
 
@@ -74,10 +68,15 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         if (mConfigureBehaviorMode) PersistenceManager.Instance.SetAutofocusID(mAutofocusID, string.Join(';', mConfigureBehaviorOrder));
     }
 
-    private void AddCard(CreatureData enemy, int number, RaidInstance? raid)
+    private void AddCard(CreatureData enemy, (Vector2 Middle, float Size) place, int number, RaidInstance? raid)
     {
+        var holder = enemies.Make("UI/Popups/PopupBattleEnemies Items/Enemy");
+        (((RectNode)holder.Node).AnchoredPosition, holder.Node.LocalScale) = (place.Middle, new Vector3(place.Size));
+        var elements = CreatureConfigurationsManager.Instance;
+        var feared = Enumerable.Range(0, elements.CountElements).Select(elements.getElementNameAt).MaxBy(name => elements.getElement(name)!.getCounter(enemy.Element));
+        holder.FindBelow("Element")!.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-" + feared);
         var isBeast = mIsRaid && enemy.InBattleType == E_BOSS;
-        var card = enemies.Node.Make<ListCreatureCircularCard>(isBeast ? ListCreatureCircularCardLifeBar.Template : ListCreatureCircularCard.Template);
+        var card = holder.FindBelow("Card")!.Node.Make<ListCreatureCircularCard>(isBeast ? ListCreatureCircularCardLifeBar.Template : ListCreatureCircularCard.Template);
         if (isBeast)
         {
             var share = raid is null ? -1 : raid.BossLifePerWave.GetValueOrDefault(number - 1, 1);

@@ -1,0 +1,42 @@
+namespace Stonewake.Game.Presentation.BattleScreen;
+
+/// <summary>Where the enemies of a wave stand: as large as they fit, and whoever leads them larger than the others.</summary>
+public static class EnemyPlaces
+{
+    private const float Gap = 14, Leader = 1.4f, Largest = 1.45f;
+
+    private static readonly Vector2 Card = new(196, 284);
+
+    /// <param name="isLed">The first one leads.</param>
+    /// <returns>The middle of each, seen from the middle of the room, and its size.</returns>
+    public static (Vector2 Middle, float Size)[] Arrange(Vector2 room, int count, bool isLed)
+    {
+        var others = isLed ? count - 1 : count;
+        var lead = isLed ? Card * Leader : default;
+        (float Size, int Columns, bool Beside, Vector2 Whole, Vector2 Others) best = default;
+        for (var columns = 1; columns <= Math.Max(1, others); columns++)
+            foreach (var beside in (bool[])[true, false])
+            {
+                var rest = SizeOf(Math.Min(columns, others), (others + columns - 1) / columns);
+                var gap = isLed && others > 0 ? Gap : 0;
+                var whole = beside ? new Vector2(lead.X + gap + rest.X, MathF.Max(lead.Y, rest.Y)) : new Vector2(MathF.Max(lead.X, rest.X), lead.Y + gap + rest.Y);
+                var size = MathF.Min(Largest, MathF.Min(room.X / whole.X, room.Y / whole.Y));
+                if (size > best.Size) best = (size, columns, beside, whole, rest);
+            }
+        var places = new List<(Vector2, float)>();
+        if (isLed) Add(best.Beside ? new Vector2(lead.X / 2, best.Whole.Y / 2) : new Vector2(best.Whole.X / 2, lead.Y / 2), Leader);
+        // The rest fills the right or the lower end.
+        var corner = best.Beside ? new Vector2(best.Whole.X - best.Others.X, (best.Whole.Y - best.Others.Y) / 2) : new Vector2((best.Whole.X - best.Others.X) / 2, best.Whole.Y - best.Others.Y);
+        for (var i = 0; i < others; i++)
+        {
+            var (row, column) = Math.DivRem(i, best.Columns);
+            var line = SizeOf(Math.Min(best.Columns, others - row * best.Columns), 1);
+            Add(corner + new Vector2((best.Others.X - line.X) / 2 + column * (Card.X + Gap), row * (Card.Y + Gap)) + Card / 2, 1);
+        }
+        return [.. places];
+
+        void Add(Vector2 at, float size) => places.Add(((at - best.Whole / 2) * new Vector2(1, -1) * best.Size, size * best.Size));
+    }
+
+    private static Vector2 SizeOf(int columns, int rows) => new(Math.Max(0, columns * (Card.X + Gap) - Gap), Math.Max(0, rows * (Card.Y + Gap) - Gap));
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Raylib_cs;
+using Stonewake.Engine.Desktop;
+using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Input;
+using Stonewake.Monkeys;
+using Stonewake.Tests;
+
+namespace Stonewake.Sweeps;
+
+/// <summary>Goes everywhere, and takes a picture whenever enough is seen that no picture shows yet.</summary>
+internal static partial class PictureSweep
+{
+    private const int EnoughNews = 6, FewestFrames = 8, MostFrames = 90;
+
+    private static readonly (string Name, int Width, int Height)[] Shapes = [("16x9", 1280, 720), ("4x3", 1024, 768), ("21x9", 1680, 720)];
+
+    private static DesktopHost? host;
+    private static Picture? picture;
+
+    public static void Run(Faults faults, string[] arguments)
+    {
+        var folder = Directory.CreateDirectory(arguments.ElementAtOrDefault(0) ?? "pictures").FullName;
+        using var player = Player.Begin(rich: true, window: Open);
+        TranslationsManager.Instance.setLanguageFromISOString(arguments.ElementAtOrDefault(1) ?? "en", persist: true);
+        player.Wait(1);
+        GuildLife.Found(player);
+        var explorer = new Explorer(player, deepest: 3);
+        var seen = new HashSet<string>();
+        if (arguments.Length > 2)
+        {
+            foreach (var name in arguments[2..])
+            {
+                try { Show(player, name.Split(':', 2)); }
+                catch (InvalidOperationException error) { faults.Add($"{name}: {error.Message}"); }
+                seen.Clear();
+                Take(player, explorer, seen, folder, faults);
+            }
+            host?.Dispose();
+            return;
+        }
+        Take(player, explorer, seen, folder, faults);
+        explorer.Begin();
+        while (explorer.Next() is { } way)
+        {
+            if (!player.InTown && !player.GoBack()) player.Again();
+            if (!explorer.Follow(way.Before) || !explorer.Press(way.Name)) continue;
+            player.Wait(1);
+            explorer.Look([.. way.Before, way.Name]);
+            Take(player, explorer, seen, folder, faults);
+        }
+        host?.Dispose();
+    }
+
+    /// <summary>A state of the flow, a shortcut, or a screen or popup without its way.</summary>
+    private static void Show(Player player, string[] name)
+    {
+        if (!player.InTown && !player.GoBack()) player.Again();
+        var parameters = name.ElementAtOrDefault(1) ?? "";
+        if (Enum.TryParse<ManagerGameFlow.eGameState>(name[0], out var state)) player.Game.Go(state, parameters.Split(',', StringSplitOptions.RemoveEmptyEntries));
+        else if (name[0].StartsWith("Popup", StringComparison.Ordinal)) player.Game.Open<IPopup>(name[0]["Popup".Length..], parameters);
+        else if (!name[0].StartsWith("Screen", StringComparison.Ordinal)) Player.Flow.executeShortcut(string.Join(':', name));
+        else
+        {
+            ScreenManager.Instance.closeAll();
+            player.Game.Open<IScreen>(name[0]["Screen".Length..], parameters);
+        }
+        player.Rest();
+        player.Wait(1);
+    }
+
+    private static World Open(ManualClock clock, PreferenceStore preferences)
+    {
+        host?.Dispose();
+        host = new DesktopHost("Stonewake", PlayedGame.Assets, preferences, new EngineLog(), clock) { IsBlind = true };
+        host.World.Window.TargetFrameRate = 1000;
+        // The real pointer lies somewhere else.
+        host.World.Loop.ReadInput += static () => { if (InputState.Current.IsHeld) InputState.Current.Move(InputState.Current.Position); };
+        return host.World;
+    }
+
+    private static void Take(Player player, Explorer explorer, HashSet<string> seen, string folder, Faults faults)
+    {
+        var sight = explorer.Sight();
+        if (sight.Elements.Values.Count(element => seen.Add(Digits().Replace(element.Name, ""))) < EnoughNews) return;
+        faults.Try();
+        foreach (var (shape, width, height) in Shapes)
+        {
+            Raylib.SetWindowSize(width, height);
+            var name = $"{faults.Tried:000} {string.Join('+', sight.Open.TakeLast(2))} {shape}.png";
+            File.WriteAllBytes(Path.Combine(folder, name), PngFile.Write(Shoot(player)));
+        }
+        Raylib.SetWindowSize(Shapes[0].Width, Shapes[0].Height);
+        player.Game.RunFrame();
+    }
+
+    /// <summary>When everything in it is painted.</summary>
+    private static Picture Shoot(Player player)
+    {
+        host!.IsBlind = false;
+        for (var frame = 0; frame < FewestFrames || frame < MostFrames && (!host.Ui.IsComplete || player.Game.World.Assets.IsLoading); frame++) player.Game.RunFrame();
+        host.World.Loop.Draw += Read;
+        player.Game.RunFrame();
+        host.World.Loop.Draw -= Read;
+        host.IsBlind = true;
+        return picture!;
+    }
+
+    private static void Read() => picture = host!.World.Service<GraphicsDevice>().Backend!.Read(null);
+
+    [GeneratedRegex(@"[\d#]+")] private static partial Regex Digits();
+}
