@@ -25,6 +25,8 @@ internal static partial class PictureSweep
         using var player = Player.Begin(rich: true, window: Open);
         TranslationsManager.Instance.setLanguageFromISOString(arguments.ElementAtOrDefault(1) ?? "en", persist: true);
         player.Wait(1);
+        // Portraits are drawn once, when the town is first seen.
+        host!.IsBlind = true;
         GuildLife.Found(player);
         var explorer = new Explorer(player, deepest: 3);
         var seen = new HashSet<string>();
@@ -73,7 +75,7 @@ internal static partial class PictureSweep
     private static World Open(ManualClock clock, PreferenceStore preferences)
     {
         host?.Dispose();
-        host = new DesktopHost("Stonewake", PlayedGame.Assets, preferences, new EngineLog(), clock) { IsBlind = true };
+        host = new DesktopHost("Stonewake", PlayedGame.Assets, preferences, new EngineLog(), clock);
         host.World.Window.TargetFrameRate = 1000;
         // The real pointer lies somewhere else.
         host.World.Loop.ReadInput += static () => { if (InputState.Current.IsHeld) InputState.Current.Move(InputState.Current.Position); };

@@ -40,7 +40,18 @@ public sealed class CreatureListFilter : Component
     public TLevelFilter? RestrictionLevelFilter { get; private set; }
 
     /// <summary>Says that nobody is left.</summary>
-    public bool Empty { set => mGOEmptyState.SetActive(value); }
+    /// <summary>The words stand where there is room: towards the middle of the window.</summary>
+    public bool Empty
+    {
+        set
+        {
+            mGOEmptyState.SetActive(value);
+            if (!value || RectNode.WorldRect.Center.X < World.Current.Window.Size.X / 2) return;
+            var words = (RectNode)mGOEmptyState.Node;
+            words.AnchorMin = words.AnchorMax = words.Pivot = new Vector2(1, 0.5f);
+            words.AnchoredPosition = new Vector2(-MathF.Abs(words.AnchoredPosition.X), 0);
+        }
+    }
 
     private CreatureListFilterComponent? Chosen => UIManager.Instance.CreatureFilter(mFilterName) as CreatureListFilterComponent;
 

@@ -48,10 +48,10 @@ public sealed class ScreenMapSDDetailInfiniteTower : IScreen
     [Tap("ButtonHighest")] private void _showLeaderboardScreen() => ManagerGameFlow.getThis().changeState(E_LEADERBOARDTOE);
 }
 
-/// <summary>A step of the Endless Stair. Every second one stands a little to the right. Nobody goes back to those that are climbed.</summary>
+/// <summary>A step of the Endless Stair. It leads up to the right. Nobody goes back to those that are climbed.</summary>
 public sealed class ListInfiniteTowerItem : Component
 {
-    private const float Shift = 40;
+    private const float Shift = 46;
 
     [Part("Plate")] private RectNode plate = null!;
     [Part("Current")] private SceneObject current = null!;
@@ -67,7 +67,7 @@ public sealed class ListInfiniteTowerItem : Component
     public void setUp(int level, DungeonContent.TWave wave, Action press)
     {
         var order = level.CompareTo(TowerOfEternityManager.Instance.Current);
-        plate.AnchoredPosition = plate.AnchoredPosition with { X = level % 2 == 0 ? -Shift : Shift };
+        plate.AnchoredPosition = plate.AnchoredPosition with { X = Shift * (level - TowerOfEternityManager.Instance.Current) };
         current.SetActive(order == 0);
         climbed.SetActive(order < 0);
         stone.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@" + (order < 0 ? "leaf" : order == 0 ? "gold" : "night"));

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Ui;
+using Stonewake.Game.Presentation.BattleScreen;
 using static Stonewake.Game.Battle.Modes.DungeonContent;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -12,6 +13,7 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     [Part("LevelName")] private TextView mGOTitlePopup = null!;
     [Part("LoreText")] private TextView mGOLoreText = null!;
     [Part("LevelThumb")] private TextureView thumb = null!;
+    [Part("Waiting")] private SceneObject waiting = null!;
     [Part("ButtonPlay")] private PriceButton mGOButtonPlay = null!;
     [Part("Closed")] private TextView closed = null!;
     [Part("ButtonLeaderboard")] private SceneObject leaderboard = null!;
@@ -36,12 +38,26 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     {
         if (mLevel is not { } level || mRegion is not { } region || mDifficultyLevel is not { } difficulty) return;
         thumb.Texture = World.Current.Assets.Load<Texture>($"Scene/Backgrounds/{level.Path}/UI/thumb");
+        ShowWaiting(difficulty.Sku);
         glow.SetActive(PersistenceManager.Instance.InfoButtons?.Contains(EnemiesSeen) != true);
         leaderboard.SetActive(region.ShowLeaderboard || level.ShowLeaderboard);
         mGOButtonPlay.setUp(difficulty.Price, () => LevelEntrance.Enter(SpecialDungeonManager.Instance, level, difficulty));
         mGOButtonPlay.Owner.SetActive(SpecialDungeonManager.Instance.levelIsEnabled(level));
         mLootBox = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false, "", "Loot", UIScrollListFilterClass.idMapLoot(difficulty, normal: true, instant: false));
         translate();
+    }
+
+    /// <summary>The last wave stands in the picture, its leader in the middle.</summary>
+    private void ShowWaiting(string difficultyLevelSku)
+    {
+        var places = waiting.GetAllBelow<TextureView>();
+        CreatureData[] wave = [.. (SpecialDungeonManager.Instance.getWaves(difficultyLevelSku).LastOrDefault()?.Enemies ?? "").Split(';').Select(EnemyDescription.Read).OfType<CreatureData>().OrderByDescending(static enemy => enemy.InBattleType).Take(places.Count())];
+        if (wave.Length == 3) (wave[0], wave[1]) = (wave[1], wave[0]);
+        foreach (var (i, place) in places.Index())
+        {
+            place.Owner.SetActive(i < wave.Length);
+            if (i < wave.Length) place.Texture = wave[i].PortraitTexture;
+        }
     }
 
     public void translate()
