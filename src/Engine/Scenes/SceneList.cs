@@ -43,7 +43,7 @@ public sealed class SceneList
     /// <param name="assets">Where the scene is, if not among the program's own assets.</param>
     public SceneRequest OpenAsync(string name, AssetStore? assets = null)
     {
-        var request = new SceneRequest((assets ?? world.Assets).LoadAsync<ObjectTemplate>("Scene/" + name));
+        var request = new SceneRequest(name, (assets ?? world.Assets).LoadAsync<ObjectTemplate>("Scene/" + name));
         request.Finish = template => Soon(() =>
         {
             foreach (var scene in loaded.ToArray()) Remove(scene);
@@ -57,7 +57,7 @@ public sealed class SceneList
     /// <summary>Opens a scene beside those that are open.</summary>
     public SceneRequest AddAsync(string name, AssetStore? assets = null)
     {
-        var request = new SceneRequest((assets ?? world.Assets).LoadAsync<ObjectTemplate>("Scene/" + name));
+        var request = new SceneRequest(name, (assets ?? world.Assets).LoadAsync<ObjectTemplate>("Scene/" + name));
         request.Finish = template => Soon(() =>
         {
             request.Scene = Fill(name, template);
@@ -67,13 +67,24 @@ public sealed class SceneList
         return request;
     }
 
+    /// <summary>One that is still being loaded does not stay when it comes.</summary>
     public void Close(string name) => Soon(() =>
     {
-        if (Find(name) is not { } scene || loaded.Count == 1) return;
+        if (Find(name) is { } scene) Leave(scene);
+        else if (waiting.Find(request => request.Name == name && !request.IsUnwanted) is { } coming)
+        {
+            coming.IsUnwanted = true;
+            coming.Finish += _ => Soon(() => Leave(coming.Scene!));
+        }
+    });
+
+    private void Leave(LoadedScene scene)
+    {
+        if (loaded.Count == 1) return;
         Remove(scene);
         // New objects need a scene that is still open.
         if (Active == scene) Active = loaded[0];
-    });
+    }
 
     /// <summary>Makes a root object outlive changes of scene.</summary>
     public void Keep(SceneObject root)
@@ -141,9 +152,11 @@ public sealed class SceneRequest : IPending
 {
     private readonly AssetRequest<ObjectTemplate> load;
 
-    internal SceneRequest(AssetRequest<ObjectTemplate> load) => this.load = load;
+    internal SceneRequest(string name, AssetRequest<ObjectTemplate> load) => (Name, this.load) = (name, load);
 
     internal Action<ObjectTemplate?>? Finish;
+    internal string Name { get; }
+    internal bool IsUnwanted { get; set; }
     internal bool IsReady => load.IsDone;
     internal ObjectTemplate? Template => load.Asset;
 

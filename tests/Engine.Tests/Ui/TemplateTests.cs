@@ -155,6 +155,23 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void A_place_that_is_left_before_it_has_come_does_not_come()
+    {
+        Write("Scene/Yard", """<Scene><Object name="Arena" /></Scene>""");
+        var scenes = host.World.Scenes;
+        var left = scenes.AddAsync("Yard");
+        scenes.Close("Yard");
+        Assert.True(host.RunUntil(() => left.IsDone));
+        host.RunFrame();
+        Assert.False(scenes.IsLoaded("Yard"));
+
+        // Whoever comes back finds it.
+        var again = scenes.AddAsync("Yard");
+        Assert.True(host.RunUntil(() => again.IsDone));
+        Assert.Single(scenes.Find("Yard")!.Roots);
+    }
+
+    [Fact]
     public void A_scene_file_fills_a_scene_with_its_roots()
     {
         Write("Scene/Yard", """
