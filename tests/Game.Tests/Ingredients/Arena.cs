@@ -105,7 +105,7 @@ internal sealed class Arena
     public override string ToString() => string.Join("\n", Units.Select(unit =>
         $"{unit.CreatureSku} {unit.Life:0} of {unit.TotalLife:0} {(unit.IsDead ? "dead" : "alive")} attack {unit.getTotalAttack():0} speed {unit.getTotalSpeed():0.000} "
         + $"accuracy {unit.getTotalAccuracy():0.00} resistance {unit.getTotalResistance():0.00} points {unit.getBuildPoints()} {unit.getWoundPoints()} "
-        + $"spells {string.Join(",", unit.getSpellsToUse())} seen {!unit.hasInvisible()} bar {unit.Speed:0.00} "
+        + $"spells {string.Join(",", unit.getSpellsToUse())} seen {!unit.hasInvisible()} bar {battle.Scene.Turns.FirstOrDefault(cell => cell.Character == unit)?.Progress:0.00} "
         + $"first {unit.attacksFirst()} changes sides {unit.IsNecroed}"));
 
     private static ISpellIngredient Make(string keyword, string given, string target)

@@ -112,7 +112,7 @@ public sealed class IngredientEffectTests
         ["bombReduction"] = new("amount:3", "one_enemy", arena => arena.Cast(arena.Caster, "bomb", "amount:1,turns:3", "one_enemy", arena.Foe)),
         ["blow"] = new("amount:1", "one_enemy", arena => arena.Give(arena.Foe, "poison", "amount:0.1,turns:3")),
         ["increaseDebuffDuration"] = new("amount:2", "one_enemy", arena => arena.Give(arena.Foe, "poison", "amount:0.1,turns:1"), Turns),
-        ["unfillBar"] = new("amount:0.2", "one_enemy"),
+        ["unfillBar"] = new("amount:0.5", "one_enemy"),
         ["stealBar"] = new("amount:0.5", "one_enemy"),
         ["balanceHPEnemy"] = new("", "one_enemy", Hurt),
         ["exchangeHP"] = new("", "one_enemy", Hurt),
