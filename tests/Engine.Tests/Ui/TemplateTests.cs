@@ -2,6 +2,7 @@ using System.Numerics;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Objects;
+using Stonewake.Engine.Scenes;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Tests.Ui;
@@ -161,14 +162,20 @@ public sealed class TemplateTests : IDisposable
         var scenes = host.World.Scenes;
         var left = scenes.AddAsync("Yard");
         scenes.Close("Yard");
-        Assert.True(host.RunUntil(() => left.IsDone));
+        Await(left);
         host.RunFrame();
         Assert.False(scenes.IsLoaded("Yard"));
 
         // Whoever comes back finds it.
         var again = scenes.AddAsync("Yard");
-        Assert.True(host.RunUntil(() => again.IsDone));
+        Await(again);
         Assert.Single(scenes.Find("Yard")!.Roots);
+
+        void Await(SceneRequest request) => Assert.True(SpinWait.SpinUntil(() =>
+        {
+            host.RunFrame();
+            return request.IsDone;
+        }, TimeSpan.FromMinutes(1)));
     }
 
     [Fact]
