@@ -26,6 +26,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
     private readonly DroppedPictures dropped;
     private Picture? cover;
     private long drawStart, frameEnd;
+    private bool isHeld;
 
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
     /// <param name="first">Templates that are loaded while the window opens.</param>
@@ -62,7 +63,6 @@ public sealed unsafe partial class DesktopHost : IDisposable
         World.Device.PicturesFolder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
         dropped = new DroppedPictures(World.Device);
         input = new DesktopInput(World.Service<InputState>(), window);
-        World.Loop.ReadInput += input.Read;
         World.Loop.Draw += Draw;
         World.Loop.Show += Show;
         sound = new SoundOutput(World.Service<SoundMixer>(), log);
@@ -147,6 +147,8 @@ public sealed unsafe partial class DesktopHost : IDisposable
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Color.Black);
         Ui.Paint(Stopwatch.GetElapsedTime(frameEnd));
+        // The frame before stays in the window.
+        if (isHeld = Ui.IsHeld) return;
         if (Ui.HidesScene) cover = null;
         if (cover is not null)
         {
@@ -169,20 +171,25 @@ public sealed unsafe partial class DesktopHost : IDisposable
 
     private void Show()
     {
-        if (IsBlind) Raylib.PollInputEvents();
+        if (IsBlind || isHeld) Raylib.PollInputEvents();
         else Raylib.EndDrawing();
-        window.Notice();
+        Heed();
         dropped.Look();
         DrawMilliseconds = Stopwatch.GetElapsedTime(drawStart).TotalMilliseconds;
         if (!IsBlind && window.TargetFrameRate > 0) WaitForFrame(1.0 / window.TargetFrameRate);
         frameEnd = Stopwatch.GetTimestamp();
     }
 
-    /// <summary>The library misses a button that goes down and up between two looks, so it looks more often than once a frame.</summary>
+    /// <summary>The library looks more often than once a frame, so that a tap is known by its place and length.</summary>
     private void Look()
     {
-        input.Read();
         Raylib.PollInputEvents();
+        Heed();
+    }
+
+    private void Heed()
+    {
+        input.Read();
         window.Notice();
     }
 

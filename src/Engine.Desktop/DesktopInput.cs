@@ -11,13 +11,18 @@ public sealed class DesktopInput(InputState input, IWindow window)
 {
     private static readonly FrozenDictionary<KeyboardKey, Key> Keys = MakeKeys().ToFrozenDictionary(pair => pair.Item1, pair => pair.Item2);
 
+    private readonly QuickTaps quickTaps = QuickTaps.Find();
+
+    /// <summary>Once after each look of the library for events: the next one forgets what this one has seen.</summary>
     public void Read()
     {
         var mouse = Raylib.GetMousePosition();
         var at = new Vector2(mouse.X, window.Size.Y - mouse.Y);
         input.Move(at);
-        if (Raylib.IsMouseButtonPressed(MouseButton.Left)) input.Press(at);
-        if (Raylib.IsMouseButtonReleased(MouseButton.Left)) input.Release(at);
+        var (pressed, released) = ((bool)Raylib.IsMouseButtonPressed(MouseButton.Left), (bool)Raylib.IsMouseButtonReleased(MouseButton.Left));
+        if (quickTaps.HaveBeenMissed(pressed || released || Raylib.IsMouseButtonDown(MouseButton.Left))) pressed = released = window.IsFocused && Raylib.IsCursorOnScreen();
+        if (pressed) input.Press(at);
+        if (released) input.Release(at);
         Follow(MouseButton.Right, Key.MouseRight);
         Follow(MouseButton.Middle, Key.MouseMiddle);
         var wheel = Raylib.GetMouseWheelMoveV();

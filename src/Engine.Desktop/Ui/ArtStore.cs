@@ -50,6 +50,7 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
         var key = (portrait.Model, portrait.Shot, portrait.IsGrey, height);
         if (!portraitEntries.TryGetValue(key, out var entry))
             portraitEntries[key] = entry = new PortraitEntry(portraits.Ask(portrait.Model, portrait.Shot), height, portrait.IsGrey);
+        portrait.IsAwaited = !entry.IsReady;
         return Ready(entry);
     }
 

@@ -15,14 +15,16 @@ public sealed class UiPass : IDrawPass
     /// <summary>How long a frame may wait for pictures that are still being painted.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(14), LongPatience = TimeSpan.FromSeconds(1), LongStep = TimeSpan.FromMilliseconds(16);
 
-    private const int MostFramesHeld = 8;
+    /// <summary>For how long the window shows the frame before, rather than a screen without half of its pictures.</summary>
+    private static readonly TimeSpan LongestHold = TimeSpan.FromSeconds(0.5);
 
     private sealed class Entry
     {
         public readonly CanvasMesh Mesh = new();
         public readonly CanvasBuffer Buffer = new();
-        public int Version = -1, ArtVersion, FontVersion, FramesHeld;
-        public bool LacksPortraits, HidesScene;
+        public int Version = -1, ArtVersion, FontVersion;
+        public long HeldSince;
+        public bool LacksPortraits, HidesScene, IsHeld;
     }
 
     private const string ShaderPath = "Shaders/UI/Menus/UI-ImageModifier";
@@ -57,7 +59,7 @@ public sealed class UiPass : IDrawPass
     /// <summary>Canvases that were painted anew in the last frame.</summary>
     public int Repainted { get; private set; }
     /// <summary>Whether every picture that the canvases want has been painted.</summary>
-    public bool IsComplete => entries.Values.All(entry => entry is { FramesHeld: 0, LacksPortraits: false });
+    public bool IsComplete => entries.Values.All(entry => entry is { HeldSince: 0, LacksPortraits: false });
     /// <summary>Processor time of the last frame without the graphics card's (or its stand-in's) own work.</summary>
     public TimeSpan PaintTime { get; private set; }
 
@@ -66,6 +68,9 @@ public sealed class UiPass : IDrawPass
     {
         if (asset is ObjectTemplate template) newTemplates.Enqueue(template);
     }
+
+    /// <summary>A canvas still waits for its pictures. Whatever is drawn now would show the old screen with parts of the new one.</summary>
+    public bool IsHeld { get; private set; }
 
     /// <summary>Nothing of the scene can be seen in this frame.</summary>
     public bool HidesScene { get; private set; }
@@ -90,9 +95,14 @@ public sealed class UiPass : IDrawPass
         var window = world.Window.Size;
         var scale = MathF.Min(window.X / UiCanvas.ReferenceSize.X, window.Y / UiCanvas.ReferenceSize.Y);
         while (newTemplates.TryDequeue(out var template)) art.Prepare(template.Root, scale);
-        HidesScene = false;
+        HidesScene = IsHeld = false;
         foreach (var canvas in canvases)
-            if (!canvas.IsInWorld) HidesScene |= Painted(canvas).HidesScene;
+        {
+            if (canvas.IsInWorld) continue;
+            var entry = Painted(canvas);
+            HidesScene |= entry.HidesScene;
+            IsHeld |= entry.IsHeld;
+        }
         foreach (var canvas in entries.Keys.Where(canvas => !canvases.Contains(canvas)).ToArray())
         {
             entries[canvas].Buffer.Dispose();
@@ -128,7 +138,7 @@ public sealed class UiPass : IDrawPass
     {
         if (!entries.TryGetValue(canvas, out var entry)) entries[canvas] = entry = new Entry();
         var fonts = world.Service<FontSet>().Version;
-        if (entry.Version != canvas.Version || entry.ArtVersion != art.Version || entry.FontVersion != fonts || entry.FramesHeld > 0 || entry.LacksPortraits) Repaint(canvas, entry, fonts);
+        if (entry.Version != canvas.Version || entry.ArtVersion != art.Version || entry.FontVersion != fonts || entry.HeldSince != 0 || entry.LacksPortraits) Repaint(canvas, entry, fonts);
         return entry;
     }
 
@@ -140,14 +150,15 @@ public sealed class UiPass : IDrawPass
         painter.Paint(canvas, entry.Mesh, world.Window.Size);
         if (art.HasWanted)
         {
-            // The picture before stays for a few frames rather than a half-painted one.
             var state = art.PaintWanted(patience, all: patience == LongPatience);
             entry.LacksPortraits = state != Painting.Complete;
-            if (state != Painting.Incomplete) entry.FramesHeld = 0;
-            else if (++entry.FramesHeld <= MostFramesHeld) return;
+            if (state != Painting.Incomplete) entry.HeldSince = 0;
+            else if (entry.HeldSince == 0) entry.HeldSince = start;
+            entry.IsHeld = entry.HeldSince != 0 && Stopwatch.GetElapsedTime(entry.HeldSince) < LongestHold;
+            if (entry.IsHeld) return;
             painter.Paint(canvas, entry.Mesh, world.Window.Size);
         }
-        else (entry.FramesHeld, entry.LacksPortraits) = (0, false);
+        else (entry.HeldSince, entry.IsHeld, entry.LacksPortraits) = (0, false, false);
         PaintTime += Stopwatch.GetElapsedTime(start);
         entry.Buffer.Fill(entry.Mesh);
         entry.HidesScene = entry.Mesh.HidesScene;

@@ -18,6 +18,9 @@ public sealed class ModelPortrait(string model, bool isGrey, ModelPortrait.Shots
     /// <summary>Path of the model.</summary>
     public string Model => model;
     public bool IsGrey => isGrey;
+
+    /// <summary>It should be seen, and is still being painted.</summary>
+    public bool IsAwaited { get; set; }
 }
 
 /// <summary>Knows the paths at which the game asks for portraits: beside each creature's model and each piece of the avatar, and by the name of a person.</summary>

@@ -11,6 +11,7 @@ internal static class AvatarNames
     /// <summary>Nothing else can be written there.</summary>
     public static void Prepare(TextField field)
     {
+        field.SelectsAll = true;
         field.CharacterLimit = GlobalConstants.INPUT_FIELD_CHARACTER_LIMIT_AVATAR_NAME;
         field.Check = static (text, _, added) => UIUtils.validateAvatarName(added, text);
     }

@@ -14,6 +14,8 @@ public sealed class PopupAvatarName : IPopup
     {
         AvatarNames.Prepare(field);
         field.Text = AvatarManager.Instance.Name;
+        field.Sent += _ => Done();
+        field.Focus();
     }
 
     public override void forceClose() { }

@@ -46,6 +46,7 @@ public sealed partial class ScreenCityBuilding : IScreen
     [Part("Name")] private TextView avatarName = null!;
     [Part("Level")] private TextView avatarLevel = null!;
     [Part("AnchorLoader")] private SceneObject mGOAnchorLoader = null!;
+    [Part("Cover")] private SceneObject cover = null!;
     [Part("Today")] private SceneObject today = null!;
     [Part("SpecialOffers")] private SceneObject offers = null!;
 
@@ -57,6 +58,8 @@ public sealed partial class ScreenCityBuilding : IScreen
 
     public bool ComesFromLogin { get; private set; }
     public bool AreBuildingsLoaded => mBuildings.Count > 0 && !IsOpeningHouses;
+    /// <summary>Nothing covers it any more.</summary>
+    public bool IsInSight => !cover.Exists() || !cover.ActiveSelf;
     public bool ScrollEnabled { set => mArea.ScrollEnabled = value; }
 
     public override string GetName() => NAME;

@@ -11,7 +11,9 @@ public sealed partial class TutorialDialog : Component
     /// <summary>Letters in each frame.</summary>
     private const int SPEED = 3;
     private const int Soon = 1;
-    private const float Leaving = 0.5f, Coming = 0.2f;
+    private const float Leaving = 0.5f, Coming = 0.2f, BarelySeen = 0.01f;
+    /// <summary>Seconds after which he is heard although he can't be seen.</summary>
+    private const double LongestWait = 4;
     private const double MouthMoves = 8, Letters = 22, Syllable = 0.11;      // in a second of speech
 
     private static readonly Colour Listening = new(0.4f, 0.4f, 0.4f, 1);
@@ -34,7 +36,9 @@ public sealed partial class TutorialDialog : Component
     private bool _dirty = true, _needsVeil;
     private int _currentCharacter;
     private double? leavesAt;
-    private double speaksUntil, mumblesAt;
+    private Sentence? shown;
+    private bool isHeard;
+    private double heardAt, speaksUntil, mumblesAt;
 
     public static TutorialDialog? Open => TutorialFactory.IsMessageObjectCreated ? TutorialFactory.MessageObject.Get<TutorialDialog>() : null;
 
@@ -59,7 +63,8 @@ public sealed partial class TutorialDialog : Component
 
     public void reset(Conversation conversation, bool needsVeil)
     {
-        (_conversation, _currentCharacter, leavesAt, _dirty) = (conversation, 0, null, true);
+        (_conversation, _currentCharacter, leavesAt, _dirty, shown, isHeard) = (conversation, 0, null, true, null, false);
+        heardAt = World.Current.Clock.RealTime;
         fades.clear();
         portraits = [.. conversation.People.SelectMany(Pictures)];
         container.SetActive(false);
@@ -110,7 +115,11 @@ public sealed partial class TutorialDialog : Component
         if (container.ActiveSelf == isCovered) container.SetActive(!isCovered);
         if (isCovered) return;
         if (!_needsVeil && !ScreenUI.Open.Exists()) OnSkip();
-        if (_conversation.GetSentence() is { } line) Say(line);
+        if (_conversation.GetSentence() is { } line)
+        {
+            if (shown != line) ShowSpeakers(shown = line);
+            if (IsHeard()) Say(line);
+        }
         else if (leavesAt is null) Destroy();
         fades.update();
         if (mouth.Exists()) mouth.SetActive(leavesAt is null && World.Current.Clock.RealTime < speaksUntil && (int)(World.Current.Clock.RealTime * MouthMoves) % 2 == 0);
@@ -132,9 +141,19 @@ public sealed partial class TutorialDialog : Component
         else if (!_dirty) return;
         _sentenceText.Text = processTextSetAlphaTo(text, _currentCharacter);
         next.SetActive(_currentCharacter == text.Length);
-        if (_dirty) ShowSpeakers(line);
         _dirty = false;
     }
+
+    /// <summary>The box comes with the first speaker, whose picture may have to be painted.</summary>
+    private bool IsHeard()
+    {
+        var waited = World.Current.Clock.RealTime - heardAt;
+        isHeard |= waited > LongestWait || !fades.Updating && !IsAwaited(_portraitL) && !IsAwaited(_portraitR);
+        UIUtils.setAlpha(container, isHeard ? MathF.Min(1, UIUtils.getAlpha(container) + (float)World.Current.Clock.RealDelta / Coming) : BarelySeen);
+        return isHeard;
+    }
+
+    private static bool IsAwaited(ImageView portrait) => portrait.Sprite.Exists(out var picture) && picture.Texture is Engine.Models.ModelPortrait { IsAwaited: true };
 
     private void Mumble()
     {

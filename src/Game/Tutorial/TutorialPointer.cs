@@ -8,6 +8,7 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
 {
     /// <summary>Taps after which somebody who does not go on is let go.</summary>
     private const int MostTaps = 6;
+    private const float FarthestHand = 150, Fingertip = 24;
 
     private SceneObject? target;
     private double missing;
@@ -63,7 +64,19 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
         if (Lifts && taps < MostTaps) TutorialManager.Instance.VeilObject(target);
         if (!Sign.Exists()) Sign = TutorialFactory.Show(IsRing ? "TutorialPointerCircles" : "TutorialPointerArrowDown");
         Sign.Node.Position = place + new Vector3(0, Above * Sign.Node.WorldScale.Y, 0);
+        if (Sign.FindBelow("Hand").Exists(out var hand)) Lay((RectNode)hand.Node);
         return 0;
+    }
+
+    /// <summary>The hand comes from the side, so that one can still read what it points at, and never from outside of the window.</summary>
+    private void Lay(RectNode hand)
+    {
+        var scale = Sign!.Node.WorldScale.X;
+        var half = Place is null ? Math.Clamp(((RectNode)target!.Node).WorldRect.Width / scale / 2 - Fingertip, 0, FarthestHand) : 0;
+        var room = (World.Current.Window.Size.X - Sign.Node.Position.X) / scale;
+        var side = half + hand.Rect.Width > room ? -1 : 1;
+        hand.LocalScale = new Vector3(side, 1, 1);
+        hand.AnchoredPosition = new Vector2(side * (half + hand.Rect.Width / 2), Math.Max(-hand.Rect.Height / 2, hand.Rect.Height / 2 - Sign.Node.Position.Y / scale));
     }
 
     /// <summary>It is seen, nothing lies over it, and its place is not on the way in or out.</summary>

@@ -48,7 +48,7 @@ public sealed class LessonTests
     {
         using var game = new PlayedGame(lessons: true);
         game.LogIn();
-        game.RunUntil(static () => TutorialDialog.Open.Exists() && Body() is { Owner.ActiveInTree: true });
+        game.RunUntil(static () => TutorialDialog.Open.Exists() && Body() is { Owner.ActiveInTree: true, Text.Length: > 0 });
         Assert.Equal(TranslationsManager.Instance.get("TID_CONV_TUTO_WELCOME_01"), Regex.Replace(Body().Text, "<[^>]*>", ""));
 
         static TextView Body() => TutorialDialog.Open!.Owner.FindBelow("MessageBody")!.Get<TextView>()!;
@@ -167,7 +167,6 @@ public sealed class LessonTests
         game.RunUntil(() => game.Find("ButtonContinue").Exists());
         game.Run(0.5);
         game.Write("Name", "Bilberry");
-        game.Tap("ButtonContinue");
         game.RunUntil(static () => TutorialDialog.Open.Exists());
         TutorialDialog.Open!.OnSkip();
         game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());

@@ -25,6 +25,8 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
     [TemplateField] public int CharacterLimit { get => editor.Limit; set => editor.Limit = value; }
     [TemplateField] public bool SeveralLines { get => editor.SeveralLines; set => editor.SeveralLines = value; }
     [TemplateField] public bool HidesText { get; set; }
+    /// <summary>What stands there is a proposal: whoever begins to type replaces it.</summary>
+    [TemplateField] public bool SelectsAll { get; set; }
 
     [Part("Text")] public TextView Label = null!;
     /// <summary>Shown while the field is empty.</summary>
@@ -50,7 +52,8 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
         if (!CanBeUsed || IsFocused) return;
         if (PointerRouter.Current.Focused is { } other && other.Exists()) other.EndEditing();
         PointerRouter.Current.Focused = this;
-        editor.Place(editor.Text.Length, keepsSelection: false);
+        if (SelectsAll) editor.Place(0, keepsSelection: false);
+        editor.Place(editor.Text.Length, keepsSelection: SelectsAll);
         ShowText();
     }
 
@@ -72,7 +75,7 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
     {
         if (IsFocused) return;
         Focus();
-        PlaceCaret(pointer.Position, keepsSelection: false);
+        if (!SelectsAll) PlaceCaret(pointer.Position, keepsSelection: false);
     }
 
     public virtual void OnBeginDrag(PointerEvent pointer)

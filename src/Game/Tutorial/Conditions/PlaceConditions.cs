@@ -74,7 +74,7 @@ public sealed class TutorialConditionCanTellMainStoryByScreen : TutorialConditio
 public sealed class TutorialConditionAreBuildingsLoaded : TutorialCondition
 {
     public const string NAME = "areBuildingsLoaded";
-    public override bool IsMet() => ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME) && Ask(static (ScreenCityBuilding town) => town.AreBuildingsLoaded);
+    public override bool IsMet() => ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME) && Ask(static (ScreenCityBuilding town) => town.AreBuildingsLoaded && town.IsInSight);
 }
 
 public sealed class TutorialConditionIsBuildingNavOpen : TutorialCondition

@@ -15,6 +15,7 @@ public sealed class FadeBlocker : Component
     private static readonly PerWorld<FadeBlocker?> instance = new();
 
     [Part("Image")] private RectNode mImage = null!;
+    [Part("Harbour")] private SceneObject picture = null!;
     private State mState;
     private Action? mCallback;
     private bool mSweeps;
@@ -40,6 +41,8 @@ public sealed class FadeBlocker : Component
     {
         (mState, mCallback, mSweeps) = (State.IN, callback, mode == FADE_SWEEP);
         Owner.SetActive(true);
+        // Whoever comes from a battle has this picture before him already.
+        picture.SetActive(ScreenManager.Instance.exists("ScenarioUnloader"));
         UIUtils.setAlpha(Owner, 1);
         UIUtils.setAlpha(mImage.Owner, mSweeps ? 1 : 0);
         mImage.AnchoredPosition = mImage.AnchoredPosition with { X = mSweeps ? mImage.Rect.Width : 0 };
