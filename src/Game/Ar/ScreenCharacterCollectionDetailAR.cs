@@ -22,12 +22,11 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     [Part("CollectionControls")] private SceneObject mGOCollectionControlsTab = null!;
     [Part("ButtonNavL")] private SceneObject mGOLeft = null!;
     [Part("ButtonNavR")] private SceneObject mGORight = null!;
-    [Part("ButtonGroup")] private SceneObject mGOElements = null!;
+    [Part("ButtonGroup")] private ElementTwins elementGroupInfo = null!;
     [Part("CreatureName")] private TextView mGOName = null!;
 
     private readonly DeltaTimer mDragTimer = new(usesTicks: false);
     private IARSurface mARSurfaceComponent = null!;
-    private ButtonGroup? elementGroupInfo;
     private SceneRequest? mLoadSceneAsyncOp;
     private SceneObject? mGOCreatureAnchor, mGODepthCube, mGOModelShadows;
     private AnimatorManager? mAnimator;
@@ -35,7 +34,6 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     private bool mPlayAnimState;
     private float mLastX;
     private string mSku = "";
-    private int mCurrentElementTab = -1;
 
     public override string GetName() => "CharacterCollectionDetailAR";
     public override bool IsFullyLoaded => mGOCreatureAnchor.Exists() || Shown is null;
@@ -53,10 +51,9 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
         mARSurfaceComponent = Node.Make<IARSurface>("UI/Screens/ScreenARSurface");
         mARSurfaceComponent.SetListener(new ARSurfaceTemplateListener(this));
         mSku = parameters;
-        if (Shown is not { } creature) return;
+        if (Shown is null) return;
         mLoadSceneAsyncOp = World.Current.Scenes.AddAsync(ARScene);
-        elementGroupInfo = new ButtonGroup((tab, _) => __elementPressed(tab), mGOElements, "", autoClickFirst: false);
-        elementGroupInfo.forceClick(CreatureData.getElementIdxFromName(creature.Element));
+        elementGroupInfo.Chosen += ShowOther;
         mARSurfaceComponent.setState(eARSurfaceState.INIT);
         ShowNeighbours();
     }
@@ -167,14 +164,7 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
         var neighbours = Neighbours;
         mGOLeft.SetActive(neighbours.IndexOf(mSku) > 0);
         mGORight.SetActive(neighbours.IndexOf(mSku) < neighbours.Count - 1);
-        if (Shown is not { } creature || elementGroupInfo is null) return;
-        var others = CreatureManager.Instance.getBrothersByAnimation(creature.AnimationPath, obtainable: true, notObtainable: false);
-        for (var i = 0; i < elementGroupInfo.Buttons.Count; i++)
-        {
-            var element = CreatureData.getElementNameFromInt(i);
-            elementGroupInfo.Buttons[i].SetActive(others.Exists(other => other.Element == element));
-            UIUtils.setActive(elementGroupInfo.Buttons[i].FindBelow("Chosen"), element == creature.Element);
-        }
+        if (Shown is { } creature) elementGroupInfo.Show(creature);
     }
 
     [Tap("ButtonNavL")] private void __prevPressed() => Turn(-1);
@@ -183,18 +173,12 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     private void Turn(int by)
     {
         if (!IsFullyLoaded || Neighbours is not { } neighbours || neighbours.ElementAtOrDefault(neighbours.IndexOf(mSku) + by) is not { } next) return;
-        mSku = next;
-        refreshData();
+        ShowOther(next);
     }
 
-    /// <summary>The same creature of another element.</summary>
-    private void __elementPressed(int tab)
+    private void ShowOther(string sku)
     {
-        if (tab == mCurrentElementTab || Shown is not { } creature) return;
-        mCurrentElementTab = tab;
-        var element = CreatureData.getElementNameFromInt(tab);
-        if (CreatureManager.Instance.getBrothersByAnimation(creature.AnimationPath, obtainable: true, notObtainable: false).FindLast(other => other.Element == element && !other.Sku.Contains('b')) is not { } wanted) return;
-        mSku = wanted.Sku;
+        mSku = sku;
         refreshData();
     }
 

@@ -15,6 +15,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
     [Part("SpellsTooltipAnchor")] private SceneObject mGOSpellsTooltipAnchor = null!;
     [Part("Aura")] private SceneObject mGOAura = null!;
     [Part("CreatureWikiPanel")] private CreatureWikiPanel mGOWikiAnchor = null!;
+    [Part("ButtonGroup")] private ElementTwins elementGroupInfo = null!;
     [Part("Left")] private SceneObject mGOLeft = null!;
     [Part("Right")] private SceneObject mGORight = null!;
     [Part("ButtonAR")] private SceneObject mGOButtonAR = null!;
@@ -64,8 +65,8 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         holder.setParentAndProcess(mGOCreatureHolder.Node);
         mGOStatsPanelAnchor.setUp(IStatBarType.eStatBarType.E_SINGLE);
         mGOWikiAnchor.configure(CreatureWikiPanel.eUsage.MENAGERIE);
-        mSku = parameters;
-        refreshData();
+        elementGroupInfo.Chosen += ShowOther;
+        ShowOther(parameters);
         if (!GlobalConfiguration.USES_AR_KIT) return;
         ARGameManager.SharedInstance.SetListener(new ARGameListener(this));
         ARGameManager.SharedInstance.Initialise();
@@ -92,6 +93,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         mGOAura.SetActive(UIUtils.createAuraIcon(mGOAura, creature, mGOSpellsTooltipAnchor, avoidDisabled: true, null).Exists());
         mGOTagsAnchor.configure(mSku);
         mGOWikiAnchor.setCreatureSku(mSku);
+        elementGroupInfo.Show(creature);
         var neighbours = Neighbours;
         mGOLeft.SetActive(neighbours.IndexOf(mSku) > 0);
         mGORight.SetActive(neighbours.IndexOf(mSku) < neighbours.Count - 1);
@@ -111,7 +113,12 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
     private void Turn(int by)
     {
         if (!IsFullyLoaded || Neighbours is not { } neighbours || neighbours.ElementAtOrDefault(neighbours.IndexOf(mSku) + by) is not { } next) return;
-        mSku = next;
+        ShowOther(next);
+    }
+
+    private void ShowOther(string sku)
+    {
+        mSku = sku;
         refreshData();
     }
 }

@@ -70,6 +70,27 @@ public sealed class CreaturePlacesTests : IDisposable
     }
 
     [Fact]
+    public void The_book_leads_from_a_creature_to_the_same_one_in_another_element()
+    {
+        game.LogIn();
+        var definitions = DefinitionsManager.SharedInstance;
+        definitions.GetDefinition("creature_0106")!.SetValue("animation", definitions.GetDefinition("creature_0000")!.Get("animation"));
+        GameContentManager.Instance.addFilesToReload(["creaturesDefinitions"]);
+        GameContentManager.Instance.reloadContent();
+        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT);
+        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_COLLECTION);
+        game.Go(ManagerGameFlow.eGameState.E_CREATURE_VIEWER, "creature_0000");
+        Assert.Equal("Snuffkin", game.Text("CreatureName"));
+        game.Tap("ButtonWater");
+        Assert.Equal("Dewdollop", game.Text("CreatureName"));
+        game.Tap("ButtonFire");
+        Assert.Equal("Snuffkin", game.Text("CreatureName"));
+        // All others stand alone.
+        game.Tap("Right");
+        Assert.False(game.Find("ButtonWater").Exists());
+    }
+
+    [Fact]
     public void Two_creatures_are_compared_until_one_is_sent_back()
     {
         game.LogIn();

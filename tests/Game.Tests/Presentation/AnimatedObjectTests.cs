@@ -24,4 +24,20 @@ public sealed class AnimatedObjectTests
         }
         Assert.Empty(game.Messages);
     }
+
+    [Theory]
+    [InlineData("creature_0400")]
+    [InlineData("creature_0503")]
+    public void What_creatures_of_light_and_dark_wear_can_be_seen(string sku)
+    {
+        var game = new TestGame(pictures: true);
+        var model = CharacterHelper.CreateAnimatorManager(CreatureManager.Instance.get(sku)!, createShadow: false, isPopupModel: true)!.ModelRoot!;
+        var worn = model.Get<AEDecorationsController>()!.Decorations;
+        Assert.NotEmpty(worn);
+        for (var i = 0; i < 300; i++)
+        {
+            game.Host.RunFrame();
+            foreach (var one in worn) Assert.InRange(one.m_kDecorationGO.Node.Position.Y - model.Node.Position.Y, 0.02f, 4);
+        }
+    }
 }
