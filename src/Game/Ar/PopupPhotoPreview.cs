@@ -99,7 +99,6 @@ public sealed class PopupPhotoPreview : IPopup
         PhotoModeManager.SetPhotoPausedMode(false);
         PhotoModeManager.SharedInstance.SetListener(null);
         PhotoModeManager.SharedInstance.CleanScreenshot();
-        if (FileUtils.FileExists(Capture)) FileUtils.RemoveFileInDeviceStorage(Capture);
     }
 
     private void Show(Picture screenShot)
@@ -133,10 +132,10 @@ public sealed class PopupPhotoPreview : IPopup
     [Tap("ButtonShare")]
     private void __share()
     {
-        if (PhotoModeManager.SharedInstance.GetCurrentScreenshot().Exists(out var picture)) Run(Share(picture));
+        if (PhotoModeManager.SharedInstance.GetCurrentScreenshot().Exists(out var picture)) PhotoModeManager.SharedInstance.Run(Share(picture));
     }
 
-    /// <summary>The file is written aside, so that the pictures go on.</summary>
+    /// <summary>The file is written aside, so that the pictures go on, and kept also if the player has closed its print meanwhile.</summary>
     private IEnumerator<Wait?> Share(Picture picture)
     {
         mGOShareButton.Interactable = false;
@@ -148,8 +147,10 @@ public sealed class PopupPhotoPreview : IPopup
         });
         while (!writing.IsCompleted) yield return null;
         var folder = writing.IsCompletedSuccessfully ? NativeSharingManager.SharedInstance.Share(new NativeSharingManager.ShareContentConfig { m_strFilePaths = [file] }) : null;
+        FileUtils.RemoveFileInDeviceStorage(Capture);
         if (folder is null) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
-        else kept.Text = TranslationsManager.Instance.get("TID_PHOTO_KEPT", folder);
+        if (!this.Exists()) yield break;
+        if (folder is not null) kept.Text = TranslationsManager.Instance.get("TID_PHOTO_KEPT", folder);
         mGOShareButton.Interactable = true;
     }
 }

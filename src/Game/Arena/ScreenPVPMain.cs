@@ -32,6 +32,7 @@ public sealed class ScreenPVPMain : IScreen
         main.configure();
         mMustShowInfo = PersistenceManager.Instance.InfoButtons?.Contains(Info) != true;
         PersistenceManager.Instance.UnlockedArena = true;
+        mButtonGroup.setCheckCanPressFunction(static tab => WhyClosed(tab) is not { } reason || Tell(reason));
         mButtonGroup.forceClick(parameters == "toShop" ? 3 : 0);
     }
 
@@ -47,8 +48,7 @@ public sealed class ScreenPVPMain : IScreen
         historic.update();
         var flow = ManagerGameFlow.getThis();
         visitors.Show(PVPManager.Instance.BattleLog?.Count(static entry => entry is { RevengeAvailable: true, CanRevenge: true }) ?? 0);
-        Open(1, PVPManager.Instance.CurrentLeaderboard is not null);
-        Open(2, PVPManager.Instance.BattleLog is { Count: > 0 });
+        foreach (var (tab, button) in mButtonGroup.Buttons.Index()) UIUtils.setAlpha(button, WhyClosed(tab) is null ? 1 : 0.5f);
         if (PVPManager.Instance.PendingRewards.Count > 0)
         {
             // News come first, and nobody needs the rules who has played a season.
@@ -85,10 +85,18 @@ public sealed class ScreenPVPMain : IScreen
         if (tab == 3) shop.configure();
     }
 
-    private void Open(int tab, bool isOpen)
+    /// <summary>Null for a page that there is something on.</summary>
+    private static string? WhyClosed(int tab) => tab switch
     {
-        mButtonGroup.setEnabled(tab, isOpen);
-        UIUtils.setAlpha(mButtonGroup.Buttons[tab], isOpen ? 1 : 0.5f);
+        1 when PVPManager.Instance.CurrentLeaderboard is null => "TID_PVP_NO_SEAT",
+        2 when PVPManager.Instance.BattleLog is not { Count: > 0 } => "TID_PVP_NO_VISITORS",
+        _ => null,
+    };
+
+    private static bool Tell(string reason)
+    {
+        UIUtils.showFeedbackText(reason);
+        return false;
     }
 
     private void __close() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);

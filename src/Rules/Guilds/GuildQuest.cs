@@ -33,6 +33,7 @@ public sealed class GuildQuest
         (Purchase, Activation, Cancel) = (Price("purchase"), Price("activation"), Price("cancel"));
         (SecondsToActivate, SecondsToComplete) = (Seconds("activation"), Seconds("completion"));
         (GuildLevel, MinMembers) = (Condition("guildLevel"), Condition("minMembers"));
+        if (data.At("purchaseRange") is var range && range.Has("from") && range.Has("until")) (BuyFrom, BuyUntil) = (DateTime.UnixEpoch.AddMilliseconds(range.Long("from")), DateTime.UnixEpoch.AddMilliseconds(range.Long("until")));
         Objectives = [.. (json.At("goals").Items("objectives") ?? []).Select(static objective => Read(objective!))];
 
         QuestPrice Price(string what) => new(data.At("prices").At(what).Text("currency"), data.At("prices").At(what).Int("amount"));
@@ -53,6 +54,11 @@ public sealed class GuildQuest
 
     public int SecondsToActivate { get; }
     public int SecondsToComplete { get; }
+
+    /// <summary>Between these moments a guild can choose it; without them always.</summary>
+    public DateTime? BuyFrom { get; }
+    public DateTime? BuyUntil { get; }
+
     public double Sort => json.At("gameData").Number("sort");
 
     /// <summary>What a guild needs for it; 0 if it needs nothing.</summary>
@@ -71,6 +77,9 @@ public sealed class GuildQuest
     /// <summary>Empty if that place gets nothing.</summary>
     /// <param name="bracket">How much of the quest was done, by its sku.</param>
     public string PrizeOf(string bracket, string tier) => json.At("goals").At("progression").At(bracket).Text(tier);
+
+    /// <summary>A guild can choose it now.</summary>
+    public bool IsAvailable(DateTime now) => !(now < BuyFrom || now > BuyUntil);
 
     public bool IsDone(IReadOnlyList<long> counts) => Objectives.Index().All(objective => counts[objective.Index] >= objective.Item.Total);
 

@@ -22,7 +22,7 @@ internal static class GuildQuests
         if (player.Halls.Own is not { } own || !own.IsLedBy(player.Uid) || player.Content.Quest(arguments.Int("questDefinitionId")) is not { } quest) return Refuse(405);
         if (own.Quests.IsOpen(quest.Type)) return Refuse(409);
         if (own.Quests.FreePlace is not { } place) return Refuse(412);
-        if (!own.Quests.Allows(quest) || !Pay(player, quest.Purchase)) return Refuse(417);
+        if (!own.Quests.Allows(quest, player.UtcNow) || !Pay(player, quest.Purchase)) return Refuse(417);
         var chosen = own.Quests.Choose(quest, place, player.Uid, player.UtcNow);
         return new() { ["questId"] = chosen.Text("id"), ["slot"] = place };
     }

@@ -37,7 +37,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     private IEnumerable<JsonObject> Open => All.Select(static quest => (JsonObject)quest.Value!).Where(static quest => quest.Text("status") is Pending or Started);
 
     public bool IsOpen(eQuestType type) => Open.Any(quest => DefinitionOf(quest)?.Type == type);
-    public bool Allows(GuildQuest quest) => hall.Level >= quest.GuildLevel && hall.Members.Count >= quest.MinMembers;
+    public bool Allows(GuildQuest quest, DateTime at) => quest.IsAvailable(at) && hall.Level >= quest.GuildLevel && hall.Members.Count >= quest.MinMembers;
 
     public JsonObject Choose(GuildQuest quest, int place, long by, DateTime at)
     {
@@ -202,7 +202,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         var free = hall.Group("questPlaces").Has(Hall.Text(place)) ? new DateTime(hall.Group("questPlaces").Long(Hall.Text(place)), DateTimeKind.Utc) : last.AddDays(-0.5 - lot.Of("before").Share);
         var at = free.AddHours(3 + 9 * lot.Of("pause").Share);
         if (at > now) return null;
-        var fitting = player.Content.Quests.Where(quest => Allows(quest) && !IsOpen(quest.Type)).ToArray();
+        var fitting = player.Content.Quests.Where(quest => Allows(quest, at) && !IsOpen(quest.Type)).ToArray();
         return fitting.Length == 0 ? null : Choose(lot.Any(fitting), place, hall.LeaderId, at < last.AddDays(-1) ? last.AddDays(-1) : at);
     }
 

@@ -49,10 +49,13 @@ public sealed class PhotoTests
                 game.Tap("ButtonShare");
                 game.RunUntil(() => Kept(game).Length > before && game.Text("Kept").Length > 0);
             }
+            // Whoever is in a hurry gets it, too.
+            game.Tap("ButtonShare");
             game.Press(Key.Back);
             Assert.Equal(E_CREATURE_VIEWER_AR, ManagerGameFlow.getThis().CurrentState);
         }
-        Assert.Equal(4, Kept(game).Length);
+        game.RunUntil(() => Kept(game).Length == 6);
+        game.Run(0.2);
         Assert.Empty(Directory.GetFiles(Path.Combine(game.Folder, "captures")));
         // Taps beside the creature are no place for it.
         game.Tap(game.World.Window.Size * new Vector2(0.5f, 0.8f));

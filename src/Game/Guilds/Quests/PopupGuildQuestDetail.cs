@@ -111,8 +111,9 @@ public sealed class HeaderQuest : Component
         var done = instance is null ? 0 : instance.State == PENDING ? 100 - 100.0 * instance.Missing / quest.Activation.Amount : instance.Percentage;
         fill.FillAmount = (float)done / 100;
         UIUtils.setText(amount, QuestLook.Percent(done));
-        timer.SetActive(instance?.State == STARTED);
+        timer.SetActive(instance?.State == STARTED || !isChosen && quest.BuyUntil is not null);
         if (instance?.State == STARTED) timeLeft.follow(() => instance.SecondsLeft);
+        else if (quest.BuyUntil is { } end) timeLeft.follow(() => (end - TimeUtils.NowServer).TotalSeconds);
         UIUtils.setText(body, instance switch { { State: COMPLETED } => texts.get("TID_GUILDS_QUEST_STATE_COMPLETED"), { IsOver: true } => texts.get("TID_GUILDS_QUEST_STATE_EXPIRED"), _ => texts.get(refusal) });
         activate.Owner.SetActive(!isChosen && refusal.Length == 0 && guilds.IsLeaderOrOfficer);
         activate.setUp(new TRewardPack([TSingleReward.createReward(quest.Purchase.Currency, quest.Purchase.Amount)!]), Activate);

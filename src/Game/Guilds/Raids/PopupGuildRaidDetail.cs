@@ -17,6 +17,7 @@ public sealed class PopupGuildRaidDetail : IPopup
     [Part("RaidCurrencyAmount")] private TextView orders = null!;
     [Part("InfoRaid")] private SceneObject waves = null!;
     [Part("WavesRow")] private SceneObject wavesRow = null!;
+    [Part("PanelSetBehavior")] private PopupBattleEnemiesPanelSetBehavior mGOPanelSetBehavior = null!;
     [Part("TeamRaid")] private SceneObject team = null!;
     [Part("InfoBody")] private TextView teamRule = null!;
     [Part("TimerRooster")] private SceneObject restTimer = null!;
@@ -24,8 +25,10 @@ public sealed class PopupGuildRaidDetail : IPopup
     [Part("ParticipationRaid")] private PopupGuildRaidDetailParticipationTab helpers = null!;
     [Part("RewardsRaid")] private SceneObject prizes = null!;
 
+    private readonly List<PopupBattleEnemiesWaveInfo> shown = [];
     private DungeonContent.TRegion? mRegion;
     private UIScrollList? mTeamList;
+    private bool mRefreshPending;
 
     private RaidInstance? mRaid => RaidsManager.Instance.Current is { } current && current.RegionSku == mRegion?.Sku ? current : null;
 
@@ -34,6 +37,7 @@ public sealed class PopupGuildRaidDetail : IPopup
         mRegion = RaidsManager.Instance.getRegion(parameters);
         var ladder = prizes.Node.Make("UI/Popups/PopupGuildRaidDetail Items/RewardLadder");
         UIUtils.configureRaidRewardsPanel(ladder, parameters, -1);
+        mGOPanelSetBehavior.configure(shown, __OnSetBehaviour);
         new ButtonGroup(__setTab, buttons, "", autoClickFirst: false).forceClick(Waves);
         refresh();
     }
@@ -45,11 +49,29 @@ public sealed class PopupGuildRaidDetail : IPopup
         if (mRegion is not { } region || DefinitionsManager.SharedInstance.Table<RaidRegion>()[region.Sku] is not { } row) return;
         header.configure(region, mayAct: true);
         UIUtils.setText(orders, RaidTexts.Number(ManagerGuilds.getThis().getGuildBattleCommands()));
-        foreach (var old in wavesRow.Node.Children.ToArray()) old.Owner.DestroyNow();
-        foreach (var (number, wave) in region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).Index())
-            wavesRow.Node.Make<PopupBattleEnemiesWaveInfo>("UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo").configure(wave, number + 1, isRaid: true, mRaid);
+        __refreshWaves(region);
         __refreshTeam(region, row, mRaid is { IsOver: false } running ? running : null);
         helpers.configure(region.Sku, mRaid);
+    }
+
+    /// <summary>Not while the player changes his plans for them.</summary>
+    private void __refreshWaves(DungeonContent.TRegion region)
+    {
+        if (mRefreshPending = mGOPanelSetBehavior.IsInConfigureBehaviorMode) return;
+        foreach (var old in wavesRow.Node.Children.ToArray()) old.Owner.DestroyNow();
+        shown.Clear();
+        foreach (var (number, wave) in region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).Index())
+        {
+            shown.Add(wavesRow.Node.Make<PopupBattleEnemiesWaveInfo>("UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo"));
+            shown[^1].configure(wave, number + 1, isRaid: true, mRaid);
+        }
+        mGOPanelSetBehavior.Owner.SetActive(AvatarManager.Instance.IsFeatureObtained("autofocus") && shown.Exists(static wave => wave.HasAutofocusID));
+    }
+
+    private void __OnSetBehaviour(bool editing)
+    {
+        buttons.SetActive(!editing);
+        if (!editing && mRefreshPending) __refreshWaves(mRegion!);
     }
 
     private void __refreshTeam(DungeonContent.TRegion region, RaidRegion row, RaidInstance? raid)

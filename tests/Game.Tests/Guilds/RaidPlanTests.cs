@@ -1,0 +1,26 @@
+using Stonewake.Game.Guilds.Raids;
+using Stonewake.Game.Presentation.BattleScreen;
+
+namespace Stonewake.Game.Tests.Guilds;
+
+public sealed class RaidPlanTests
+{
+    /// <summary>A new look at the raid takes nothing away that is being changed.</summary>
+    [Fact]
+    public void Whom_to_strike_first_is_planned_where_the_waves_are_shown()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        var raid = game.Open<PopupGuildRaidDetail>("GuildRaidDetail", "raid_region_0001");
+        game.Tap("ButtonEdit");
+        Assert.False(game.Find("ButtonTeam").Exists());
+        var wave = raid.Owner.GetBelow<PopupBattleEnemiesWaveInfo>()!;
+        game.Tap(wave.Owner.GetAllBelow<ListCreatureCircularCard>()[1].Owner);
+        raid.refresh();
+        Assert.True(wave.Exists() && wave.IsModified);
+        game.Tap("ButtonSave");
+        Assert.Equal("1", PersistenceManager.Instance.GetAutofocusID("autofocus_raid_wave_0001_1"));
+        Assert.True(game.Find("ButtonTeam").Exists());
+        Assert.False(wave.Exists());
+    }
+}
