@@ -27,7 +27,7 @@ public sealed class Avatar : CharacterActions
     public override bool IsAvatar => true;
     public override bool IsDead => false;
     public override float MinAttack => AvatarManager.Instance.MinAttack;
-    public override bool Updating => Scene.Current is { IsUnwatched: true }
+    public override bool Updating => IsUnseen
         ? CharacterHitManager.Instance.HasRemainingHitInfo(Owner)
         : ActionsManager.SharedInstance.GetCurrentPlayingAction(Model) is not null;
 

@@ -91,7 +91,14 @@ public sealed partial class CreatureData
     public bool UseInMenagerie { get; }
 
     /// <summary>Group and folder of the model.</summary>
-    public string AnimationPath { get; set; }
+    public string AnimationPath
+    {
+        get;
+        set => (field, FileName) = (value, value.Split('/') is [_, var folder] ? folder : value);
+    }
+
+    /// <summary>Folder of the model.</summary>
+    public string FileName { get; private set; } = "";
 
     /// <summary>The shapes into which a polymorph can turn others.</summary>
     public string MorphSku { get; set; }

@@ -5,9 +5,6 @@ public static class CreaturePictures
 {
     extension(CreatureData creature)
     {
-        /// <summary>Folder of the model.</summary>
-        public string FileName => creature.AnimationPath.Split('/') is [_, var folder] ? folder : creature.AnimationPath;
-
         /// <summary>Fodder for heroic stars; it has a card of its own.</summary>
         public bool IsSpider => creature.Family == TTypeFamily.HEROIC_STRING;
 

@@ -9,8 +9,8 @@ public static class AI
     public static bool getBestMovement(Creature? creature, Scene scene)
     {
         if (creature == null) return false;
-        var friends = scene.Units(creature.IsEnemy).ToList();
-        var opponents = scene.Units(!creature.IsEnemy).ToList();
+        var friends = scene.Units(creature.IsEnemy);
+        var opponents = scene.Units(!creature.IsEnemy);
         var who = !creature.IsEnemy ? E_ALLY : creature.IsBoss ? E_BOSS : E_ENEMY;
         // In the arena both sides choose their spells alike.
         var chances = AIManager.Instance.Of(scene.IsPVP ? E_ALLY : who);

@@ -60,6 +60,13 @@ public abstract class SpellIngredientAttackDeathtouch : AttackIngredient
         return true;
     }
 
+    public override ISpellIngredient Twin()
+    {
+        var twin = (SpellIngredientAttackDeathtouch)base.Twin();
+        twin.BlockRevive = BlockRevive?.Twin();
+        return twin;
+    }
+
     protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) =>
         WillExecuteIngredient = Launcher.prepareCastDeath(this, Chosen, receivers);
 }

@@ -116,6 +116,13 @@ public abstract class SpellIngredientCastRandom : SilentIngredient
         return mSpellSlots.TrueForAll(slot => slot.Ingredients.TrueForAll(ingredient => ingredient.Configured));
     }
 
+    public override ISpellIngredient Twin()
+    {
+        var twin = (SpellIngredientCastRandom)base.Twin();
+        twin.mSpellSlots = mSpellSlots.ConvertAll(static slot => slot with { Ingredients = slot.Ingredients.ConvertAll(static effect => effect.Twin()) });
+        return twin;
+    }
+
     private static RandomSpellSlot Slot(RandomSpellsManager.TSpellParameters spell, IngredientParameters given)
     {
         var ingredients = new List<ISpellIngredient>();

@@ -120,6 +120,14 @@ public abstract partial class ISpellIngredient
 
     public string GetParamFast(string key) => Parameters[key];
 
+    /// <summary>The same effect once more, for somebody else: configured alike, but counted and drawn for itself. Only for one that was never cast.</summary>
+    public virtual ISpellIngredient Twin()
+    {
+        var twin = (ISpellIngredient)MemberwiseClone();
+        twin.newUID();
+        return twin;
+    }
+
     /// <summary>Carries the configured values, not what a cast or a holder has added.</summary>
     public ISpellIngredient clone()
     {

@@ -35,7 +35,7 @@ public abstract partial class ISpellIngredient
     public void getReceivers(ReceiverQueue receivers, bool hasBlind)
     {
         if (mAction is null) return;
-        if (mAction.mLauncher is Creature launcher) mStatModifier = TIngredientModifier.setStatModifier(Parameters, launcher, mAction.mTargetedTarget);
+        if (mAction.mLauncher is Creature launcher) mStatModifier = Parameters.RaisesStat ? TIngredientModifier.setStatModifier(Parameters, launcher, mAction.mTargetedTarget) : null;
         __getReceivers(receivers, hasBlind);
     }
 

@@ -19,7 +19,11 @@ public sealed class IngredientParameters
         foreach (var piece in text.Split(','))
             if (piece.Split(':') is [var key, var value]) values[key] = value;
         unread = [.. values.Keys];
+        RaisesStat = values.ContainsKey("incStat");
     }
+
+    /// <summary>The effect sees a stat of its launcher in its own way.</summary>
+    public bool RaisesStat { get; }
 
     /// <summary>Keys for which nobody has asked yet.</summary>
     public IReadOnlyCollection<string> Unread => unread;

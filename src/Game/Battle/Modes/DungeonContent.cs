@@ -13,6 +13,7 @@ public abstract class DungeonContent
     private ContentData<OrderedDictionary<string, TDifficultyLevel>> mDifficultyLevels = null!;
     private ContentData<OrderedDictionary<string, TWave>> mWaves = null!;
     private (object? Of, ILookup<string, TWave>? Waves) wavesByDifficulty;
+    private (object? Of, ILookup<string, TLevel>? Levels) levelsByDifficulty;
 
     /// <summary>The content that knows a difficulty; none for an unknown one.</summary>
     public static DungeonContent? Of(string difficultyLevelSku) =>
@@ -36,7 +37,13 @@ public abstract class DungeonContent
     public TRegion? getRegionWithDifficultyLevel(string difficultyLevelSku) =>
         getLevelWithDifficultyLevel(difficultyLevelSku) is { } level ? getRegionWithLevel(level.Sku) : null;
 
-    public TLevel? getLevelWithDifficultyLevel(string difficultyLevelSku) => Levels.FirstOrDefault(level => level.DifficultyLevels.Contains(difficultyLevelSku));
+    public TLevel? getLevelWithDifficultyLevel(string difficultyLevelSku)
+    {
+        // Newer content brings new records.
+        if (levelsByDifficulty.Of != mLevels.Data)
+            levelsByDifficulty = (mLevels.Data, Levels.SelectMany(static level => level.DifficultyLevels.Select(difficulty => (difficulty, level))).ToLookup(static entry => entry.difficulty, static entry => entry.level));
+        return levelsByDifficulty.Levels![difficultyLevelSku].FirstOrDefault();
+    }
 
     /// <summary>The difficulty levels that are won, of these places only.</summary>
     public IReadOnlyList<string> DifficultyLevelsCompleted => [.. LevelManager.Instance.Played.Where(existsDifficultyLevel)];

@@ -11,7 +11,7 @@ public sealed partial class Scene
 
     public void AddBattleMessage(eLaunchCondition message, Creature? launcher, Creature? target)
     {
-        if (!course.mMessages.TryGetValue(message, out var list)) course.mMessages.Add(message, list = []);
+        var list = course.mMessages[(int)message] ??= [];
         var entry = new TBattleMessage(launcher, target);
         if (!list.Contains(entry)) list.Add(entry);
     }
@@ -27,7 +27,7 @@ public sealed partial class Scene
 
     public void ClearBattleMessages()
     {
-        foreach (var list in course.mMessages.Values) list.Clear();
+        foreach (var list in course.mMessages) list?.Clear();
     }
 
     public void OnCreatureLaunchedFirstSpell(Creature launcher)

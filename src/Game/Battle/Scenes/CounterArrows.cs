@@ -34,6 +34,7 @@ public sealed partial class Scene
 
     public void hideCounters()
     {
+        if (IsUnwatched) return;
         foreach (var unit in Everybody) unit.disableCounterArrow();
         AttackAllTipVisible(false);
     }

@@ -4,6 +4,8 @@ namespace Stonewake.Game.Battle.Scenes;
 
 public sealed partial class Scene
 {
+    private static readonly int KindsOfMessages = Enum.GetValues<eLaunchCondition>().Length;
+
     private Course course = new();
 
     /// <summary>What a battle forgets when it begins anew: whose turn it is, what was chosen, and what has happened.</summary>
@@ -22,7 +24,9 @@ public sealed partial class Scene
 
         public readonly Queue<TTrigger> Triggers = [];
         public eGameState AfterTriggers;
-        public readonly Dictionary<eLaunchCondition, List<TBattleMessage>> mMessages = [];
+
+        /// <summary>By what has happened.</summary>
+        public readonly List<TBattleMessage>?[] mMessages = new List<TBattleMessage>?[KindsOfMessages];
         public readonly List<Creature> mCreaturesKilledThisTurn = [];
         public bool mReflectingHeal;
 

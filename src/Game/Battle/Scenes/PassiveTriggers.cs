@@ -30,11 +30,12 @@ public sealed partial class Scene
         SceneAurasManager.Instance.ExecuteAuras(condition, launcher, thing);
     }
 
-    private static List<CreaturePassiveSpell> Answers(Creature unit, eLaunchCondition condition, Creature? other)
+    /// <summary>Mostly nobody has one.</summary>
+    private static CreaturePassiveSpell[] Answers(Creature unit, eLaunchCondition condition, Creature? other)
     {
-        var answers = new List<CreaturePassiveSpell>();
-        for (var i = 0; i < unit.CountPassiveSpells; i++)
-            if (unit.canUsePassiveSpellAt(i) && unit.getPassiveSpellAt(i) is { } spell && spell.IsExecutable(condition, unit, other)) answers.Add(spell);
+        CreaturePassiveSpell[] answers = [];
+        for (var i = 0; i < unit.PassiveSpells.Count; i++)
+            if (unit.canUsePassiveSpellAt(i) && unit.PassiveSpells[i].IsExecutable(condition, unit, other)) answers = [.. answers, unit.PassiveSpells[i]];
         return answers;
     }
 
@@ -60,7 +61,7 @@ public sealed partial class Scene
     private void Collect(eLaunchCondition[] conditions)
     {
         foreach (var condition in conditions)
-            if (course.mMessages.TryGetValue(condition, out var messages))
+            if (course.mMessages[(int)condition] is { } messages)
                 foreach (var message in messages) course.Triggers.Enqueue(new TTrigger(message.launcher, message.target, condition));
     }
 

@@ -8,6 +8,8 @@ public sealed partial class Scene
     private const float LongestIdleOffset = 2000;
     private static readonly Vector3 OutOfSight = new(0, 1000, 0);
 
+    private static readonly eTimmingType[] AllTimings = Enum.GetValues<eTimmingType>();
+
     private float actionSpeed = 1;
 
     /// <summary>How many times as fast as usual the player wants to see it.</summary>
@@ -30,7 +32,7 @@ public sealed partial class Scene
     /// <summary>Idle, struck or dying.</summary>
     private static bool IsAtRest(CharacterActions? unit)
     {
-        if (unit == null || ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is not { } playing) return true;
+        if (unit == null || unit.IsUnseen || ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is not { } playing) return true;
         var action = playing.m_kAssignedCharacterAction.m_strAssignedGameAction;
         return action.StartsWith("ACTION_IDLE", StringComparison.Ordinal) || action is "ACTION_RECEIVE_HIT" or "ACTION_DIE";
     }
@@ -39,7 +41,7 @@ public sealed partial class Scene
     public void setTimeForCharacterActions(float factor)
     {
         actionSpeed = factor;
-        foreach (var type in Enum.GetValues<eTimmingType>())
+        foreach (var type in AllTimings)
         {
             if (type == eTimmingType.eDie) continue;
             var speed = type is eTimmingType.eAttack or eTimmingType.eCastSpell or eTimmingType.eMove ? factor : 1;
@@ -188,6 +190,7 @@ public sealed partial class Scene
 
     private void __stopRandomFunnyAnimation()
     {
+        if (IsUnwatched) return;
         foreach (var unit in Everybody)
         {
             if (unit.IsDead || ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is not { } playing) continue;

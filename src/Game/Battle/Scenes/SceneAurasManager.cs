@@ -136,6 +136,7 @@ public sealed partial class SceneAurasManager
     private ISpellIngredient? Best(ISpellIngredient.eType type, Creature receiver, Func<ISpellIngredient, ISpellIngredient, bool> isBetter)
     {
         ISpellIngredient? best = null;
+        if (NoAuras) return best;
         foreach (var enemy in (ReadOnlySpan<bool>)[receiver.IsEnemy, !receiver.IsEnemy])
             foreach (var aura in Of(enemy))
                 if (aura.GetIngredient(type, receiver) is { } candidate && (best is null || isBetter(candidate, best))) best = candidate;

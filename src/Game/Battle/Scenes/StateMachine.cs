@@ -12,6 +12,7 @@ public sealed partial class Scene
 
     private const int MostFailures = 20;
 
+    private readonly CharacterHitManager hits = CharacterHitManager.Instance;
     private eGameState mCurrentState;
     private double stateStart, endStart;
 
@@ -38,10 +39,11 @@ public sealed partial class Scene
     {
         checkRaidExpired();
         AskForResult();
+        RemoveDue();
         Advance();
         for (var step = 0; IsUnwatched && step < LongestTurn && mCurrentState is not (E_DO_ATTACK or E_IDLE); step++)
         {
-            CharacterHitManager.Instance.LandAll();
+            hits.LandAll();
             foreach (var team in (ReadOnlySpan<CharactersManager>)[mAlliesMgr, mEnemiesMgr])
                 for (var i = 0; i < team.Units.Count; i++) team.Units[i].Settle();
             Advance();
@@ -57,12 +59,11 @@ public sealed partial class Scene
 
     private void Advance()
     {
-        CharacterHitManager.Instance.update();
+        hits.update();
         CurrentScenario?.update();
         if (CurrentSceneConfig is null) return;
         UpdateBars();
         DetectEnd();
-        RemoveDue();
         UpdateWantedTarget();
         UpdateAppearances();
         try { while (RunState()) { } }
@@ -168,7 +169,7 @@ public sealed partial class Scene
     }
 
     /// <summary>No spell runs any more.</summary>
-    private static bool IsQuiet => !CharacterHitManager.Instance.hasPending();
+    private bool IsQuiet => !hits.hasPending();
 
     /// <summary>The player must answer something else first.</summary>
     private bool CanPerformActionByGameState => !PauseAutoMode && View is not { IsCovered: true };

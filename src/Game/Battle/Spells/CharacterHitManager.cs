@@ -8,11 +8,11 @@ public sealed partial class CharacterHitManager
 {
     private readonly List<ISpellIngredient> mIngredients = [];
     private readonly List<ISpellIngredient> mIngredientsTurnHistory = [];
-    private readonly Dictionary<SceneObject, List<THitInfo>> mHitInfo = [];
-    private readonly List<THitInfo> mHitInfoList = [];
 
-    /// <summary>The action at whose hits each launcher strikes.</summary>
-    private readonly Dictionary<SceneObject, string> actions = [];
+    /// <summary>Who acts in the current sequence. A new list for each, since the next one may begin while the last one still lands.</summary>
+    private List<Striker> strikers = [];
+
+    private readonly List<ActionsManager.HitInfo> moments = [];
 
     public static CharacterHitManager Instance => SingletonManager.Get<CharacterHitManager>();
 
@@ -34,9 +34,7 @@ public sealed partial class CharacterHitManager
         foreach (var ingredient in mIngredients)
             if (ingredient.Updating) ingredient.removeAction();
         mIngredients.Clear();
-        mHitInfo.Clear();
-        mHitInfoList.Clear();
-        actions.Clear();
+        if (strikers.Count > 0) strikers = [];
         IsFirst = true;
     }
 
@@ -86,22 +84,23 @@ public sealed partial class CharacterHitManager
     public void end()
     {
         if (Scene.Current is { } scene) SceneAurasManager.Instance.UpdateAmounts(scene);
-        var leaders = FindLeaders();
-        foreach (var (launcher, leader) in leaders) mHitInfo.Add(launcher.Owner, FindHits(launcher, leader));
+        var acting = strikers;
+        FindStrikers();
 
         var receivers = new ReceiverQueue();
         foreach (var ingredient in mIngredients)
             if (!ingredient.Permanent && ingredient.isExecutable()) ingredient.getReceivers(receivers, ingredient.getLauncher()!.hasBlind());
-        foreach (var (launcher, effects) in receivers.Lists)
-            foreach (var effect in effects) Spread(effect, mHitInfo.GetValueOrDefault(launcher, []));
+        for (var i = 0; i < receivers.Lists.Count; i++)
+            if (Find(receivers.Lists[i].Launcher.Owner) is { Hits: { Count: > 0 } hits })
+                foreach (var effect in receivers.Lists[i].Effects) Spread(effect, hits);
 
         foreach (var ingredient in mIngredients)
-            if (!leaders.ContainsValue(ingredient)) ingredient.removeAction();
-        foreach (var (launcher, leader) in leaders)
+            if (!Leads(ingredient, acting)) ingredient.removeAction();
+        foreach (var striker in acting)
         {
             // Whoever has something to land acts, even if the leading effect failed.
-            if (receivers.Of(launcher).Count > 0) leader.WillExecuteIngredient = true;
-            leader.update();
+            if (receivers.Of(striker.Launcher).Count > 0) striker.Leader.WillExecuteIngredient = true;
+            striker.Leader.update();
         }
         mIngredientsTurnHistory.AddRange(mIngredients);
     }
@@ -109,7 +108,7 @@ public sealed partial class CharacterHitManager
     /// <summary>The next hit of this model's fighter lands.</summary>
     public void consume(SceneObject model)
     {
-        if (mHitInfo.Count == 0) return;
+        if (strikers.Count == 0) return;
         var launcher = model.GetBelow<CharacterActions>();
         if (launcher != null) Land(launcher);
     }
@@ -124,10 +123,8 @@ public sealed partial class CharacterHitManager
 
     private bool Land(CharacterActions launcher)
     {
-        if (!mHitInfo.TryGetValue(launcher.Owner, out var hits) || hits.Count == 0) return false;
-        var hit = hits[0];
-        hits.RemoveAt(0);
-        hit.consume();
+        if (Find(launcher.Owner) is not { HasHitsLeft: true } striker) return false;
+        striker.Hits[striker.Landed++].consume();
         IsFirst = false;
         return true;
     }
@@ -146,16 +143,17 @@ public sealed partial class CharacterHitManager
     /// <summary>Who is struck or turned into something plays its attack no further, but what it had begun happens all the same. Only death ends it.</summary>
     private void LandWhatIsLeft(CharacterActions launcher)
     {
-        if (launcher.IsDead || !HasRemainingHitInfo(launcher.Owner) || ActionsManager.SharedInstance.IsPlaying(launcher.Model, actions[launcher.Owner])) return;
+        if (launcher.IsDead || Find(launcher.Owner) is not { HasHitsLeft: true } striker || ActionsManager.SharedInstance.IsPlaying(launcher.Model, striker.Action)) return;
         while (Land(launcher)) { }
     }
 
     /// <summary>Later hits that copy damage copy this.</summary>
     public void OnDamageDealt(Creature attacker, float damage)
     {
-        foreach (var hit in mHitInfoList)
-            foreach (var receiver in hit.Receivers)
-                if (receiver.Attacker == attacker && receiver.Ingredient is { Type: eType.E_DAMAGE_COPY } copy) copy.Amount = copy.Percentage * damage;
+        foreach (var striker in strikers)
+            foreach (var hit in striker.Hits)
+                foreach (var receiver in hit.Receivers)
+                    if (receiver.Ingredient is { Type: eType.E_DAMAGE_COPY } copy && receiver.Attacker == attacker) copy.Amount = copy.Percentage * damage;
     }
 
     public void clearHistory() => mIngredientsTurnHistory.Clear();
@@ -163,7 +161,7 @@ public sealed partial class CharacterHitManager
     public bool wasLaunched(eType type, CharacterActions launcher) =>
         mIngredientsTurnHistory.Exists(ingredient => ingredient.Type == type && ingredient.getLauncher() == launcher);
 
-    public bool HasRemainingHitInfo(SceneObject launcher) => mHitInfo.TryGetValue(launcher, out var hits) && hits.Count > 0;
+    public bool HasRemainingHitInfo(SceneObject launcher) => Find(launcher) is { HasHitsLeft: true };
 
     public bool areIngredientsUpdating(CharacterActions launcher) =>
         mIngredients.Exists(ingredient => ingredient.Updating && ingredient.getLauncher() == launcher);
@@ -206,32 +204,40 @@ public sealed partial class CharacterHitManager
     private static bool CanAvatarAim(TIngredient.eTarget target, bool tapped) =>
         target is TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY or TIngredient.eTarget.E_ALL || target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_TARGET_ENEMY && tapped;
 
-    /// <summary>Each launcher plays one action, that of its first effect that has one. All its effects land at the hits of that action.</summary>
-    private Dictionary<CharacterActions, ISpellIngredient> FindLeaders()
+    private void FindStrikers()
     {
-        var leaders = new Dictionary<CharacterActions, ISpellIngredient>();
         foreach (var ingredient in mIngredients)
         {
             var launcher = ingredient.getLauncher();
-            if (launcher != null && ingredient.HasAction) leaders.TryAdd(launcher, ingredient);
+            if (launcher != null && ingredient.HasAction && Find(launcher.Owner) is null) strikers.Add(new Striker(launcher, ingredient));
         }
-        return leaders;
+        foreach (var striker in strikers) FindHits(striker);
+    }
+
+    private static bool Leads(ISpellIngredient ingredient, List<Striker> strikers)
+    {
+        foreach (var striker in strikers)
+            if (striker.Leader == ingredient) return true;
+        return false;
+    }
+
+    private Striker? Find(SceneObject launcher)
+    {
+        foreach (var striker in strikers)
+            if (ReferenceEquals(striker.Launcher.Owner, launcher)) return striker;
+        return null;
     }
 
     /// <summary>The hits of the action that the launcher is about to play.</summary>
-    private List<THitInfo> FindHits(CharacterActions launcher, ISpellIngredient leader)
+    private void FindHits(Striker striker)
     {
-        var found = new List<THitInfo>();
-        if (leader.getAction() is not { Length: > 0 } action) return found;
-        actions[launcher.Owner] = action;
+        if (striker.Leader.getAction() is not { Length: > 0 } action) return;
+        striker.Action = action;
         // Models act towards those who stand.
-        var targets = leader.getTargets()!.FindAll(static thing => !thing.Get<Creature>()!.IsDead);
-        var moments = new List<ActionsManager.HitInfo>();
-        ActionsManager.SharedInstance.GetActionHitInfo(launcher.Model, targets, action, moments);
+        var targets = striker.Leader.getTargets()!.FindAll(static thing => !thing.Get<Creature>()!.IsDead);
+        ActionsManager.SharedInstance.GetActionHitInfo(striker.Launcher.Model, targets, action, moments);
         foreach (var moment in moments)
-            found.Add(new THitInfo(moment.m_kTarget == null ? null : moment.m_kTarget.GetBelow<Creature>(), moment.m_bIsOnlyForIngredients, moment.m_bTriggersVisualDamage));
-        mHitInfoList.AddRange(found);
-        return found;
+            striker.Hits.Add(new THitInfo(moment.m_kTarget == null ? null : moment.m_kTarget.GetBelow<Creature>(), moment.m_bIsOnlyForIngredients, moment.m_bTriggersVisualDamage));
     }
 
     /// <summary>An attack is shared among all hits that concern its target; any other effect lands with the first of them.</summary>
@@ -240,13 +246,33 @@ public sealed partial class CharacterHitManager
         if (effect.Family != IReceiver.eFamily.E_ATTACK)
         {
             // An attack that strikes its targets one by one may also help its launcher.
-            var own = hits.Find(hit => hit.Creature == null || hit.Creature == effect.Creature) ?? hits.FirstOrDefault();
-            own?.Receivers.Add(effect);
+            var own = hits[0];
+            foreach (var hit in hits)
+                if (hit.Creature == null || hit.Creature == effect.Creature)
+                {
+                    own = hit;
+                    break;
+                }
+            own.Receivers.Add(effect);
             return;
         }
-        var shared = hits.FindAll(hit => hit.Creature != null && hit.Creature == effect.Creature);
-        shared.AddRange(hits.FindAll(static hit => hit.Creature == null));
+        var shared = new List<THitInfo>(hits.Count);
+        foreach (var hit in hits)
+            if (hit.Creature != null && hit.Creature == effect.Creature) shared.Add(hit);
+        foreach (var hit in hits)
+            if (hit.Creature == null) shared.Add(hit);
         foreach (var hit in shared) hit.Receivers.Add(effect);
         effect.divideAmount(shared);
+    }
+
+    /// <summary>Each launcher plays one action, that of its first effect that has one. All its effects land at the hits of that action.</summary>
+    private sealed class Striker(CharacterActions launcher, ISpellIngredient leader)
+    {
+        public CharacterActions Launcher => launcher;
+        public ISpellIngredient Leader => leader;
+        public string Action { get; set; } = "";
+        public List<THitInfo> Hits { get; } = [];
+        public int Landed { get; set; }
+        public bool HasHitsLeft => Landed < Hits.Count;
     }
 }

@@ -5,6 +5,11 @@ public sealed class CreaturePassiveSpell(string image, DefinitionNode definition
 {
     public TLaunchCondition[] LaunchConditions { get; } = Read(definition.Get("launch"));
 
+    private bool? givesForGood;
+
+    /// <summary>Some of its effects belong to the creature for as long as it is itself.</summary>
+    public bool GivesForGood => givesForGood ??= SpellIngredients.Exists(static effect => effect.Permanent);
+
     public bool IsExecutable(eLaunchCondition condition, Creature launcher, Creature? other) =>
         !launcher.isFrozen()
         && Spell.AreLaunchConditionsMetForSpells(LaunchConditions, condition, launcher, other)

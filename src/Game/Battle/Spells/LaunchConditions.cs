@@ -64,25 +64,25 @@ public static class LaunchConditions
         {
             var given = condition.parameters;
             if (StateThresholds.Find(condition.condition) is { } threshold)
-                return Test(threshold.Self ? self : target, unit => float.TryParse(given.FirstOrDefault(), CultureInfo.InvariantCulture, out var limit) && threshold.Passes(unit, limit, limitIncluded));
+            {
+                var measured = threshold.Self ? self : target;
+                return measured.Exists() && float.TryParse(given.FirstOrDefault(), CultureInfo.InvariantCulture, out var limit) && threshold.Passes(measured, limit, limitIncluded);
+            }
+            var unit = condition.condition is TARGET_HAS_BUFF_DEBUFF or TARGET_HAS_BUFF or TARGET_HAS_NOT_BUFF or TARGET_HAS_DEBUFF or TARGET_HAS_NOT_DEBUFF or TARGET_HAS_NOT_WOUND_POINTS
+                ? target : self;
             return condition.condition switch
             {
-                TARGET_HAS_BUFF_DEBUFF => Test(target, unit => unit.hasAnyBuff(given) || unit.hasAnyDebuff(given)),
-                TARGET_HAS_BUFF => Test(target, unit => unit.hasAnyBuff(given)),
-                TARGET_HAS_NOT_BUFF => Test(target, unit => !unit.hasAllBuffs(given)),
-                TARGET_HAS_DEBUFF => Test(target, unit => unit.hasAnyDebuff(given)),
-                TARGET_HAS_NOT_DEBUFF => Test(target, unit => !unit.hasAllDebuffs(given)),
-                TARGET_HAS_NOT_WOUND_POINTS => Test(target, unit => unit.getWoundPoints() < Count(given, int.MaxValue)),
-                SELF_HAS_BUFF_DEBUFF => Test(self, unit => unit.hasAnyBuff(given) || unit.hasAnyDebuff(given)),
-                SELF_HAS_BUFF => Test(self, unit => unit.hasAnyBuff(given)),
-                SELF_HAS_NOT_BUFF => Test(self, unit => !unit.hasAllBuffs(given)),
-                SELF_HAS_DEBUFF => Test(self, unit => unit.hasAnyDebuff(given)),
-                SELF_HAS_NOT_DEBUFF => Test(self, unit => !unit.hasAllDebuffs(given)),
-                SELF_NUM_BUFFS => Test(self, unit => unit.getNumBuffs() >= Count(given, int.MinValue)),
-                SELF_NUM_DEBUFFS => Test(self, unit => unit.getNumDebuffs() >= Count(given, int.MinValue)),
-                SELF_HAS_NOT_BUILD_POINTS => Test(self, unit => unit.getBuildPoints() < Count(given, int.MaxValue)),
-                TEAM_HAS_N_WITH_TAG => Test(self, unit => given is [var tag, var text, ..] && int.TryParse(text, out var wanted)
-                    && Scene.Current is { } scene && scene.GetTeamMembersWithTag(tag, unit.IsEnemy, aliveOnly: false) >= wanted),
+                TARGET_HAS_BUFF_DEBUFF or SELF_HAS_BUFF_DEBUFF => unit.Exists() && (unit.hasAnyBuff(given) || unit.hasAnyDebuff(given)),
+                TARGET_HAS_BUFF or SELF_HAS_BUFF => unit.Exists() && unit.hasAnyBuff(given),
+                TARGET_HAS_NOT_BUFF or SELF_HAS_NOT_BUFF => unit.Exists() && !unit.hasAllBuffs(given),
+                TARGET_HAS_DEBUFF or SELF_HAS_DEBUFF => unit.Exists() && unit.hasAnyDebuff(given),
+                TARGET_HAS_NOT_DEBUFF or SELF_HAS_NOT_DEBUFF => unit.Exists() && !unit.hasAllDebuffs(given),
+                TARGET_HAS_NOT_WOUND_POINTS => unit.Exists() && unit.getWoundPoints() < Count(given, int.MaxValue),
+                SELF_HAS_NOT_BUILD_POINTS => unit.Exists() && unit.getBuildPoints() < Count(given, int.MaxValue),
+                SELF_NUM_BUFFS => unit.Exists() && unit.getNumBuffs() >= Count(given, int.MinValue),
+                SELF_NUM_DEBUFFS => unit.Exists() && unit.getNumDebuffs() >= Count(given, int.MinValue),
+                TEAM_HAS_N_WITH_TAG => unit.Exists() && given is [var tag, var text, ..] && int.TryParse(text, out var wanted)
+                    && Scene.Current is { } scene && scene.GetTeamMembersWithTag(tag, unit.IsEnemy, aliveOnly: false) >= wanted,
                 _ => null
             };
         }
@@ -95,8 +95,6 @@ public static class LaunchConditions
             condition.condition == happened && (condition.parameters is not [{ Length: > 0 } tag, ..] || other != null && other.IsTaggedAs(tag)),
         _ => Spell.IsInState(condition, launcher, other, limitIncluded: true) ?? condition.condition == happened
     };
-
-    private static bool Test(Creature? unit, Func<Creature, bool> test) => unit.Exists() && test(unit);
 
     private static int Count(string[] given, int otherwise) => int.TryParse(given.FirstOrDefault(), out var count) ? count : otherwise;
 

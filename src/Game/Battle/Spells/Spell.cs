@@ -100,6 +100,15 @@ public partial class Spell
         return copy;
     }
 
+    /// <summary>The same spell for another creature. Only for one that was never cast.</summary>
+    protected Spell Twin()
+    {
+        var twin = (Spell)MemberwiseClone();
+        twin.SpellIngredients = SpellIngredients.ConvertAll(static effect => effect.Twin());
+        twin.OriginalSpellIngredients = [.. twin.SpellIngredients];
+        return twin;
+    }
+
     /// <summary>Gives the effects their values: one piece of the text, ";" between them, for each.</summary>
     public void configureIngredients(string? parameters, int level)
     {

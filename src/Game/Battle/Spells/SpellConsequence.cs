@@ -10,6 +10,9 @@ public sealed class SpellConsequence
     private readonly List<TSpellConsequencePart> mParts = [];
     private readonly List<string> mBuffIcons = [];
 
+    /// <summary>Of creatures, and of avatars.</summary>
+    private readonly List<ISpellIngredient>?[] effects = new List<ISpellIngredient>?[2];
+
     public SpellConsequence(DefinitionNode definition)
     {
         for (var n = 0; definition.Has($"effect{n}"); n++)
@@ -24,13 +27,19 @@ public sealed class SpellConsequence
 
     public void payConsequence(CharacterActions launcher, SceneObject target)
     {
-        var effects = new List<ISpellIngredient>();
+        var read = effects[launcher.IsAvatar ? 1 : 0] ??= Read(launcher.IsAvatar);
+        CharacterHitManager.Instance.Run(launcher, target, read.ConvertAll(static effect => effect.Twin()));
+    }
+
+    private List<ISpellIngredient> Read(bool asAvatar)
+    {
+        var read = new List<ISpellIngredient>();
         foreach (var part in mParts)
         {
-            if (GetIngredient(part.effect, part.target, launcher.IsAvatar, "", false, avoidAccRes: true) is not { } effect) continue;
+            if (GetIngredient(part.effect, part.target, asAvatar, "", false, avoidAccRes: true) is not { } effect) continue;
             effect.configure(part.param, null);
-            effects.Add(effect);
+            read.Add(effect);
         }
-        CharacterHitManager.Instance.Run(launcher, target, effects);
+        return read;
     }
 }

@@ -38,14 +38,17 @@ public sealed class SpellCost
     /// <summary>The last level before the first that cannot be paid; -1 for none.</summary>
     public int getHighestPayableCost(CharacterActions launcher, Creature? target)
     {
-        var payable = mLevels.TakeWhile(level => level.type switch
-        {
-            Type.BUILD => launcher.getBuildPoints() >= level.amount,
-            Type.WOUND => target != null && target.getWoundPoints() >= level.amount,
-            _ => true
-        });
-        return payable.Count() - 1;
+        var highest = -1;
+        while (highest + 1 < mLevels.Length && CanPay(mLevels[highest + 1], launcher, target)) highest++;
+        return highest;
     }
+
+    private static bool CanPay(Level level, CharacterActions launcher, Creature? target) => level.type switch
+    {
+        Type.BUILD => launcher.getBuildPoints() >= level.amount,
+        Type.WOUND => target != null && target.getWoundPoints() >= level.amount,
+        _ => true
+    };
 
     /// <summary>Only this level is paid, not those below it.</summary>
     public void payCost(int index, CharacterActions launcher, Creature? target)

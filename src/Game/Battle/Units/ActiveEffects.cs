@@ -48,6 +48,7 @@ public static class ActiveEffects
             if (reset && unit.Effects.HasPermanent) RemovePermanent(unit);
             for (var i = 0; i < unit.PassiveSpells.Count; i++)
             {
+                if (!unit.PassiveSpells[i].GivesForGood) continue;
                 var usable = unit.canUsePassiveSpellAt(i);
                 foreach (var ingredient in unit.PassiveSpells[i].SpellIngredients)
                 {
@@ -118,7 +119,7 @@ public static class ActiveEffects
 
     private static bool IsBoundTo(Creature unit, eType bond, Creature? other)
     {
-        if (other == null || other.IsDead) return false;
+        if (!unit.Effects.Has(bond) || other == null || other.IsDead) return false;
         foreach (var effect in unit.Effects)
             if (effect.Type == bond && effect.TargetCharacter == other) return true;
         return false;

@@ -28,6 +28,11 @@ public static class BattleFeedback
         public void turnAnimatedFXs(bool on) => unit.Anim?.TurnAnimatedFXs(on);
 
         /// <summary>What shows an effect that the unit still holds stays.</summary>
-        public void removeAllParticleSpells() => unit.Anim?.RemovePermanentParticles(action => !unit.Effects.Any(effect => effect.Reaction == action));
+        public void removeAllParticleSpells()
+        {
+            if (!unit.IsUnseen) RemoveEndedParticles(unit);
+        }
     }
+
+    private static void RemoveEndedParticles(Creature unit) => unit.Anim?.RemovePermanentParticles(action => !unit.Effects.Any(effect => effect.Reaction == action));
 }

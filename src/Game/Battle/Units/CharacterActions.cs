@@ -30,6 +30,9 @@ public abstract class CharacterActions : Component
     public AnimatorManager? Anim { get; protected internal set; }
     public SceneObject? Model => Anim?.ModelRoot;
 
+    /// <summary>Nobody watches the battle, so nothing needs to be played or shown.</summary>
+    protected internal bool IsUnseen => Anim is { } anim ? anim.IsUnseen : Scene.Current is { IsUnwatched: true };
+
     /// <summary>Renames actions and sets their speed for models that need it.</summary>
     public CharacterBehaviour? CreatureBehaviour { get; protected internal set; }
 
@@ -69,17 +72,17 @@ public abstract class CharacterActions : Component
 
     public void setTimeForType(eTimmingType type, float time)
     {
-        if (Enum.IsDefined(type)) playSpeeds[(int)type] = GlobalConfiguration.SPEED_MULTIPLIER * time;
+        if ((uint)type < playSpeeds.Length) playSpeeds[(int)type] = GlobalConfiguration.SPEED_MULTIPLIER * time;
     }
 
-    public float getTimeForType(eTimmingType type) => Enum.IsDefined(type) ? playSpeeds[(int)type] : 0;
+    public float getTimeForType(eTimmingType type) => (uint)type < playSpeeds.Length ? playSpeeds[(int)type] : 0;
 
     /// <param name="offset">Milliseconds to wait.</param>
     public void playAction(
         List<Creature>? targets, string action, bool critical, float speed, float offset,
         bool killPreviousActions = false, bool onlyIfNothingIsPlayed = false, bool forceOverlappedBehaviour = false)
     {
-        if (Scene.Current is { IsUnwatched: true }) return;
+        if (IsUnseen) return;
         var controller = getControllerForAction(action);
         ActionsManager.SharedInstance.PlayAction(
             Model, targets?.ConvertAll(static target => (target.Node.Parent == null ? target.Node : target.Node.Parent).Owner), action, critical,

@@ -124,14 +124,10 @@ internal static class CreatureSetUp
 
     private static T? SetUp<T>(Creature unit, TCreatureSpell entry) where T : CreatureSpell
     {
-        if (SpellManager.Instance.getCreatureSpellCloned(entry.Sku) is not T spell) return null;
+        if (SpellManager.Instance.getCreatureSpell(entry.Sku)?.ReadyFor(entry.Params, entry.Level) is not T spell) return null;
         spell.OverrideImagePath = entry.OverrideSpellImage;
         spell.NameTID = entry.NameTID;
         spell.DescriptionTID = entry.DescriptionTID;
-        // Before the skill-ups make the cooldown shorter.
-        if (spell.IsEpic || spell.StartsInCooldown) spell.reset();
-        else spell.active();
-        spell.configureIngredients(entry.Params, entry.Level);
         spell.setupCastSpell(unit);
         return spell;
     }

@@ -10,7 +10,7 @@ internal static class CreatureStep
         public void Step(float seconds)
         {
             if (unit.Data is null) return;
-            if (Scene.Current is { IsUnwatched: true })
+            if (unit.IsUnseen)
             {
                 unit.Settle();
                 return;
@@ -36,7 +36,7 @@ internal static class CreatureStep
         /// <summary>The model plays something that others must wait for, or still has hits to land.</summary>
         public bool IsBusy()
         {
-            if (Scene.Current is { IsUnwatched: true }) return CharacterHitManager.Instance.HasRemainingHitInfo(unit.Owner);
+            if (unit.IsUnseen) return CharacterHitManager.Instance.HasRemainingHitInfo(unit.Owner);
             if (ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is not { } playing) return false;
             var action = playing.m_kAssignedCharacterAction.m_strActionName;
             return !action.StartsWith("ACTION_IDLE", StringComparison.Ordinal) && action != "ACTION_DIE"

@@ -68,10 +68,10 @@ public sealed class EffectList : IReadOnlyList<ISpellIngredient>
     /// <summary>The effects of one or two types as they are now, so that the list may change while they act.</summary>
     public ISpellIngredient[] All(eType type, eType orType = eType.E_ERROR)
     {
+        if (!Has(type) && !Has(orType)) return [];
         var count = 0;
         foreach (var effect in list)
             if (effect.Type == type || effect.Type == orType) count++;
-        if (count == 0) return [];
         var found = new ISpellIngredient[count];
         foreach (var effect in list)
             if (effect.Type == type || effect.Type == orType) found[^count--] = effect;
@@ -81,6 +81,7 @@ public sealed class EffectList : IReadOnlyList<ISpellIngredient>
     public float Sum(eType type, eType orType, Func<ISpellIngredient, float> value)
     {
         var sum = 0f;
+        if (!Has(type) && !Has(orType)) return sum;
         foreach (var effect in list)
             if (effect.Type == type || effect.Type == orType) sum += value(effect);
         return sum;

@@ -3,15 +3,26 @@ namespace Stonewake.Game.Battle.Units;
 /// <summary>The effects that each caster has ready for the coming hits, in order.</summary>
 public sealed class ReceiverQueue
 {
-    private readonly Dictionary<SceneObject, List<IReceiver>> lists = [];
+    private readonly List<(CharacterActions Launcher, List<IReceiver> Effects)> lists = [];
 
-    public IEnumerable<KeyValuePair<SceneObject, List<IReceiver>>> Lists => lists;
+    /// <summary>By their casters.</summary>
+    public IReadOnlyList<(CharacterActions Launcher, List<IReceiver> Effects)> Lists => lists;
 
     public void Add(CharacterActions launcher, IReceiver receiver)
     {
-        if (!lists.TryGetValue(launcher.Owner, out var list)) lists.Add(launcher.Owner, list = []);
-        list.Add(receiver);
+        foreach (var list in lists)
+            if (ReferenceEquals(list.Launcher, launcher))
+            {
+                list.Effects.Add(receiver);
+                return;
+            }
+        lists.Add((launcher, [receiver]));
     }
 
-    public IReadOnlyList<IReceiver> Of(CharacterActions launcher) => lists.TryGetValue(launcher.Owner, out var list) ? list : [];
+    public IReadOnlyList<IReceiver> Of(CharacterActions launcher)
+    {
+        foreach (var list in lists)
+            if (ReferenceEquals(list.Launcher, launcher)) return list.Effects;
+        return [];
+    }
 }

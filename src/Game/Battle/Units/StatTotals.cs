@@ -124,6 +124,7 @@ public static class StatTotals
     private static float HeroismAndCorruption(Creature unit, eStatType stat)
     {
         var sum = 0f;
+        if (!unit.Effects.Has(eType.E_HEROISM) && !unit.Effects.Has(eType.E_CORRUPTION)) return sum;
         foreach (var effect in unit.Effects)
         {
             if (effect.Type == eType.E_HEROISM) sum += BattleManager.Instance.IngredientConstants.GetHeroicParam(CreatureData.enumToStrType(stat));

@@ -126,6 +126,7 @@ public static class StatusQueries
 
     private static Creature? LivingOther(Creature unit, eType bond)
     {
+        if (!unit.Effects.Has(bond)) return null;
         foreach (var effect in unit.Effects)
             if (effect.Type == bond && effect.TargetCharacter is var other && other != null && !other.IsDead) return other;
         return null;

@@ -33,6 +33,9 @@ public sealed partial class AnimatorManager
         mInitialLocalPosition = animated.Node.LocalPosition;
     }
 
+    /// <summary>Stands for a fighter in a battle that nobody watches: it plays and shows nothing.</summary>
+    public bool IsUnseen { get; init; }
+
     /// <summary>Actions are played on it.</summary>
     public SceneObject? ModelRoot { get; private set; }
 
@@ -69,7 +72,7 @@ public sealed partial class AnimatorManager
     /// <param name="decayDelay">Seconds of full colour before that.</param>
     public void tint(eTint tint, float duration, float decayDelay = 0, bool force = false)
     {
-        if (tint == mCurrentTint && !force) return;
+        if (IsUnseen || tint == mCurrentTint && !force) return;
         mCurrentTint = tint;
         var isNeutral = tint == eTint.E_NEUTRAL;
         mWhiteHitColor = HitColours[(int)tint];

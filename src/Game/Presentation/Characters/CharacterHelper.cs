@@ -42,7 +42,7 @@ public static partial class CharacterHelper
         var made = isWatched && World.Current.Assets.HasPictures ? CreateAnimatorManager(path, createShadow: true, isPopupModel: false, element, addHeightModifier: true) : null;
         if (made is null)
         {
-            made = new AnimatorManager(nobody.Value);
+            made = new AnimatorManager(nobody.Value) { IsUnseen = !isWatched };
             if (isWatched) ConfigureAnimatorManager(made, path, createShadow: false, isPopupModel: false, element, addHeightModifier: false);
             else TellActions(made.ModelRoot!, path, element);
             return made;
@@ -58,6 +58,7 @@ public static partial class CharacterHelper
         var actions = ActionsOf(path);
         element = CreatureConfigurationsManager.GetRelatedElement(element);
         var controller = root.Add<AEEventsController>();
+        controller.ComponentEnabled = false;
         controller.SetActionsDataRelated(ActionsDataLoader.Find(actions));
         if (element != "") controller.SetElementActionsDataRelated(ActionsDataLoader.Find($"{actions}_{element}"), element);
     }

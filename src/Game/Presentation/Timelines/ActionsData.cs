@@ -13,7 +13,12 @@ public class ActionsData : Asset
     public List<DecorationData> m_kCharacterDecorations { get; } = [];
     public List<CharacterAction> m_kCharacterActions { get; } = [];
 
-    public virtual CharacterAction? GetActionByName(string name) => m_kCharacterActions.Find(action => action.m_strActionName == name);
+    public virtual CharacterAction? GetActionByName(string name)
+    {
+        foreach (var action in m_kCharacterActions)
+            if (action.m_strActionName == name) return action;
+        return null;
+    }
 
     /// <summary>None if no action stands for that game action.</summary>
     public List<CharacterAction>? GetActionsByAssignedAction(string gameAction) =>

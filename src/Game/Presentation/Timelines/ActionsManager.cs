@@ -70,9 +70,7 @@ public sealed partial class ActionsManager : Component
         foreach (var pass in ActionPasses.Of(action, targets.Count))
             foreach (var happening in action.Hits)
                 if (pass.from <= happening.m_fStartingTime && happening.m_fStartingTime < pass.to)
-                    hits.Add(new HitInfo(
-                        pass.target is { } index ? targets[index] : null,
-                        happening.Parameters.Flag("HitOnlyIngredients"), happening.Parameters.Flag("HitTriggerVisualDamage")));
+                    hits.Add(new HitInfo(pass.target is { } index ? targets[index] : null, happening.Hit.OnlyIngredients, happening.Hit.ShowsDamage));
     }
 
     /// <summary>Keeps each event at its moment when the author changes the length of an action. What then lies beyond its end is not played.</summary>
@@ -127,8 +125,8 @@ public sealed partial class ActionsManager : Component
     private static AEEventsController? ControllerOf(SceneObject? model, EEventsControllerType type)
     {
         if (model == null) return null;
-        foreach (var component in model.Components)
-            if (component is AEEventsController controller && controller.Type == type) return controller;
+        for (var i = 0; i < model.Components.Count; i++)
+            if (model.Components[i] is AEEventsController controller && controller.Type == type) return controller;
         return model.GetAllBelow<AEEventsController>().Find(controller => controller.Type == type);
     }
 }

@@ -1,3 +1,5 @@
+using static Stonewake.Game.Presentation.Constants.JSON;
+
 namespace Stonewake.Game.Presentation.Timelines;
 
 /// <summary>A named action: its length and what happens in it.</summary>
@@ -46,6 +48,7 @@ public sealed class ActionEvent
 {
     private string json = "{}";
     private JsonObject? parameters;
+    private (bool OnlyIngredients, bool ShowsDamage)? hit;
 
     /// <summary>The class of the effect.</summary>
     public string m_strAEEffectName { get; set; } = "";
@@ -72,9 +75,13 @@ public sealed class ActionEvent
     public string m_strAEEffectJSONData
     {
         get => json;
-        set => (json, parameters) = (value, null);
+        set => (json, parameters, hit) = (value, null, null);
     }
 
     /// <summary>What the effect is told, read once.</summary>
     public JsonObject Parameters => parameters ??= JsonReading.Parse(json) as JsonObject ?? [];
+
+    /// <summary>What lands at a hit. Each blow of a battle asks.</summary>
+    internal (bool OnlyIngredients, bool ShowsDamage) Hit =>
+        hit ??= (Parameters.Flag(Keys.HIT_ONLY_INGREDIENTS), Parameters.Flag(Keys.HIT_TRIGGER_VISUAL_DAMAGE));
 }

@@ -33,20 +33,19 @@ public abstract class IReceiverAttackEffect(
         mAmounts = new float[hits.Count];
         mFirstRealHit = hits.FindIndex(static hit => !hit.HitOnlyIngredients);
         mLastRealHit = hits.FindLastIndex(static hit => hit.HitShowsNumbers);
-        var shares = Enumerable.Range(0, hits.Count).Where(i => !hits[i].HitOnlyIngredients && hits[i].HitShowsNumbers).ToArray();
-        if (!IsShared)
+        var shares = 0;
+        foreach (var hit in hits)
+            if (Carries(hit)) shares++;
+        var (left, open) = (totalAmount, shares);
+        for (var i = hits.Count - 1; i >= 0; i--)
         {
-            foreach (var i in shares) mAmounts[i] = totalAmount;
-            return;
-        }
-        var left = totalAmount;
-        for (var i = shares.Length - 1; i >= 0; i--)
-        {
-            var share = i == 0 ? left : totalAmount / shares.Length * World.Current.Random.Range(1 - Spread, 1 + Spread);
-            mAmounts[shares[i]] = share;
-            left -= share;
+            if (!Carries(hits[i])) continue;
+            mAmounts[i] = !IsShared ? totalAmount : --open == 0 ? left : totalAmount / shares * World.Current.Random.Range(1 - Spread, 1 + Spread);
+            left -= mAmounts[i];
         }
     }
+
+    private static bool Carries(CharacterHitManager.THitInfo hit) => !hit.HitOnlyIngredients && hit.HitShowsNumbers;
 
     /// <summary>One hit. Answers the damage that reached the target.</summary>
     /// <param name="stopped">The attacker is kept from harming this target.</param>
@@ -93,7 +92,7 @@ public abstract class IReceiverAttackEffect(
         if (wanted > 0) Creature.Tint(AnimatorManager.eTint.E_HIT);
 
         if (mCurrentHit == mFirstRealHit && caster != null) answers = new AttackAnswers(Creature, caster);
-        if (mCurrentHit == mFirstRealHit && criticalAttack && Creature.Anim != null) GameAudioManager.SharedInstance.PlayGameSound("Audio/Sounds/spells/hit_critical", false, 0.03f, 0, true);
+        if (mCurrentHit == mFirstRealHit && criticalAttack && !Creature.IsUnseen && Creature.Anim != null) GameAudioManager.SharedInstance.PlayGameSound("Audio/Sounds/spells/hit_critical", false, 0.03f, 0, true);
         if (caster != null) Return(caster, dealt);
         if (Creature.Life > 0) Flinch();
         else
@@ -140,9 +139,9 @@ public abstract class IReceiverAttackEffect(
     }
 
     /// <summary>At higher speeds the timelines are too short to play the sound of each hit.</summary>
-    private static void PlaySound(Creature? caster)
+    private void PlaySound(Creature? caster)
     {
-        if (PersistenceManager.Instance.SpeedSelected < 2) return;
+        if (Creature.IsUnseen || PersistenceManager.Instance.SpeedSelected < 2) return;
         var sound = caster != null && caster.HitSoundFileName != "" ? caster.HitSoundFileName : "Audio/Sounds/PROVISIONAL/HIT";
         GameAudioManager.SharedInstance.PlayGameSound(sound, false, 0.05f, 0, true);
     }
