@@ -84,16 +84,27 @@ internal static class TargetChoice
     /// <summary>Mostly the ones with the least life. Who can cheat death is never among the nearly dead.</summary>
     private static List<Creature> Weakest(List<Creature> preferred, List<Creature> eligible, bool strips, AIProbabilitiesInstance chances)
     {
-        var bands = preferred.ToLookup(unit => Array.FindIndex(chances.attackHPThresholds, strips || !unit.hasAvoidDeath() ? 0 : 1, threshold => unit.LifeRatio() <= threshold));
-        if (bands.Contains(0) && World.Current.Random.Value < chances.probAttack1stHPThreshold) return [.. bands[0]];
-        if (bands.Contains(1) && World.Current.Random.Value < chances.probAttack2ndHPThreshold) return [.. bands[1]];
-        return bands.Contains(2) ? [.. bands[2]] : eligible;
+        List<Creature> nearlyDead = [], wounded = [], others = [];
+        foreach (var unit in preferred)
+        {
+            var share = unit.LifeRatio();
+            var band = strips || !unit.hasAvoidDeath() ? 0 : 1;
+            while (band < chances.attackHPThresholds.Length && !(share <= chances.attackHPThresholds[band])) band++;
+            (band switch { 0 => nearlyDead, 1 => wounded, 2 => others, _ => null })?.Add(unit);
+        }
+        if (nearlyDead.Count > 0 && World.Current.Random.Value < chances.probAttack1stHPThreshold) return nearlyDead;
+        if (wounded.Count > 0 && World.Current.Random.Value < chances.probAttack2ndHPThreshold) return wounded;
+        return others.Count > 0 ? others : eligible;
     }
 
     public static Creature? findBestTargetForElement(Creature caster, List<Creature> candidates)
     {
-        var weaker = candidates.FindAll(unit => CreatureConfigurationsManager.SingleElement.getCounter(caster, unit) > 1);
-        var equal = candidates.FindAll(unit => CreatureConfigurationsManager.SingleElement.getCounter(caster, unit) == 1);
+        List<Creature> weaker = [], equal = [];
+        foreach (var unit in candidates)
+        {
+            var counter = CreatureConfigurationsManager.SingleElement.getCounter(caster, unit);
+            if (counter >= 1) (counter > 1 ? weaker : equal).Add(unit);
+        }
         return AnyOf(weaker, equal, candidates);
     }
 

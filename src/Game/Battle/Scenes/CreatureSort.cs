@@ -59,8 +59,12 @@ public sealed class CreatureSort
     }
 
     /// <summary>0 for a side without an avatar.</summary>
-    public float getAvatarProgress(bool enemy) =>
-        mSpeedCharacters.Find(cell => cell.Character.IsAvatar && cell.Character.IsEnemy == enemy)?.Progress ?? 0;
+    public float getAvatarProgress(bool enemy)
+    {
+        foreach (var cell in mSpeedCharacters)
+            if (cell.Character.IsAvatar && cell.Character.IsEnemy == enemy) return cell.Progress;
+        return 0;
+    }
 
     /// <summary>Among equals, who has acted waits behind the others.</summary>
     public void endOfTurn(CharacterActions character)

@@ -91,8 +91,7 @@ public sealed partial class Scene
     private static void __launchWillSpell(Creature unit)
     {
         var turns = (int)unit.getTotalImmuneAllStat();
-        if (turns <= 0 || SpellManager.Instance.getCreatureSpellCloned(GlobalConstants.SPELL_WILL_SKU) is not { } spell) return;
-        spell.configureIngredients(FormattableString.Invariant($"willPassive:true,turns:{turns}"), 0);
+        if (turns <= 0 || SpellManager.Instance.getCreatureSpell(GlobalConstants.SPELL_WILL_SKU)?.ReadyFor(FormattableString.Invariant($"willPassive:true,turns:{turns}"), 0) is not { } spell) return;
         spell.FromAura(true);
         LaunchOrQueue(spell, unit, unit.Owner);
     }

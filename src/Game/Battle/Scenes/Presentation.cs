@@ -54,6 +54,7 @@ public sealed partial class Scene
 
     private void __lifebarsVisible(bool visible, bool damagePointsAffected)
     {
+        if (View is null) return;
         foreach (var team in (ReadOnlySpan<List<Creature>>)[mAlliesMgr.Units, mEnemiesMgr.Units])
             foreach (var unit in team)
             {

@@ -113,8 +113,7 @@ public sealed partial class Scene
     {
         __CreateAllies(allies is { Count: > 0 } ? allies : CreatureManager.Instance.autoSelectFromBase(CurrentSceneConfig!.NumAllies), force: false);
         BeginScript();
-        mCreatureMeditationSpell = SpellManager.Instance.getCreatureSpellCloned(GlobalConstants.SPELL_MEDITATION_SKU);
-        mCreatureMeditationSpell?.configureIngredients("amount:1", 0);
+        mCreatureMeditationSpell = SpellManager.Instance.getCreatureSpell(GlobalConstants.SPELL_MEDITATION_SKU)?.ReadyFor("amount:1", 0);
         setTimeForCharacterActions(actionSpeed);
     }
 

@@ -16,7 +16,11 @@ public sealed partial class CharacterHitManager
     {
         if (mExecuting is { IsUpdating: true }) return true;
         mExecuting = null;
-        while (!isUpdating() && mPendings.TryDequeue(out mExecuting)) mExecuting.execute();
+        while (!isUpdating() && mPendings.TryDequeue(out var next))
+        {
+            mExecuting = next;
+            next.execute();
+        }
         return isUpdating();
     }
 
@@ -27,7 +31,7 @@ public sealed partial class CharacterHitManager
         return mExecuting is { IsUpdating: true };
     }
 
-    private sealed record TPending(Spell Spell, CharacterActions Launcher, SceneObject? Target, bool Reset, bool MarkAsExecuting, TPending.ePhase Phase)
+    private readonly record struct TPending(Spell Spell, CharacterActions Launcher, SceneObject? Target, bool Reset, bool MarkAsExecuting, TPending.ePhase Phase)
     {
         public enum ePhase { COST, SPELL, CONSEQUENCE }
 

@@ -16,7 +16,7 @@ public static class ActiveEffects
         public void RemoveTaunt(Creature taunter) => unit.Effects.RemoveAll(effect => effect.Type == eType.E_TAUNT && ReferenceEquals(effect.TargetCharacter, taunter));
 
         public bool hasIngredient(eType type, bool checkAuras) =>
-            unit.Effects.Has(type) || checkAuras && SceneAurasManager.Instance.GetActiveIngredient(type, unit) is not null;
+            unit.Effects.Has(type) || checkAuras && unit.Auras.GetActiveIngredient(type, unit) is not null;
 
         /// <summary>Withdraws every effect that has an end, with what the unit plays when it goes.</summary>
         public void removeSpellAbilities()
@@ -45,7 +45,11 @@ public static class ActiveEffects
         /// <summary>The effects that passive spells give for good follow the state of the unit.</summary>
         public void updatePermanentIngredients(bool reset)
         {
-            if (reset && unit.Effects.HasPermanent) RemovePermanent(unit);
+            if (reset && unit.Effects.HasPermanent)
+            {
+                if (WouldComeBackAlike(unit)) return;
+                RemovePermanent(unit);
+            }
             for (var i = 0; i < unit.PassiveSpells.Count; i++)
             {
                 if (!unit.PassiveSpells[i].GivesForGood) continue;
@@ -113,6 +117,25 @@ public static class ActiveEffects
         eType.E_HEROISM => "ACTION_RECEIVE_HEROISM_FINISH",
         _ => null
     };
+
+    /// <summary>What passive spells give stands last among the effects, all of it and nothing else, as it would after it was taken away and given again.</summary>
+    private static bool WouldComeBackAlike(Creature unit)
+    {
+        var last = unit.Effects.Count - 1;
+        for (var i = unit.PassiveSpells.Count - 1; i >= 0; i--)
+        {
+            if (!unit.PassiveSpells[i].GivesForGood || !unit.canUsePassiveSpellAt(i)) continue;
+            var gifts = unit.PassiveSpells[i].SpellIngredients;
+            for (var n = gifts.Count - 1; n >= 0; n--)
+            {
+                if (!gifts[n].Permanent || !gifts[n].appliesTo(unit)) continue;
+                if (gifts[n].OnlyIfNew || last < 0 || unit.Effects[last--] != gifts[n]) return false;
+            }
+        }
+        for (; last >= 0; last--)
+            if (unit.Effects[last].Permanent) return false;
+        return true;
+    }
 
     private static void RemovePermanent(Creature unit) =>
         unit.Effects.RemoveAll(effect => effect.Permanent && !effect.CastAsPermanent && !unit.CanalizationIngredients.Contains(effect));

@@ -5,9 +5,9 @@ internal static class AuraGifts
 {
     extension(Creature unit)
     {
-        public float AuraAmount(ISpellIngredient.eType type) => SceneAurasManager.Instance.GetAmountForIngredient(type, unit);
-        public float AuraSecAmount(ISpellIngredient.eType type) => SceneAurasManager.Instance.GetSecAmountForIngredient(type, unit);
-        public float AuraPercentage(ISpellIngredient.eType type, Creature? other = null) => SceneAurasManager.Instance.GetPercentageForIngredient(type, unit, other);
-        public ISpellIngredient? StrongestFromAuras(ISpellIngredient.eType type) => SceneAurasManager.Instance.GetActiveIngredientWithHighestAmount(type, unit);
+        public float AuraAmount(ISpellIngredient.eType type) => unit.Auras.GetAmountForIngredient(type, unit);
+        public float AuraSecAmount(ISpellIngredient.eType type) => unit.Auras.GetSecAmountForIngredient(type, unit);
+        public float AuraPercentage(ISpellIngredient.eType type, Creature? other = null) => unit.Auras.GetPercentageForIngredient(type, unit, other);
+        public ISpellIngredient? StrongestFromAuras(ISpellIngredient.eType type) => unit.Auras.GetActiveIngredientWithHighestAmount(type, unit);
     }
 }

@@ -33,6 +33,9 @@ public sealed class Creature : CharacterActions
         internal set => (data, recordStats) = (value, null);
     }
 
+    /// <summary>The auras of the battle. Every stat asks them.</summary>
+    internal SceneAurasManager Auras { get; } = SceneAurasManager.Instance;
+
     public CreatureLife LifePoints { get; } = new();
     public EffectList Effects { get; } = new();
     public List<CreatureActiveSpell> ActiveSpells { get; } = [];

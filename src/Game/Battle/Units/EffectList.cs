@@ -49,7 +49,13 @@ public sealed class EffectList : IReadOnlyList<ISpellIngredient>
         if (list.RemoveAll(test) > 0) NoteRemoval();
     }
 
-    public void RemoveAll(eType type) => RemoveAll(effect => effect.Type == type);
+    public void RemoveAll(eType type)
+    {
+        if (!Has(type)) return;
+        for (var i = list.Count - 1; i >= 0; i--)
+            if (list[i].Type == type) list.RemoveAt(i);
+        NoteRemoval();
+    }
 
     public bool Contains(ISpellIngredient effect) => list.Contains(effect);
 

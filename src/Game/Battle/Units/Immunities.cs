@@ -15,7 +15,7 @@ public static class Immunities
         {
             foreach (var effect in unit.Effects)
                 if (effect.Type == eType.E_IMMUNE_TO_X && effect.Ingredients?.Split('/').Contains(ingredient) == true) return true;
-            return SceneAurasManager.Instance.HasImmunityTo(ingredient, unit) || unit.Data?.GetImminityTo(ingredient) == true;
+            return unit.Auras.HasImmunityTo(ingredient, unit) || unit.Data?.GetImminityTo(ingredient) == true;
         }
 
         public bool tryGetReflectDamageAmount(out float share)

@@ -28,7 +28,7 @@ public static class Mails
 
     /// <summary>The amount of these is the strength of what they cause.</summary>
     private static ISpellIngredient? BySecAmount(Creature unit, eType type) =>
-        FirstThatAnswers(unit, type, static mail => mail.SecAmount, SceneAurasManager.Instance.GetActiveIngredientWithHighestAmount2(type, unit));
+        FirstThatAnswers(unit, type, static mail => mail.SecAmount, unit.Auras.GetActiveIngredientWithHighestAmount2(type, unit));
 
     private static ISpellIngredient? FirstThatAnswers(Creature unit, eType type, Func<ISpellIngredient, float> chance, ISpellIngredient? given)
     {

@@ -11,19 +11,27 @@ internal static class Preparation
         public bool Prepare(
             List<Creature>? targets, ISpellIngredient? spell, ReceiverQueue receivers, Func<Creature, IReceiver> effect, bool resistible = true, bool onDead = false)
         {
-            if (spell is null || targets is null || !launcher.KeepTargets(targets, target => target.IsDead == onDead)) return false;
-            foreach (var target in launcher.mTargets) launcher.PrepareOne(target, spell, receivers, () => effect(target), resistible);
+            if (spell is null || targets is null || !launcher.KeepTargets(targets, onDead ? static target => target.IsDead : static target => !target.IsDead)) return false;
+            foreach (var target in launcher.mTargets)
+                if (launcher.Resolve(target, spell, receivers, resistible, bossesResist: false) == ECastResult.CAN_CAST) receivers.Add(launcher, effect(target));
             return true;
         }
 
         public ECastResult PrepareOne(
             Creature target, ISpellIngredient spell, ReceiverQueue receivers, Func<IReceiver?> effect, bool resistible = true, bool bossesResist = false)
         {
+            var result = launcher.Resolve(target, spell, receivers, resistible, bossesResist);
+            if (result == ECastResult.CAN_CAST && effect() is { } receiver) receivers.Add(launcher, receiver);
+            return result;
+        }
+
+        /// <summary>What stops the effect is queued in its place.</summary>
+        private ECastResult Resolve(Creature target, ISpellIngredient spell, ReceiverQueue receivers, bool resistible, bool bossesResist)
+        {
             var result = target.IsBoss && CharacterActions.IsResistedByBoss(spell.Type) ? ECastResult.RESISTED : CharacterActions.__canCast(launcher, target, spell, resistible);
             if (result == ECastResult.CAN_CAST && bossesResist && target.IsBoss) result = ECastResult.RESISTED;
             if (result == ECastResult.DIVINE_SHIELD) receivers.Add(launcher, new ReceiverDivineShielded(launcher, target));
             if (result == ECastResult.RESISTED) receivers.Add(launcher, new ReceiverResisted(launcher, target));
-            if (result == ECastResult.CAN_CAST && effect() is { } receiver) receivers.Add(launcher, receiver);
             return result;
         }
 

@@ -10,7 +10,7 @@ public static partial class CharacterHelper
     /// <summary>On which models stand that have no place around them.</summary>
     internal const string Plane = "Utils/Meshes/Plane";
 
-    private static readonly PerWorld<ObjectTemplate> nobody = new(Nobody);
+    private static readonly PerWorld<ObjectTemplate> nobody = new(Nobody), unseen = new(static () => new ObjectTemplate(SceneObject.Inert("Unseen")));
 
     /// <summary>None if the creature's model is missing.</summary>
     public static AnimatorManager? CreateAnimatorManager(CreatureData data, bool createShadow, bool isPopupModel) =>
@@ -42,7 +42,7 @@ public static partial class CharacterHelper
         var made = isWatched && World.Current.Assets.HasPictures ? CreateAnimatorManager(path, createShadow: true, isPopupModel: false, element, addHeightModifier: true) : null;
         if (made is null)
         {
-            made = new AnimatorManager(nobody.Value) { IsUnseen = !isWatched };
+            made = new AnimatorManager((isWatched ? nobody : unseen).Value) { IsUnseen = !isWatched };
             if (isWatched) ConfigureAnimatorManager(made, path, createShadow: false, isPopupModel: false, element, addHeightModifier: false);
             else TellActions(made.ModelRoot!, path, element);
             return made;
