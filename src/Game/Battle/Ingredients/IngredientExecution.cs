@@ -31,11 +31,19 @@ public abstract partial class ISpellIngredient
     public CharacterActions? getLauncher() => mAction is null ? mLauncher : mAction.mLauncher;
     public List<SceneObject>? getTargets() => mAction?.mTargets.ConvertAll(target => target.Owner);
 
+    internal List<SceneObject> getStandingTargets()
+    {
+        var standing = new List<SceneObject>();
+        foreach (var target in mAction?.mTargets ?? [])
+            if (!target.IsDead) standing.Add(target.Owner);
+        return standing;
+    }
+
     /// <summary>Queues what this use will do at the hits of the launcher's action.</summary>
     public void getReceivers(ReceiverQueue receivers, bool hasBlind)
     {
         if (mAction is null) return;
-        if (mAction.mLauncher is Creature launcher) mStatModifier = Parameters.RaisesStat ? TIngredientModifier.setStatModifier(Parameters, launcher, mAction.mTargetedTarget) : null;
+        if (mAction.mLauncher is Creature launcher) mStatModifier = TIngredientModifier.setStatModifier(Parameters, launcher, mAction.mTargetedTarget);
         __getReceivers(receivers, hasBlind);
     }
 

@@ -1,5 +1,7 @@
 using System.Globalization;
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 using static Stonewake.Game.Battle.Spells.ISpellIngredientSkillUp;
+using eType = Stonewake.Game.Battle.Spells.ISpellIngredientSkillUp.eType;
 
 namespace Stonewake.Game.Battle.Ingredients;
 
@@ -10,6 +12,7 @@ public sealed class IngredientParameters
 
     private readonly Dictionary<string, string> values = [];
     private readonly HashSet<string> unread;
+    private readonly Lazy<TIngredientModifier?>? modifier;
 
     public IReadOnlyList<ISpellIngredientSkillUp> SkillUps { get; }
 
@@ -19,11 +22,11 @@ public sealed class IngredientParameters
         foreach (var piece in text.Split(','))
             if (piece.Split(':') is [var key, var value]) values[key] = value;
         unread = [.. values.Keys];
-        RaisesStat = values.ContainsKey("incStat");
+        if (values.ContainsKey("incStat")) modifier = new(() => TIngredientModifier.Read(this));
     }
 
-    /// <summary>The effect sees a stat of its launcher in its own way.</summary>
-    public bool RaisesStat { get; }
+    /// <summary>What changes a stat while the effect is computed; whose stat is known when it is cast.</summary>
+    public TIngredientModifier? Modifier => modifier?.Value;
 
     /// <summary>Keys for which nobody has asked yet.</summary>
     public IReadOnlyCollection<string> Unread => unread;

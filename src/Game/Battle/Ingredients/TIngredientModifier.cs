@@ -26,14 +26,17 @@ public abstract partial class ISpellIngredient
         }
 
         /// <summary>None unless the parameters ask for one.</summary>
-        public static TIngredientModifier? setStatModifier(IngredientParameters given, Creature launcher, Creature? target)
+        public static TIngredientModifier? setStatModifier(IngredientParameters given, Creature launcher, Creature? target) =>
+            given.Modifier is { } read ? read with { Launcher = launcher, TargetedTarget = target } : null;
+
+        internal static TIngredientModifier? Read(IngredientParameters given)
         {
             if (!given.Has("incStat") || !given.Has("incAmount")) return null;
             if (!Enum.TryParse<eStatType>(given["incStat"], out var stat) || stat.ToString() != given["incStat"] || stat == eStatType.unknown) return null;
             var amount = given.Number("incAmount");
-            if (!given.Has("incBase")) return new TIngredientModifier(stat, amount, launcher, target);
+            if (!given.Has("incBase")) return new TIngredientModifier(stat, amount, null!, null);
             return TryParseOwnedStat(given["incBase"], out var mine, out var baseStat)
-                ? new TIngredientModifier(stat, amount, launcher, target, baseStat, mine)
+                ? new TIngredientModifier(stat, amount, null!, null, baseStat, mine)
                 : null;
         }
 

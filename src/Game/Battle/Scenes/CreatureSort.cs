@@ -82,7 +82,10 @@ public sealed class CreatureSort
         if (ready && !mSpeedCharacters.Exists(static cell => cell.ResetTurnTime || cell.Return)) return;
         var turns = float.MaxValue;
         foreach (var cell in mSpeedCharacters)
-            if (!cell.Character.IsAvatar) turns = Math.Min(turns, cell.TurnsLeft());
+        {
+            var left = cell.TurnsLeft();
+            if (!cell.Character.IsAvatar) turns = Math.Min(turns, left);
+        }
         foreach (var cell in mSpeedCharacters) mNeedsChange |= cell.Advance(turns);
     }
 

@@ -51,7 +51,7 @@ public sealed partial class Scene
         if (course.mNextSpellIdx >= 0) Collect(AnswersToSpells);
         ClearBattleMessages();
         __launchOnCreatureKilledPassives();
-        if (course.mNextAttacker != null && course.mCreaturesKilledThisTurn.Exists(dead => dead.IsEnemy != course.mNextAttacker.IsEnemy))
+        if (course.mCreaturesKilledThisTurn.Count > 0 && course.mNextAttacker != null && course.mCreaturesKilledThisTurn.Exists(dead => dead.IsEnemy != course.mNextAttacker.IsEnemy))
             course.Triggers.Enqueue(new TTrigger(course.mNextAttacker, course.mNextTarget, AFTER_ATTACK_KILLED_CREATURE));
         if (course.Triggers.Count == 0) return Go(next);
         course.AfterTriggers = next;

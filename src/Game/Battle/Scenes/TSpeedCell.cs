@@ -12,6 +12,7 @@ public sealed class TSpeedCell(CharacterActions character, float initialTurnTime
     /// <summary>The tree of spells that it comes from does not change in a battle.</summary>
     private readonly float avatarSpeed = character is Creature ? 0 : AvatarManager.Instance.Speed;
     private float fill = Math.Min(TOTAL_TIME, TOTAL_TIME * initialTurnTime);
+    private float fillPerTurn;
 
     public CharacterActions Character => character;
 
@@ -37,16 +38,16 @@ public sealed class TSpeedCell(CharacterActions character, float initialTurnTime
     public float TurnsLeft()
     {
         if (character.IsDead) return int.MaxValue;
-        var perTurn = Speed * FillPerSpeed;
-        return perTurn > 0 ? Difference / perTurn : float.MaxValue;
+        fillPerTurn = Speed * FillPerSpeed;
+        return fillPerTurn > 0 ? Difference / fillPerTurn : float.MaxValue;
     }
 
-    /// <summary>True if the order may have changed.</summary>
+    /// <summary>As fast as <see cref="TurnsLeft"/> has found. True if the order may have changed.</summary>
     public bool Advance(float turns)
     {
         if (character.IsDead) return false;
         var before = fill;
-        fill = Math.Min(TOTAL_TIME, fill + Math.Max(turns, LeastTurns) * Speed * FillPerSpeed);
+        fill = Math.Min(TOTAL_TIME, fill + Math.Max(turns, LeastTurns) * fillPerTurn);
         Show();
         var wasReset = ResetTurnTime;
         ResetTurnTime = false;

@@ -234,8 +234,7 @@ public sealed partial class CharacterHitManager
         if (striker.Leader.getAction() is not { Length: > 0 } action) return;
         striker.Action = action;
         // Models act towards those who stand.
-        var targets = striker.Leader.getTargets()!.FindAll(static thing => !thing.Get<Creature>()!.IsDead);
-        ActionsManager.SharedInstance.GetActionHitInfo(striker.Launcher.Model, targets, action, moments);
+        ActionsManager.SharedInstance.GetActionHitInfo(striker.Launcher.Model, striker.Leader.getStandingTargets(), action, moments);
         foreach (var moment in moments)
             striker.Hits.Add(new THitInfo(moment.m_kTarget == null ? null : moment.m_kTarget.GetBelow<Creature>(), moment.m_bIsOnlyForIngredients, moment.m_bTriggersVisualDamage));
     }

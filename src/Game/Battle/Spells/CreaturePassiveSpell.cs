@@ -5,17 +5,19 @@ public sealed class CreaturePassiveSpell(string image, DefinitionNode definition
 {
     public TLaunchCondition[] LaunchConditions { get; } = Read(definition.Get("launch"));
 
-    private bool? givesForGood;
+    private bool? givesForGood, hasLinks;
 
     /// <summary>Some of its effects belong to the creature for as long as it is itself.</summary>
     public bool GivesForGood => givesForGood ??= SpellIngredients.Exists(static effect => effect.Permanent);
+
+    /// <summary>Some of its effects join every spell that the creature casts.</summary>
+    public bool HasLinks => hasLinks ??= SpellIngredients.Exists(static effect => effect.ContainsLaunchCondition(eLaunchCondition.LINK));
 
     public bool IsExecutable(eLaunchCondition condition, Creature launcher, Creature? other) =>
         !launcher.isFrozen()
         && Spell.AreLaunchConditionsMetForSpells(LaunchConditions, condition, launcher, other)
         && SpellIngredients.Exists(static effect => !effect.Permanent && !effect.ContainsLaunchCondition(eLaunchCondition.LINK));
 
-    /// <summary>Linked effects join every spell that the creature casts.</summary>
     public void AddConfiguredLinkIngredients(List<ISpellIngredient> into)
     {
         foreach (var effect in SpellIngredients)

@@ -32,7 +32,7 @@ public partial class Spell
         var borrowed = new List<ISpellIngredient>();
         if (launcher is Creature creature)
             for (var i = 0; i < creature.PassiveSpells.Count; i++)
-                if (creature.canUsePassiveSpellAt(i)) creature.PassiveSpells[i].AddConfiguredLinkIngredients(borrowed);
+                if (creature.PassiveSpells[i].HasLinks && creature.canUsePassiveSpellAt(i)) creature.PassiveSpells[i].AddConfiguredLinkIngredients(borrowed);
 
         var hits = CharacterHitManager.Instance;
         hits.start();

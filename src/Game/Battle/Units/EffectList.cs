@@ -11,8 +11,8 @@ public sealed class EffectList : IReadOnlyList<ISpellIngredient>
 
     private readonly List<ISpellIngredient> list = [];
 
-    /// <summary>One bit for each type that is in the list: most questions are about types that are not.</summary>
-    private readonly ulong[] types = new ulong[(int)eType.E_ERROR / 64 + 1];
+    /// <summary>Which types are in the list: most questions are about types that are not.</summary>
+    private readonly bool[] types = new bool[(int)eType.E_ERROR + 1];
 
     /// <summary>Set by every change, cleared by whoever shows the effects.</summary>
     public bool Dirty { get; set; } = true;
@@ -35,7 +35,7 @@ public sealed class EffectList : IReadOnlyList<ISpellIngredient>
     public void Add(ISpellIngredient effect)
     {
         list.Add(effect);
-        types[(int)effect.Type / 64] |= 1UL << (int)effect.Type;
+        types[(int)effect.Type] = true;
         Dirty = true;
     }
 
@@ -59,7 +59,7 @@ public sealed class EffectList : IReadOnlyList<ISpellIngredient>
 
     public bool Contains(ISpellIngredient effect) => list.Contains(effect);
 
-    public bool Has(eType type) => (types[(int)type / 64] & 1UL << (int)type) != 0;
+    public bool Has(eType type) => types[(int)type];
 
     public ISpellIngredient? First(eType type)
     {
@@ -109,7 +109,7 @@ public sealed class EffectList : IReadOnlyList<ISpellIngredient>
     private void NoteRemoval()
     {
         Array.Clear(types);
-        foreach (var effect in list) types[(int)effect.Type / 64] |= 1UL << (int)effect.Type;
+        foreach (var effect in list) types[(int)effect.Type] = true;
         Dirty = true;
     }
 

@@ -39,6 +39,7 @@ public static class Immunities
         public bool tryGetReflectHealIngredientAmount(Creature target, float damage, out float heal)
         {
             heal = 0;
+            if (!unit.Effects.Has(eType.E_REFLECT_HEAL)) return false;
             foreach (var effect in unit.Effects)
             {
                 if (effect.Type != eType.E_REFLECT_HEAL || effect.TargetCharacter != target) continue;

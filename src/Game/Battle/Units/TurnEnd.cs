@@ -39,7 +39,7 @@ public static class TurnEnd
         /// <summary>Drops what has lost its sense, and lets the next turn roll anew.</summary>
         public void removeObsoleteSpells()
         {
-            unit.Effects.RemoveAll(static effect => effect.Type switch
+            if (unit.Effects.Count > 0) unit.Effects.RemoveAll(static effect => effect.Type switch
             {
                 eType.E_TAUNT or eType.E_HUMAN_SHIELD or eType.E_CHARM => effect.TargetCharacter is var other && (other == null || other.IsDead),
                 eType.E_DIVINE_SHIELD => effect.Amount > 0,

@@ -13,8 +13,8 @@ public static class UnitSpells
         public int CountActiveSpells => unit.ActiveSpells.Count;
         public int CountPassiveSpells => unit.PassiveSpells.Count;
 
-        public CreatureActiveSpell? getActiveSpellAt(int index) => unit.ActiveSpells.ElementAtOrDefault(index);
-        public CreaturePassiveSpell? getPassiveSpellAt(int index) => unit.PassiveSpells.ElementAtOrDefault(index);
+        public CreatureActiveSpell? getActiveSpellAt(int index) => index >= 0 && index < unit.ActiveSpells.Count ? unit.ActiveSpells[index] : null;
+        public CreaturePassiveSpell? getPassiveSpellAt(int index) => index >= 0 && index < unit.PassiveSpells.Count ? unit.PassiveSpells[index] : null;
 
         /// <summary>Counts on through the passive spells.</summary>
         public CreatureSpell? getSpellAt(int index) =>
