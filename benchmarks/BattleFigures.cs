@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Globalization;
 using Stonewake.Engine;
 
 namespace Stonewake.Benchmarks;
@@ -28,24 +30,34 @@ internal static class BattleFigures
         return host;
     }
 
+    /// <summary>Asks a process of its own: the game improves its code while it runs, and this one doesn't.</summary>
     private static double TurnsPerSecond()
     {
+        var start = new ProcessStartInfo("dotnet", [typeof(BattleFigures).Assembly.Location, "turns"]) { RedirectStandardOutput = true };
+        start.Environment["DOTNET_TieredCompilation"] = "1";
+        using var fights = Process.Start(start)!;
+        return double.Parse(fights.StandardOutput.ReadToEnd(), CultureInfo.InvariantCulture);
+    }
+
+    public static void PrintTurns()
+    {
         var host = Start();
-        Run(TimeSpan.FromSeconds(4));
-        return Run(TimeSpan.FromSeconds(6));
+        Run(TimeSpan.FromSeconds(12));
+        Console.WriteLine(Run(TimeSpan.FromSeconds(6)).ToString(CultureInfo.InvariantCulture));
 
         // Processor time, so that others on the machine don't count.
         double Run(TimeSpan time)
         {
+            const int BattlesBetweenLooks = 20;
             var start = Environment.CpuUsage.TotalTime;
             var turns = 0;
             while (Environment.CpuUsage.TotalTime - start < time)
-            {
-                var battle = Fight(host, new SceneSimulationData(1));
-                if (!battle.Run()) throw new InvalidOperationException($"A battle hangs in {battle.Scene.CurrentState}.");
-                turns += battle.Scene.TurnsTaken;
-                battle.Dispose();
-            }
+                for (var i = 0; i < BattlesBetweenLooks; i++)
+                {
+                    using var battle = Fight(host, new SceneSimulationData(1));
+                    if (!battle.Run()) throw new InvalidOperationException($"A battle hangs in {battle.Scene.CurrentState}.");
+                    turns += battle.Scene.TurnsTaken;
+                }
             return turns / (Environment.CpuUsage.TotalTime - start).TotalSeconds;
         }
     }

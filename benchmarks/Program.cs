@@ -20,6 +20,12 @@ if (args is ["town"])
     return;
 }
 
+if (args is ["turns"])
+{
+    BattleFigures.PrintTurns();
+    return;
+}
+
 Figure[] figures = [.. OpeningFigures.All, .. TownFigures.All, .. EngineFigures.All, .. InterfaceFigures.All, .. WindowFigures.All, .. SceneFigures.All, .. ContentFigures.All, .. CreatureFigures.All, .. BattleFigures.All, .. TimelineFigures.All, .. ServerFigures.All, .. SoundFigures.All];
 
 foreach (var figure in figures)

@@ -101,7 +101,7 @@ public partial class Spell
     }
 
     /// <summary>The same spell for another creature. Only for one that was never cast.</summary>
-    protected Spell Twin()
+    internal Spell Twin()
     {
         var twin = (Spell)MemberwiseClone();
         twin.SpellIngredients = SpellIngredients.ConvertAll(static effect => effect.Twin());

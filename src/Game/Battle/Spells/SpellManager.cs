@@ -57,10 +57,9 @@ public sealed class SpellManager
     public Aura? getCreatureAuraClonedConfigured(CreatureData creature)
     {
         var entry = creature.getAura();
-        if (mCreatureAuras.Data.GetValueOrDefault(entry.sku)?.Clone() is not { } aura) return null;
+        if (mCreatureAuras.Data.GetValueOrDefault(entry.sku)?.ReadyFor(creature.HeroicRank) is not { } aura) return null;
         aura.DescriptionTID = entry.descTID;
         aura.Icon = entry.icon;
-        aura.Configure(creature.HeroicRank);
         return aura;
     }
 

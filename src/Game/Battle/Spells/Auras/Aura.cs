@@ -10,6 +10,10 @@ public sealed partial class Aura
     public const int MAX_COUNT = 8;
 
     private readonly List<AuraPart> mAuraParts = [];
+
+    /// <summary>As holders bring it into battle, by their heroic stars.</summary>
+    private Dictionary<int, Aura>? ready;
+
     private readonly List<(int Part, ISpellIngredientSkillUp Step)> mSkillUps;
 
     public Aura(DefinitionNode definition)
@@ -20,11 +24,11 @@ public sealed partial class Aura
             if (mAuraParts.Count < MAX_COUNT && AuraPart.Read(definition, i) is { } part) Add(part);
     }
 
-    private Aura(Aura original)
+    private Aura(Aura original, Func<AuraPart, AuraPart> copy)
     {
         Sku = original.Sku;
         mSkillUps = original.mSkillUps;
-        foreach (var part in original.mAuraParts) Add(part.Clone());
+        foreach (var part in original.mAuraParts) Add(copy(part));
     }
 
     public string Sku { get; }
@@ -38,7 +42,19 @@ public sealed partial class Aura
     public List<string> BuffIcons { get; private set; } = [];
     public List<ISpellIngredientSkillUp> SortedSkillUps => [.. mSkillUps.Select(static entry => entry.Step).OrderBy(static step => step.HeroicRank)];
 
-    public Aura Clone() => new(this);
+    public Aura Clone() => new(this, static part => part.Clone());
+
+    /// <summary>A configured copy.</summary>
+    public Aura ReadyFor(int level)
+    {
+        ready ??= [];
+        if (!ready.TryGetValue(level, out var aura))
+        {
+            ready[level] = aura = Clone();
+            aura.Configure(level);
+        }
+        return new Aura(aura, static part => part.Twin()) { Level = level, BuffIcons = aura.BuffIcons };
+    }
 
     /// <summary>Gives the parts the strength that the holder's heroic stars allow.</summary>
     public void Configure(int level)

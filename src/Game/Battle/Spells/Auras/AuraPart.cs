@@ -36,6 +36,9 @@ public abstract class AuraPart
     /// <summary>Not configured yet.</summary>
     public abstract AuraPart Clone();
 
+    /// <summary>Configured like this one, which nobody holds.</summary>
+    public abstract AuraPart Twin();
+
     public abstract void Configure(List<ISpellIngredientSkillUp> skillUps);
     public abstract void UpdateMultipliers(List<SceneObject> friends, List<SceneObject> opponents);
     public abstract void NextWave(List<SceneObject> friends, List<SceneObject> opponents);

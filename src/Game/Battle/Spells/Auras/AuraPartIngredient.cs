@@ -32,6 +32,13 @@ public sealed class AuraPartIngredient : AuraPart
         return copy;
     }
 
+    public override AuraPart Twin()
+    {
+        var twin = (AuraPartIngredient)MemberwiseClone();
+        twin.Ingredient = Ingredient?.Twin();
+        return twin;
+    }
+
     public override void Configure(List<ISpellIngredientSkillUp> skillUps)
     {
         if (Ingredient is null) return;

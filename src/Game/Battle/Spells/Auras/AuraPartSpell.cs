@@ -35,6 +35,13 @@ public sealed class AuraPartSpell : AuraPart
         return copy;
     }
 
+    public override AuraPart Twin()
+    {
+        var twin = (AuraPartSpell)MemberwiseClone();
+        twin.Spell = Spell?.Twin();
+        return twin;
+    }
+
     public override void Configure(List<ISpellIngredientSkillUp> skillUps)
     {
         if (Spell is null) return;
