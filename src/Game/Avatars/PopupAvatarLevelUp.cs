@@ -54,7 +54,8 @@ public sealed class PopupAvatarLevelUp : IPopup
     private void __ok()
     {
         ManagerGameFlow.getThis().changeState(Origins[(int)mComesFrom]);
-        if (RudovuDuzuvoManager.Instance.showNotificationRangeLevel(level))
+        // Nobody looks forward to more from a house that is still closed.
+        if (AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.hard) && RudovuDuzuvoManager.Instance.showNotificationRangeLevel(level))
         {
             var texts = TranslationsManager.Instance;
             UIUtils.showBannerText(texts.get("TID_AFK_REWARD_IMPROVE_CURRENCIES", texts.get("TID_SOFT_CURRENCY_SINGULAR"), texts.get("TID_HARD_CURRENCY_SINGULAR"), texts.get("TID_AMBER_SINGULAR")), texts.get("TID_AFK_REWARD_IMPROVE_GENERAL"));

@@ -188,7 +188,7 @@ public sealed partial class MissionsManager
         else
         {
             mBubblesCurrentChapterSku = chapter.Next;
-            if (getBubbleTasksByChapterSku(chapter.Next) is [var first, ..]) mBubblesCurrentTaskSku = first.Sku;
+            mBubblesCurrentTaskSku = getBubbleTasksByChapterSku(chapter.Next) is [var first, ..] ? first.Sku : "";
         }
         if (mBubblesCurrentChapterSku.Length > 0) TrackCurrentTask(TrackingStatesManager.eBubbleAction.Start);
     }

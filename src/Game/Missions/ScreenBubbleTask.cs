@@ -97,6 +97,9 @@ public sealed class BubbleTaskRewardItem : Component
 {
     [Part("ItemImage")] private SceneObject image = null!;
     [Part("ItemAmount")] private TextView amount = null!;
+    [Part("Beside")] private SceneObject beside = null!;
+    [Part("BesideImage")] private SceneObject besideImage = null!;
+    [Part("BesideAmount")] private TextView besideAmount = null!;
     [Part("Rays")] private SceneObject rays = null!;
     [Part("Face")] private ImageView face = null!;
     [Part("Claim")] private SceneObject claim = null!;
@@ -108,11 +111,9 @@ public sealed class BubbleTaskRewardItem : Component
     {
         RectNode.AnchorMin = RectNode.AnchorMax = new Vector2(place, 0);
         // The best one stands last.
-        if (gauge.Rewards.getRewardAt(gauge.Rewards.Count - 1) is { } reward)
-        {
-            reward.loadIconInGO(image);
-            UIUtils.setText(amount, UIUtils.formatWhole(reward.Amount));
-        }
+        Show(gauge.Rewards.getRewardAt(gauge.Rewards.Count - 1), image, amount);
+        beside.SetActive(gauge.Rewards.Count > 1);
+        if (gauge.Rewards.Count > 1) Show(gauge.Rewards.getRewardAt(0), besideImage, besideAmount);
         var status = MissionsManager.Instance.getBubbleGaugeStatus(gauge.ChapterSku, gauge.Sku);
         var isReady = status == eBubbleStatus.E_COMPLETED;
         claim.SetActive(isReady);
@@ -122,5 +123,12 @@ public sealed class BubbleTaskRewardItem : Component
         face.Node.LocalScale = new Vector3(0.85f + 0.25f * place);
         claimed.SetActive(status == eBubbleStatus.E_CLAIMED);
         button.Clicked += take;
+    }
+
+    private static void Show(TSingleReward? reward, SceneObject image, TextView amount)
+    {
+        if (reward is null) return;
+        reward.loadIconInGO(image);
+        UIUtils.setText(amount, UIUtils.formatWhole(reward.Amount));
     }
 }

@@ -96,6 +96,9 @@ public sealed partial class ShopManager
 /// <summary>How a limit is told.</summary>
 public static class FrequencyTexts
 {
+    /// <summary>In months.</summary>
+    private const int LongerThanAnybodyWaits = 60;
+
     extension(TFrequency limit)
     {
         private int Days => limit.Type switch { E_DAY => limit.Amount, E_WEEK => 7 * limit.Amount, _ => 30 * limit.Amount };
@@ -114,6 +117,7 @@ public static class FrequencyTexts
         public string AvailabilityToTextShop() => limit switch
         {
             { Type: E_MONTH, Amount: 1 } => Get("TID_SHOP_LIMITED_MONTH"),
+            { Type: E_MONTH, Amount: >= LongerThanAnybodyWaits } => Get("TID_SHOP_LIMITED_ONCE"),
             { Type: E_MONTH } => limit.AvailabilityToText(),
             { Days: 1 } => Get("TID_SHOP_LIMITED_DAY"),
             _ => Get("TID_SHOP_LIMITED_DAYS", limit.Days),
