@@ -101,21 +101,31 @@ public sealed class DungeonTests
                     if (Dungeons.getLevel(level.NextLevel) is { } next) Assert.False(Dungeons.levelIsEnabled(next));
                     Assert.True(RandomPlayTests.Fight(level.DifficultyLevels[0], won: true));
                     won.Add(level.Sku);
+                    foreach (var prize in RewardsManager.Instance.getRewardsList(level.DifficultyLevels[0]).ToArray())
+                    {
+                        var found = RewardsManager.Instance.collect(prize);
+                        ManagerGameFlow.getThis().addActionDungeonSpecialRewards(level.DifficultyLevels[0], prize.Sku, found);
+                        foreach (var reward in found.Rewards) MissionsManager.Instance.obtainCurrencyDungeon(level.DifficultyLevels[0], reward.CurrencyName, reward.Amount);
+                    }
                     // What is won once a day or a week is closed then.
                     Assert.Equal(!region.IsWonOnce, Dungeons.levelIsEnabled(level));
                 }
                 game.Settle();
             }
             Assert.DoesNotContain(game.Messages, static message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"));
-            var (before, places) = (Holdings.Now(), Dungeons.DifficultyLevelsCompleted.Order().ToArray());
+            var (before, places, footprints) = (Holdings.Now(), Dungeons.DifficultyLevelsCompleted.Order().ToArray(), Footprints());
+            if (day == 0) Assert.True(footprints.Sum() > 0);
             game.Restart();
             Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
             Assert.Equal(places, Dungeons.DifficultyLevelsCompleted.Order());
+            Assert.Equal(footprints, Footprints());
             game.Pass(TimeSpan.FromDays(1));
             game.Restart();
         }
         // The curtain and the stair have other ways in, and the fairs other months.
         Assert.Equal(Dungeons.Levels.Count() - 3 - 10 - 24, won.Count);
+
+        static double[] Footprints() => [.. Dungeons.Levels.SelectMany(static level => RewardsManager.Instance.getCreatureParts(level.DifficultyLevels[0])).Select(static part => (double)part.Amount)];
     }
 
     /// <summary>Nobody fights for nothing where a day, a week or a month has ended meanwhile. 31 January 2027 ends all three.</summary>

@@ -17,6 +17,7 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     [Part("ButtonPlay")] private PriceButton mGOButtonPlay = null!;
     [Part("Closed")] private TextView closed = null!;
     [Part("ButtonLeaderboard")] private SceneObject leaderboard = null!;
+    [Part("CreatureParts")] private SceneObject mGOObtainedParts = null!;
     [Part("GlowHighlightedHolder")] private SceneObject glow = null!;
 
     private TLevel? mLevel;
@@ -44,6 +45,14 @@ public sealed class ScreenMapSDDetailMapLoot : Component
         mGOButtonPlay.setUp(difficulty.Price, () => LevelEntrance.Enter(SpecialDungeonManager.Instance, level, difficulty));
         mGOButtonPlay.Owner.SetActive(SpecialDungeonManager.Instance.levelIsEnabled(level));
         mLootBox = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false, "", "Loot", UIScrollListFilterClass.idMapLoot(difficulty, normal: true, instant: false));
+        foreach (var old in mGOObtainedParts.Node.Children.ToArray()) old.Owner.DestroyNow();
+        foreach (var part in RewardsManager.Instance.getCreatureParts(difficulty.Sku))
+        {
+            var found = mGOObtainedParts.Node.Make("UI/Screens/ScreenMapSDDetail Items/CreaturePart");
+            part.loadIconInGO(found.FindBelow("Icon")!);
+            UIUtils.setText(found.FindBelow("Amount"), UIUtils.formatWhole(part.Amount));
+            found.Get<PushButton>()!.Clicked += () => UIUtils.showFeedbackText(TranslationsManager.Instance.get("TID_TOWER_PARTS_FOUND", part.translatedText(), UIUtils.formatWhole(part.Amount)));
+        }
         translate();
     }
 

@@ -41,6 +41,9 @@ internal static class Dungeons
         if (LevelOf(player, prize.DifficultyLevel) is not { } level || !IsWon(player, RegionOf(player, level)!, level) || Progress.Count(tree, "obtainReward", "pve", place.Type, place.Region, prize.Sku) >= prize.TimeGiven) return null;
         new Progress("obtainReward", "pve", place.Type, place.Region, prize.Sku).AddTo(tree);
         player.Grant(arguments.Items("rewards"), place);
+        // The level remembers who went there.
+        foreach (var part in arguments.Items("rewards") ?? [])
+            if (part.Text("type").StartsWith("creaturePart", StringComparison.Ordinal)) new Progress(part.Int("quantity", 1), false, "obtainCreaturePart", "pve", place.Type, place.Region, prize.DifficultyLevel, part.Text("type")).AddTo(tree);
         return null;
     }
 
