@@ -20,6 +20,7 @@ public sealed class ScreenNewCreature : IScreen
     [Part("CreatureName")] private TextView creatureName = null!;
     [Part("RankAnchor")] private SceneObject stars = null!;
     [Part("AnchorCreature")] private SceneObject stage = null!;
+    [Part("OnStand")] private SceneObject stand = null!;
     [Part("ElementIcon")] private ImageView element = null!;
     [Part("ElementClassText")] private TextView kind = null!;
     [Part("CreatureText")] private TextView text = null!;
@@ -47,7 +48,7 @@ public sealed class ScreenNewCreature : IScreen
         origin = Origins.GetValueOrDefault(parts[^1], E_VICTORY);
         if (parts.Length > 2) handedBack = string.Join(',', parts[1..^1]);
         var isAtRing = TakeFromRing();
-        if (!isAtRing) canvas = stage.Add<Canvas3DCreature>();
+        if (!isAtRing) canvas = stand.Add<Canvas3DCreature>();
         if (creature is null) return;
         ManagerChat.getThis().SendChatBroadcast_4StarsObtained(creature.Sku);
         if (!isAtRing) canvas.configureScene(creature, "NewCreature", 0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);

@@ -59,6 +59,10 @@ public sealed class TextTests : UiTest
         // The sign of a number stays with it.
         view.Text = "Everybody here has a -25% chance to miss";
         Assert.Equal(["Everybody here has a", "-25% chance to miss"], Lines(view));
+        // Two words are no text without spaces.
+        view.Text = "Stubborn Coals";
+        view.RectNode.SizeDelta = new Vector2(view.WidthOf("Stubborn") + 2, 200);
+        Assert.Equal(["Stubborn", "Coals"], Lines(view));
         view.Text = "一二三四五六七八九十、一二";
         view.RectNode.SizeDelta = new Vector2(220, 200);
         // None of them is left with a sign or two.

@@ -37,7 +37,7 @@ internal sealed class TextLayout
             factor = MathF.Max(least, next / size);
             lines = Break(letters, wraps ? box.X / factor : float.MaxValue);
         }
-        if (wraps && lines.Count > 1 && letters.Count(static letter => letter.IsSpace) * WordLength < letters.Count) lines = Even(letters, lines, box.X / factor);
+        if (wraps && lines.Count > 1 && letters.Count(static letter => letter.IsSpace) * WordLength < letters.Count) lines = Even(letters, lines, longest, box.X / factor);
         var left = lines.Count == 0 ? 0 : MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing));
         return Align(letters, lines, factor, left, box, size, lineSpacing, align, level);
     }
@@ -129,9 +129,9 @@ internal sealed class TextLayout
     }
 
     /// <summary>Where lines break between any two letters, the last one must not be left with one or two of them.</summary>
-    private static List<TextLine> Even(List<Letter> letters, List<TextLine> lines, float room)
+    private static List<TextLine> Even(List<Letter> letters, List<TextLine> lines, float longestWord, float room)
     {
-        var narrowest = lines.Sum(static line => line.Width) / lines.Count;
+        var narrowest = MathF.Max(longestWord, lines.Sum(static line => line.Width) / lines.Count);
         var step = letters.Max(static letter => letter.Advance) / 2;
         for (var width = narrowest; step > 0 && width < room; width += step)
             if (Break(letters, width) is var even && even.Count <= lines.Count) return even;
