@@ -86,6 +86,7 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Tap("ButtonFire");
         Assert.Equal("Snuffkin", game.Text("CreatureName"));
         // All others stand alone.
+        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded, 120_000);
         game.Tap("Right");
         Assert.False(game.Find("ButtonWater").Exists());
     }
