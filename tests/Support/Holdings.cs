@@ -32,7 +32,8 @@ public static class Holdings
         all["house"] = $"{AvatarManager.Instance.HouseSku} last spells {AvatarManager.Instance.countLastNode()}";
         all["won"] = string.Join(',', LevelManager.Instance.DifficultyLevelsCompleted.Order());
         var missions = MissionsManager.Instance;
-        all["bubbles"] = $"{missions.getCurrentBubbleChapterSku()} {missions.getCurrentBubbleTaskSku()} {string.Join(',', missions.ClaimedBubbleTasks.Concat(missions.ClaimedBubbleGauges).Order())}";
+        // After the last chapter the game goes on naming its last task.
+        all["bubbles"] = $"{missions.getCurrentBubbleChapterSku()} {(missions.getCurrentBubbleChapterSku().Length > 0 ? missions.getCurrentBubbleTaskSku() : "")} {string.Join(',', missions.ClaimedBubbleTasks.Concat(missions.ClaimedBubbleGauges).Order())}";
         all["skins"] = string.Join(',', SkinsManager.Instance.ObtainedSkins.Order());
         AddTree("achievements", MissionsManager.Instance.AchievementsProgress);
         AddTree("today", MissionsManager.Instance.DailyProgress);

@@ -13,6 +13,9 @@ public sealed class Diary
     /// <summary>As long as a turn takes at the middle speed, what lies between two battles, and what people say and show at a new one.</summary>
     private const double SecondsATurn = 1.6, SecondsBetween = 20, SecondsOfStory = 20;
 
+    /// <summary>On so many days somebody likes to lose against the same.</summary>
+    private const int PatientDays = 2;
+
     private static readonly Currency.eType[] Shown = [Currency.eType.E_SOFT, Currency.eType.E_HARD, Currency.eType.E_ENERGY];
     private readonly PlayedGame game;
     private readonly HashSet<string> kinds = [], features = [];
@@ -20,6 +23,8 @@ public sealed class Diary
     private readonly List<string> news = [], lost = [];
     private readonly List<int> dullDays = [];
     private readonly List<(string Kind, bool Won)> battles = [];
+    private readonly Dictionary<string, HashSet<int>> walls = [];
+    private readonly Bag bag = new();
     private readonly double[] got = new double[Shown.Length], spent = new double[Shown.Length], last = new double[Shown.Length];
     private int level = 1, stars = 1;
     private double visit, left;
@@ -42,7 +47,7 @@ public sealed class Diary
 
     /// <summary>The first day of each thing that happens once.</summary>
     public string Summary =>
-        $"| | day |\n|---|---|\n{string.Join('\n', milestones.Select(static milestone => $"| {milestone.Key} | {milestone.Value} |"))}\n\nDays without something new: {(dullDays.Count == 0 ? "none" : string.Join(", ", dullDays))}. Differences after a restart: {Faults}. The task of First weeks that was left: {FirstWeeks.Asked?.Sku ?? "none"}.";
+        $"| | day |\n|---|---|\n{string.Join('\n', milestones.Select(static milestone => $"| {milestone.Key} | {milestone.Value} |"))}\n\nDays without something new: {(dullDays.Count == 0 ? "none" : string.Join(", ", dullDays))}. Differences after a restart: {Faults}. The task of First weeks that was left: {FirstWeeks.Asked?.Sku ?? "none"}.\n\nLost on more than {PatientDays} days against: {Walls()}.\n\n| good | got | used | left |\n|---|---|---|---|\n{string.Join('\n', bag.Lines)}";
 
     public int? DayOf(string milestone) => milestones.TryGetValue(milestone, out var found) ? found : null;
 
@@ -74,7 +79,14 @@ public sealed class Diary
             Reach($"{TranslationsManager.Instance.get(region.Name)} is won{(difficulty == eDifficultyLevel.E_EASY ? "" : $", {difficulty.ToString()[2..].ToLowerInvariant()}")}");
     }
 
-    internal void Lost(string place) => lost.Add(place);
+    internal void Lost(string place, bool isOfStory)
+    {
+        lost.Add(place);
+        if (!isOfStory) return;
+        if (!walls.TryGetValue(place, out var days)) walls[place] = days = [];
+        days.Add(Day);
+    }
+
     internal void Note(string what) => news.Add(what);
 
     internal void Compare(string differences)
@@ -93,6 +105,7 @@ public sealed class Diary
             (now > last[i] ? got : spent)[i] += Math.Abs(now - last[i]);
             last[i] = now;
         }
+        bag.Look();
         foreach (var creature in Team.All)
             if (kinds.Add(creature.Sku)) Note("a creature");
         for (; level < AvatarManager.Instance.Level; level++)
@@ -122,6 +135,8 @@ public sealed class Diary
         ];
         return $"| {string.Join(" | ", cells)} |";
     }
+
+    private string Walls() => string.Join(", ", walls.Where(static wall => wall.Value.Count > PatientDays).OrderByDescending(static wall => wall.Value.Count).Select(static wall => $"{wall.Key}: {wall.Value.Count}").DefaultIfEmpty("none"));
 
     private void Reach(string milestone)
     {

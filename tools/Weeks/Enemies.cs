@@ -14,20 +14,10 @@ internal sealed partial class Enemies(string folder)
     private readonly DefinitionTables tables = DefinitionTables.ReadFolder(folder);
     private readonly RankTable ranks = RankTable.Read(DefinitionTables.ReadFolder(folder), Console.Error.WriteLine);
 
-    /// <summary>All enemies of a battle together, in ordinary creatures of one star.</summary>
-    public double MightOf(string battle) => Of(battle).Sum(parts =>
-    {
-        var (rank, level) = (Whole(parts["rank"]), Whole(parts["level"]));
-        return Math.Sqrt(Number(parts, "xHp") * Number(parts, "xAttack") * Factor(GrowingStat.Hp, rank, level) * Factor(GrowingStat.Attack, rank, level));
-    });
-
-    /// <summary>The kind of its boss; empty if there is none.</summary>
-    public string BossOf(string battle) => Of(battle).Select(static parts => parts.GetValueOrDefault("type", "")).Max()!;
-
     /// <param name="strengths">By the battle's sku, as a factor on life and force together.</param>
     public void Strengthen(IReadOnlyDictionary<string, double> strengths)
     {
-        foreach (var file in Directory.GetFiles(folder, "wavesDefinitions*.xml"))
+        foreach (var file in Directory.GetFiles(folder, "*avesDefinitions*.xml"))
         {
             var text = File.ReadAllText(file);
             var changed = Wave().Replace(text, wave => strengths.TryGetValue(wave.Groups[2].Value, out var strength)
@@ -35,9 +25,6 @@ internal sealed partial class Enemies(string folder)
             if (changed != text) File.WriteAllText(file, changed);
         }
     }
-
-    private IEnumerable<Dictionary<string, string>> Of(string battle) =>
-        tables.GetDefinitionsList("wavesDefinitions").Where(wave => wave.Get("difficultyLevel") == battle).SelectMany(static wave => wave.Get("enemies").Split(';')).Select(Parts);
 
     private string Write(string enemy, double factor)
     {

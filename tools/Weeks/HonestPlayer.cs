@@ -20,26 +20,27 @@ public sealed class HonestPlayer : IDisposable
     private readonly FirstWeeks firstWeeks;
     private readonly Company company;
     private readonly Roads roads;
+    private readonly Trials trials;
+    private readonly Shelves shelves;
     private readonly int visits;
     private readonly double seconds;
 
     /// <param name="luck">Another number, another game.</param>
-    /// <param name="tunes">Finds out how strong the enemies of the story should be, and fights them so.</param>
-    public HonestPlayer(int minutesADay, int luck = 0, bool tunes = false)
+    public HonestPlayer(int minutesADay, int luck = 0)
     {
         visits = minutesADay > LongestVisit ? 2 : 1;
         seconds = 60.0 * minutesADay / visits * (1 - TownShare);
         game = new PlayedGame(now: new DateTime(2027, 1, 11, 17, luck, 0, DateTimeKind.Utc));
         game.LogIn();
         Diary = new Diary(game);
-        (gifts, waking, training, glyphs, firstWeeks) = (new(game, Diary), new(game, Diary), new(game, Diary), new(game), new(game));
+        shelves = new Shelves(game, Diary);
+        (gifts, waking, training, glyphs, firstWeeks) = (new(game, Diary), new(game, Diary), new(game, Diary, shelves), new(game), new(game));
         company = new Company(game, Diary);
-        if (tunes) Tuning = new Tuning(game);
-        roads = new Roads(game, Diary, training, Tuning);
+        roads = new Roads(game, Diary, training);
+        trials = new Trials(game);
     }
 
     public Diary Diary { get; }
-    internal Tuning? Tuning { get; }
 
     /// <returns>The day's line in the table.</returns>
     public string PlayDay()
@@ -56,6 +57,9 @@ public sealed class HonestPlayer : IDisposable
         return line;
     }
 
+    /// <summary>How much stronger the enemies of a battle could be today.</summary>
+    internal double Try(Schedule.Stop stop) => trials.Try(stop);
+
     public void Dispose() => game.Dispose();
 
     private void Visit(bool isLast)
@@ -65,6 +69,7 @@ public sealed class HonestPlayer : IDisposable
         company.Join();
         company.Contests();
         roads.Walk();
+        shelves.SkipBattles();
         Prepare();
         company.SendOut(isLast);
     }
@@ -72,6 +77,7 @@ public sealed class HonestPlayer : IDisposable
     private void Prepare()
     {
         gifts.Take();
+        shelves.Visit();
         waking.Wake();
         training.School();
         training.Raise();

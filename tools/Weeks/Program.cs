@@ -5,29 +5,33 @@ using Stonewake.Weeks;
 
 // Plays new games for weeks, as somebody does who pays nothing, and prints a table of days. Each player has a process of his own.
 // Usage: dotnet run -c Release --project tools/Weeks -- [DAYS] [MINUTES A DAY...]
-// "tune" in place of the days lets four players find how strong the enemies of the story must be to be met as Schedule.cs says, and writes that into the waves.
-const int LongestStory = 60, Tuners = 4;
+// "30:2" in place of 30 is another player with half an hour a day, who has other luck.
+// "tune" in place of the days lets some players find how strong the enemies of each battle must be to be met as Schedule.cs says, and writes that into the waves.
+const int LongestStory = 60, Tuners = 3, DaysApart = 3;
 const string Tune = "tune";
 switch (args)
 {
     case [Tune]:
-        var found = (await Run(Enumerable.Range(1, Tuners).Select(static luck => new[] { Tune, Text(luck) }))).SelectMany(static text => text.Split('\n', StringSplitOptions.RemoveEmptyEntries))
-            .Select(static line => line.Split(' ')).GroupBy(static line => line[0], static line => double.Parse(line[1], CultureInfo.InvariantCulture));
-        // Luck makes some teams much stronger: what lies in the middle counts.
-        var strengths = found.ToDictionary(static battle => battle.Key, static battle => Math.Exp(battle.Order().Skip((battle.Count() - 1) / 2).Take(2 - battle.Count() % 2).Average(Math.Log)));
-        var folder = Path.Combine(AssetFolder.Find().Root, "Content");
-        new Enemies(folder).Strengthen(strengths);
-        new Enemies(folder).Strengthen(new Smoothing(folder, strengths.Keys).Strengths());
+        var found = await Run(Enumerable.Range(1, Tuners).Select(static luck => new[] { Tune, Text(luck) }));
+        WriteStrengths(found.SelectMany(static text => text.Split('\n')));
         return 0;
     case [Tune, var luck]:
-        using (var tuner = new HonestPlayer(30, Number(luck), tunes: true))
+        using (var tuner = new HonestPlayer(30, Number(luck)))
         {
-            for (var day = 0; day < LongestStory; day++) Console.Error.WriteLine(tuner.PlayDay());
-            foreach (var (battle, strength) in tuner.Tuning!.Strengths) Console.WriteLine(FormattableString.Invariant($"{battle} {strength:0.###}"));
+            // A new star comes on one day, and somebody else gets it on another: who tries a battle earlier or later evens that out.
+            var stops = Schedule.Stops.ToLookup(stop => Math.Clamp((int)Math.Round(stop.Day) + (Number(luck) - 2) * DaysApart, 1, LongestStory));
+            for (var day = 1; day <= LongestStory; day++)
+            {
+                Console.Error.WriteLine(tuner.PlayDay());
+                foreach (var stop in stops[day]) Console.WriteLine(FormattableString.Invariant($"trial {stop.Battle} {stop.Day:0.##} {tuner.Try(stop):0.###}"));
+            }
         }
         return 0;
+    case ["write", .. var files]:
+        WriteStrengths(files.SelectMany(File.ReadLines));
+        return 0;
     case [var days, var minutes]:
-        using (var player = new HonestPlayer(Number(minutes)))
+        using (var player = new HonestPlayer(Number(minutes.Split(':')[0]), minutes.Contains(':') ? Number(minutes.Split(':')[1]) : 0))
         {
             Console.WriteLine($"{minutes} minutes a day\n\n{Diary.Head}");
             for (var day = 0; day < Number(days); day++) Console.WriteLine(player.PlayDay());
@@ -42,6 +46,13 @@ switch (args)
         return 0;
 }
 
+static void WriteStrengths(IEnumerable<string> lines)
+{
+    var trials = lines.Select(static line => line.Split(' ')).Where(static line => line is ["trial", _, _, not "NaN"]).ToLookup(static line => line[1]);
+    new Enemies(Path.Combine(AssetFolder.Find().Root, "Content")).Strengthen(trials.ToDictionary(static battle => battle.Key, static battle => Math.Exp(battle.Average(static trial => Fraction(trial[3])) - Schedule.EaseOn(Fraction(battle.First()[2])))));
+}
+
+static double Fraction(string text) => double.Parse(text, CultureInfo.InvariantCulture);
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 

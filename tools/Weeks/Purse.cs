@@ -9,11 +9,12 @@ internal static class Purse
     public static bool Pay(string price) =>
         price.Length == 0 || RewardsParser.getRewards(price, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
 
-    /// <summary>Errands count what is spent in shops.</summary>
+    /// <summary>Errands count what is spent in shops, of three goods.</summary>
     public static bool Buy(string price)
     {
         if (!Pay(price)) return false;
-        foreach (var part in RewardsParser.getRewards(price).Rewards) MissionsManager.Instance.incSpendCurrency(part.Type.ToString(), part.Amount);
+        foreach (var part in RewardsParser.getRewards(price).Rewards)
+            if (part.Type is TSingleReward.eRewardType.sc or TSingleReward.eRewardType.hc or TSingleReward.eRewardType.reputationPoint) MissionsManager.Instance.incSpendCurrency(part.Type.ToString(), part.Amount);
         return true;
     }
 }

@@ -4,13 +4,14 @@ using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 namespace Stonewake.Weeks;
 
 /// <summary>Battles in the order in which a plain person takes them: what is new in the odd places, then the story, then what pays best.</summary>
-/// <param name="tuning">Makes the enemies of the story as strong as they should be, and keeps the player from coming too early.</param>
-internal sealed class Roads(PlayedGame game, Diary diary, Training training, Tuning? tuning)
+internal sealed class Roads(PlayedGame game, Diary diary, Training training)
 {
-    /// <summary>How much the team grows before it tries a lost battle again on the same visit.</summary>
-    private const int Growth = 12;
+    /// <summary>How much the team grows before it tries a lost battle again, and how much less it is with each visit.</summary>
+    private const int Growth = 12, Impatience = 4;
 
     private readonly Dictionary<string, (int Visit, int Strength)> lost = [];
+    private readonly Dictionary<string, int> seen = [];
+    private readonly HashSet<string> wonPlaces = [];
     private int visit;
     private (DungeonContent.TLevel Level, string Difficulty, long Practice)? usual;
 
@@ -35,28 +36,31 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training, Tun
     {
         foreach (var difficulty in Enum.GetValues<eDifficultyLevel>())
             foreach (var level in Story.InGameRegions.Where(static region => region.CanBePlayed).SelectMany(static region => region.Levels))
-                if (level.difficultyLevel(difficulty) is { Length: > 0 } sku && !Story.getPlayed(sku) && Story.levelIsEnabled(level, difficulty) && !IsTooStrong(sku)
-                    && (tuning is null || Schedule.DayOf(level, difficulty) <= diary.Day)) return (level, sku);
+                if (level.difficultyLevel(difficulty) is { Length: > 0 } sku && !Story.getPlayed(sku) && Story.levelIsEnabled(level, difficulty) && !IsTooStrong(sku)) return (level, sku);
         return null;
     }
 
-    /// <summary>Half of the time at most.</summary>
+    /// <summary>Half of the time at most, and where he has not been for longest.</summary>
     private void OddPlaces()
     {
         var places = SpecialDungeonManager.Instance;
-        foreach (var region in places.InGameRegions.Where(static region => region.IsUnlocked && AvatarManager.Instance.IsFeatureObtained(region.Group)).ToArray())
+        foreach (var region in places.InGameRegions.Where(static region => region.IsUnlocked && AvatarManager.Instance.IsFeatureObtained(region.Group)).OrderBy(region => seen.GetValueOrDefault(region.Sku)).ToArray())
         {
             if (!diary.HasHalfTheTime) return;
             var isStair = region.PrefabDetail == "MapSDDetailInfiniteTower";
             if (isStair) TowerOfEternityManager.Instance.askForLevels();
             game.Settle();
-            if ((isStair ? TowerOfEternityManager.Instance.CurrentLevel : places.NextLevel(region)) is not { } level || IsTooStrong(level.DifficultyLevels[0])) continue;
-            if (region.PrefabDetail != "MapSDDetailExclusiveDungeon" && (!places.levelIsEnabled(level) || !isStair && level.Played)) continue;
+            var level = isStair ? TowerOfEternityManager.Instance.CurrentLevel : places.NextLevel(region);
+            // Who has lost there goes one step down until he is stronger.
+            if (level is not null && IsTooStrong(level.DifficultyLevels[0])) level = isStair ? null : places.getLevel(level.PrevLevel);
+            if (level is null || region.PrefabDetail != "MapSDDetailExclusiveDungeon" && !places.levelIsEnabled(level)) continue;
+            seen[region.Sku] = visit;
             Fight(level, level.DifficultyLevels[0], "odd");
         }
     }
 
-    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var last) && last.Visit == visit && Team.Strength < last.Strength + Growth;
+    /// <summary>Whoever has lost comes back when he has grown. The longer ago it is, the less it takes.</summary>
+    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var last) && Team.Strength < last.Strength + Growth - (visit - last.Visit) * Impatience;
 
     /// <summary>The same as in a window, without its picture.</summary>
     /// <returns>None if it could not be begun.</returns>
@@ -69,7 +73,6 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training, Tun
         if (team.Count == 0 || !Purse.Pay(place.Price)) return null;
         if (kind == "again" && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper)) team[^1] = helper;
         List<string> ids = team.ConvertAll(static creature => creature.ID);
-        if (kind == "story") tuning?.Fit(level, sku, ids);
         var mode = BattleMode.Of(level.Sku, sku);
         mode.Begin(retry: false, null);
         var isFirst = !Story.getPlayed(sku);
@@ -80,18 +83,18 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training, Tun
         var practice = Book(battle.Scene, mode, place, team, won);
         game.Settle();
         diary.Fought(kind, won, battle.Scene.TurnsTaken);
-        var name = kind == "odd" ? TranslationsManager.Instance.get(region!.Name) : TranslationsManager.Instance.get(level.Name);
+        var name = kind == "odd" ? TranslationsManager.Instance.get(region!.Name) : $"{TranslationsManager.Instance.get(level.Name)} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})";
         if (!won)
         {
             lost[sku] = (visit, Team.Strength);
-            diary.Lost(kind == "odd" ? name : $"{name} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})");
+            diary.Lost(name, isOfStory: kind == "story");
         }
         else if (kind == "story" && isFirst)
         {
             diary.Won(level, Story.DifficultyOf(sku));
             if (usual is not { } known || practice >= known.Practice) usual = (level, sku, practice);
         }
-        else if (kind == "odd") diary.Note("an odd place");
+        else if (kind == "odd" && wonPlaces.Add($"{sku} {mode.LevelNumber}")) diary.Note("an odd place");
         return won;
     }
 

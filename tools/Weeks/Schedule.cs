@@ -2,29 +2,46 @@ using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
 namespace Stonewake.Weeks;
 
-/// <summary>The day on which somebody with half an hour a day should come to each battle of the story.</summary>
+/// <summary>The day on which somebody with half an hour a day should win each battle.</summary>
 internal static class Schedule
 {
-    /// <summary>The first and the last day of each region, easy, medium and hard.</summary>
-    private static readonly (int First, int Last)[][] Days =
-    [
-        [(1, 2), (3, 7), (8, 14), (15, 21), (22, 28)],
-        [(3, 7), (8, 14), (15, 22), (23, 31), (31, 39)],
-        [(12, 20), (21, 29), (30, 39), (40, 49), (50, 60)],
-    ];
+    /// <summary>A battle that takes its time from the player: the last one of a region, which is meant to be tried twice, or any other.</summary>
+    public readonly record struct Stop(DungeonContent.TLevel Level, string Battle, double Day, double Chance);
 
-    /// <summary>The share of battles that are won on that day. Whoever ends a region is meant to be tried twice.</summary>
-    public static double ChanceOf(DungeonContent.TLevel level) => level.NextLevel.Length == 0 ? 0.55 : 0.75;
+    private const double Usual = 0.55, Last = 0.45;
 
     /// <summary>The first evenings are written by hand.</summary>
-    public static bool IsFree(DungeonContent.TLevel level, eDifficultyLevel difficulty) => DayOf(level, difficulty) > Days[0][0].Last;
+    private const double FirstEvenings = 2;
 
-    public static int DayOf(DungeonContent.TLevel level, eDifficultyLevel difficulty)
+    /// <summary>The first and the last day of each region of the story, easy, medium and hard.</summary>
+    private static readonly (double First, double Last)[][] Story =
+    [
+        [(1, 2), (3, 7), (8, 14), (15, 21), (22, 28)],
+        [(3, 8), (9, 15), (16, 23), (24, 31), (32, 39)],
+        [(9, 18), (19, 28), (29, 39), (40, 49), (50, 60)],
+    ];
+
+    /// <summary>The first and the last step of the places beside the story, by the word that their regions have in the table.</summary>
+    private static readonly Dictionary<string, (double First, double Last)> Places = new()
     {
-        var region = LevelManager.Instance.getRegion(level.Region)!;
-        var (first, last) = Days[(int)difficulty][Place(LevelManager.Instance.InGameRegions, region)];
-        return first + (last - first) * Place(region.Levels, level) / (region.Levels.Count() - 1);
-    }
+        ["fire"] = (6, 60), ["water"] = (6, 60), ["air"] = (6, 60), ["earth"] = (6, 60),
+        ["upper"] = (9, 60), ["deep"] = (10, 70),
+        ["fight"] = (9, 65), ["guard"] = (9, 65), ["trick"] = (9, 65),
+        ["daily"] = (14, 50), ["weekly"] = (16, 50), ["velvet"] = (5, 35),
+    };
 
-    private static int Place<T>(IEnumerable<T> all, T one) => all.TakeWhile(other => !Equals(other, one)).Count();
+    /// <summary>Who has had no luck must come through, too: most of all at the beginning, where luck weighs most. As the logarithm of a factor on life and force together.</summary>
+    public static double EaseOn(double day) => 0.5 * Math.Max(0, 1 - (day - 3) / 12);
+
+    public static IEnumerable<Stop> Stops => Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
+        .SelectMany(static region => Spread(region.Levels, 0, Places[region.InGameTag], static _ => Usual))).Where(static stop => stop.Day > FirstEvenings);
+
+    private static IEnumerable<Stop> OnRoad(eDifficultyLevel difficulty) => LevelManager.Instance.InGameRegions.Zip(Story[(int)difficulty])
+        .SelectMany(region => Spread(region.First.Levels, (int)difficulty, region.Second, static level => level.NextLevel.Length == 0 ? Last : Usual));
+
+    private static IEnumerable<Stop> Spread(IEnumerable<DungeonContent.TLevel> levels, int difficulty, (double First, double Last) days, Func<DungeonContent.TLevel, double> chance)
+    {
+        var all = levels.ToArray();
+        return all.Select((level, place) => new Stop(level, level.DifficultyLevels[difficulty], days.First + (days.Last - days.First) * place / (all.Length - 1), chance(level)));
+    }
 }

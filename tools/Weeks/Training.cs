@@ -3,7 +3,7 @@ using Stonewake.Tests;
 namespace Stonewake.Weeks;
 
 /// <summary>Makes the team stronger: stars, tea, new shapes, lessons, and the player's own spells.</summary>
-internal sealed class Training(PlayedGame game, Diary diary)
+internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
 {
     /// <summary>Clinks that stay in the purse beside the price of the next star.</summary>
     private const int Spare = 3000;
@@ -15,7 +15,7 @@ internal sealed class Training(PlayedGame game, Diary diary)
 
     public void Raise()
     {
-        while (GiveStar() || ServeTea() || BuyTea()) { }
+        while (GiveStar() || ServeTea() || GiveBadge() || BuyTea()) { }
         game.Settle();
         ChangeShapes();
         GiveLessons();
@@ -88,6 +88,33 @@ internal sealed class Training(PlayedGame game, Diary diary)
         return true;
     }
 
+    /// <summary>One more star of another colour, for whoever has grown enough. Its badge comes from the shelf of the dreams, and so does who helps.</summary>
+    private bool GiveBadge()
+    {
+        var (stars, shop) = (HeroicStarsManager.Instance, ShopManager.Instance);
+        foreach (var creature in Team.Best())
+        {
+            if (Team.IsAway(creature) || creature.HeroicRank >= creature.Rank || creature.Level < RankManager.Instance.getRank(creature.HeroicRank + 1)?.MaxLevelByRank || stars.getItemAmountAndSC(creature) is not { } price || Purse.Clinks < price.RankUpSC + Spare) continue;
+            var stat = creature.HeroicStat.Length > 0 ? creature.HeroicStat : stars.getStatIncrements(creature)?.Keys.FirstOrDefault() ?? "";
+            var badge = stars.getRewardByStat(stat);
+            if (badge == TSingleReward.eRewardType.none) continue;
+            string[] helpers = [.. CreatureManager.Instance.getHeroicData(creature.ID).Usable.Union(CreatureManager.Instance.getHeroicSpider(creature.ID).Usable).Where(id => Team.Best().All(best => best.ID != id)).Take(creature.HeroicRank + 1)];
+            if (helpers.Length <= creature.HeroicRank && shop.get("shop_dream_lint") is { } lint && shelves.Buy(lint)) return true;
+            if (helpers.Length <= creature.HeroicRank) continue;
+            if (TSingleReward.createReward(badge, price.Item)?.hasEnough() != true)
+            {
+                if (shop.getItemsForGroup(1, ShopManager.EShopType.E_HEROIC).Find(item => item.Rewards.StartsWith(badge + ":", StringComparison.Ordinal)) is { } sold && shelves.Buy(sold)) return true;
+                continue;
+            }
+            if (!CreatureManager.Instance.canHeroic(creature.ID) || !Purse.Pay($"sc:{price.RankUpSC}")) continue;
+            Flow.addActionHeroic(stat, helpers, creature.ID, null);
+            game.Settle();
+            diary.Note("a badge");
+            return true;
+        }
+        return false;
+    }
+
     /// <summary>Clinks that no star needs become tea.</summary>
     private bool BuyTea()
     {
@@ -113,12 +140,12 @@ internal sealed class Training(PlayedGame game, Diary diary)
             }
     }
 
-    /// <summary>Only from creatures that nobody needs for a new star.</summary>
+    /// <summary>Only from creatures that nobody needs for a new star, and with books that no change of shape is waiting for.</summary>
     private void GiveLessons()
     {
         foreach (var creature in Team.Best())
         {
-            if (!creature.CanSkillUp || Team.IsAway(creature) || !creature.HasSkillUpBooks) continue;
+            if (!creature.CanSkillUp || Team.IsAway(creature) || !creature.HasSkillUpBooks || Team.Best().Exists(WaitsForBooks)) continue;
             string[] helpers = [.. Helpers(1).Where(other => other.Element == creature.Element).Take(creature.HelpersForSkillUp + 2).Select(static other => other.ID)];
             if (helpers.Length < creature.HelpersForSkillUp + 2 || !Purse.Pay(CurrenciesManager.Instance.getSkillUpPrice(creature.Element))) continue;
             Flow.addActionSkillup(helpers[..creature.HelpersForSkillUp], creature.ID, creature.AllSpells().First(static spell => spell.CanSkillUp).Sku, null);
@@ -127,4 +154,7 @@ internal sealed class Training(PlayedGame game, Diary diary)
             diary.Note("a lesson");
         }
     }
+
+    private static bool WaitsForBooks(CreatureData creature) => creature.EvolutionSku.Length > 0 && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
+        && price.Items.All(static item => EvolveItemsManager.Instance.countObtainedItem(item.Sku) >= item.Amount) && !price.AreItemsHeld();
 }

@@ -44,6 +44,13 @@ internal sealed class Waking(PlayedGame game, Diary diary)
             Flow.addActionGatchaJoker(joker, eOpenType.E_NONE, false, null);
             return true;
         }
+        foreach (var velvet in ExclusiveStonesManager.Instance.Skus)
+        {
+            var hasStone = ExclusiveStonesManager.Instance.getObtainedExclusive(velvet) > 0;
+            if (!hasStone && ExclusiveStonesManager.Instance.getObtainedExclusivePart(velvet) < ExclusiveStonesManager.Instance.get(velvet)!.PricePart || ExclusiveStonesManager.Instance.getNextCreatureSkuAsReward(velvet).Length == 0) continue;
+            Flow.addActionGatchaExclussiveOpen(null, velvet, !hasStone);
+            return true;
+        }
         if (!Purse.Buy($"hc:{Price("gatcha_stone_medium", "priceHC")}")) return false;
         Flow.addActionGatchaStone(Ring.getStoneSku(E_MEDIUM), eOpenType.E_PAID, false, false, null);
         return true;

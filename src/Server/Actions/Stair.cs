@@ -16,11 +16,11 @@ internal static class Stair
     /// <summary>Steps of content, steps that the player sees before and behind his own, and the one from which on prizes stay as they are.</summary>
     private const int Written = 10, Seen = 2, RichestStep = 100;
 
-    /// <summary>Stars and level of the enemies on the last written step.</summary>
-    private const int FirstRank = 4, FirstLevel = 2;
-
     /// <summary>Each step is so much stronger than the one before, half of it in life and half in force.</summary>
     private const double Growth = 1.04;
+
+    /// <summary>The life of a floor's boss beside that of the others.</summary>
+    private const double BossLife = 2;
 
     /// <summary>The next step; the first one is 1.</summary>
     public static int Current(ServerPlayer player) => Math.Max(1, player.State("pve").Int("currentTowerOfEternityLevel"));
@@ -74,29 +74,32 @@ internal static class Stair
     {
         var waves = player.Content.Table<SpecialWave>();
         if (step <= Written) return waves[Wave + (step - 1).ToString(CultureInfo.InvariantCulture)]?.Enemies ?? "";
-        var known = Enumerable.Range(0, Written).SelectMany(written => (waves[Wave + written.ToString(CultureInfo.InvariantCulture)]?.Enemies ?? "").Split(';')).Select(static enemy => enemy.Split(',')[0]).Distinct().ToArray();
+        var written = Enumerable.Range(0, Written).SelectMany(place => (waves[Wave + place.ToString(CultureInfo.InvariantCulture)]?.Enemies ?? "").Split(';')).ToArray();
+        var last = written[^1].Split(',').Select(static part => part.Split(':')).Where(static part => part.Length == 2).ToLookup(static part => part[0], static part => part[1]);
         var strength = Math.Pow(Growth, (step - Written) / 2.0);
-        var look = LookOf(player.Content.Ranks, strength);
+        var look = LookOf(player.Content.Ranks, Math.Clamp((int)Of("rank"), 1, RankTable.INFINITE_RANK_MIN - 1), (int)Of("level"), strength);
         var lot = player.People.Lot.Of("stair").Of(step);
-        var chosen = known.OrderBy(enemy => lot.Of(enemy).Seed).Take(3);
+        var chosen = written.Select(static enemy => enemy.Split(',')[0]).Distinct().OrderBy(enemy => lot.Of(enemy).Seed).Take(3);
         return string.Join(';', chosen.Select((enemy, place) =>
         {
             var isBoss = step % Written == 0 && place == 1;
             return string.Create(CultureInfo.InvariantCulture,
-                $"{enemy},level:{look.Level},rank:{look.Rank},xHp:{(isBoss ? 1.8 : 0.92) * strength / look.Worth.Hp:0.##},xAttack:{1.53 * strength / look.Worth.Attack:0.##},xDefense:{1 / look.Worth.Defense:0.##},xSpeed:0.95{(isBoss ? ",type:miniBoss,scale:1.3" : "")}");
+                $"{enemy},level:{look.Level},rank:{look.Rank},xHp:{(isBoss ? BossLife : 1) * Of("xHp") * strength / look.Worth.Hp:0.##},xAttack:{Of("xAttack") * strength / look.Worth.Attack:0.##},xDefense:{Of("xDefense") / look.Worth.Defense:0.##},xSpeed:0.95{(isBoss ? ",type:miniBoss,scale:1.3" : "")}");
         }));
+
+        double Of(string part) => double.TryParse(last[part].FirstOrDefault(), CultureInfo.InvariantCulture, out var number) ? number : 1;
     }
 
     /// <summary>The stars and the level that say best how much stronger somebody is than on the last written step. What lies beyond them is left to the multipliers.</summary>
-    private static (int Rank, int Level, Growth Worth) LookOf(RankTable ranks, double strength)
+    private static (int Rank, int Level, Growth Worth) LookOf(RankTable ranks, int firstRank, int firstLevel, double strength)
     {
-        return (from rank in Enumerable.Range(FirstRank, RankTable.INFINITE_RANK_MIN - FirstRank)
-                from level in Enumerable.Range(FirstLevel, ranks.getRank(rank)!.MaxLevelByRank - FirstLevel + 1)
+        return (from rank in Enumerable.Range(firstRank, RankTable.INFINITE_RANK_MIN - firstRank)
+                from level in Enumerable.Range(1, ranks.getRank(rank)!.MaxLevelByRank)
                 let worth = new Growth(Than(GrowingStat.Hp, rank, level), Than(GrowingStat.Attack, rank, level), Than(GrowingStat.Defense, rank, level))
                 where worth.Attack < strength + 0.001
                 orderby worth.Attack descending
                 select (rank, level, worth)).First();
 
-        float Than(GrowingStat stat, int rank, int level) => ranks.RankFactor(stat, FirstRank, rank) * ranks.LevelFactor(stat, rank, level) / ranks.LevelFactor(stat, FirstRank, FirstLevel);
+        float Than(GrowingStat stat, int rank, int level) => ranks.RankFactor(stat, firstRank, rank) * ranks.LevelFactor(stat, rank, level) / ranks.LevelFactor(stat, firstRank, firstLevel);
     }
 }
