@@ -36,7 +36,7 @@ internal static class OpeningFigures
         var root = Path.GetDirectoryName(Path.TrimEndingDirectorySeparator(AssetFolder.Find().Root))!;
         var folder = Path.Combine(root, "artifacts", "benchmarks");
         using var work = Process.Start(new ProcessStartInfo("dotnet",
-            ["publish", Path.Combine(root, "benchmarks"), "-c", "Release", "-v", "q", "--nologo", "-o", folder, "--use-current-runtime", "--self-contained", "false", "-p:PublishReadyToRun=true"])
+            ["publish", Path.Combine(root, "benchmarks"), "-c", "Release", "-v", "q", "--nologo", "-o", folder, "--use-current-runtime", "--self-contained", "true", "-p:PublishReadyToRun=true", "-p:PublishReadyToRunComposite=true"])
         { RedirectStandardOutput = true })!;
         var messages = work.StandardOutput.ReadToEnd();
         work.WaitForExit();

@@ -24,10 +24,16 @@ internal sealed class ComponentKind
     {
         for (var i = 0; i < StepMethods.Length; i++)
             Wants[i] = type.GetMethod(StepMethods[i], BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType != typeof(Component);
-        Create = Expression.Lambda<Func<Component>>(Expression.New(type)).Compile();
+        // A compiled expression would be faster by some nanoseconds, but there are hundreds of types, and each one would delay the start.
+        Create = () => (Component)Activator.CreateInstance(type, nonPublic: true)!;
         Parts = Members<PartAttribute>(type).Select(member => new Part(type, member)).ToArray();
         Taps = Members<TapAttribute>(type).SelectMany(static method => method.GetCustomAttributes<TapAttribute>().Select(mark => new Tap((MethodInfo)method, mark.Button))).ToArray();
-        CopyFields = Copier(type);
+        var copyRest = Copier(type);
+        CopyFields = (from, to) =>
+        {
+            foreach (var part in Parts) part.Copy(from, to);
+            copyRest?.Invoke(from, to);
+        };
     }
 
     public static ComponentKind Of(Type type) => Known.GetOrAdd(type, t => new ComponentKind(t));
@@ -44,14 +50,17 @@ internal sealed class ComponentKind
             if (member.IsDefined(typeof(TMark), false)) yield return member;
     }
 
-    private Action<Component, Component> Copier(Type type)
+    /// <summary>None if there is nothing to copy.</summary>
+    private static Action<Component, Component>? Copier(Type type)
     {
+        MemberInfo[] members = [.. TemplateMembers(type)];
+        if (members.Length == 0) return null;
         var from = Expression.Parameter(typeof(Component));
         var to = Expression.Parameter(typeof(Component));
         var source = Expression.Variable(type);
         var target = Expression.Variable(type);
         List<Expression> body = [Expression.Assign(source, Expression.Convert(from, type)), Expression.Assign(target, Expression.Convert(to, type))];
-        foreach (var member in Parts.Select(part => part.Member).Concat(TemplateMembers(type)))
+        foreach (var member in members)
         {
             var value = Expression.MakeMemberAccess(source, member);
             body.Add(Expression.Assign(Expression.MakeMemberAccess(target, member), Copied(value)));

@@ -1,4 +1,3 @@
-using System.Linq.Expressions;
 using System.Reflection;
 
 namespace Stonewake.Engine.Objects;
@@ -6,21 +5,19 @@ namespace Stonewake.Engine.Objects;
 /// <summary>A field of a component that is filled with an object found by its name.</summary>
 internal sealed class Part
 {
-    private readonly Action<Component, EngineObject?> set;
+    private readonly FieldInfo field;
 
     public Part(Type owner, MemberInfo member)
     {
-        Member = member;
         Name = member.GetCustomAttribute<PartAttribute>()!.Name;
-        Type = member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+        // Behind each simple property lies a field.
+        field = member as FieldInfo ?? member.DeclaringType!.GetField($"<{member.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic)
+            ?? throw new InvalidOperationException($"{owner.Name}.{member.Name} has no field of its own.");
+        Type = field.FieldType;
         if (!typeof(EngineObject).IsAssignableFrom(Type)) throw new InvalidOperationException($"{owner.Name}.{member.Name} is no object, node or component.");
         MayBeMissing = Nullability(member) == NullabilityState.Nullable;
-        ParameterExpression component = Expression.Parameter(typeof(Component)), value = Expression.Parameter(typeof(EngineObject));
-        var place = Expression.MakeMemberAccess(Expression.Convert(component, member.DeclaringType!), member);
-        set = Expression.Lambda<Action<Component, EngineObject?>>(Expression.Assign(place, Expression.Convert(value, Type)), component, value).Compile();
     }
 
-    public MemberInfo Member { get; }
     public string Name { get; }
     public Type Type { get; }
     public bool MayBeMissing { get; }
@@ -30,9 +27,12 @@ internal sealed class Part
     {
         var found = Find(component.Owner, Type, Name);
         var isThere = found is not null || MayBeMissing;
-        set(component, isThere ? found : StandIn.Make(component.Owner, Type, Name));
+        field.SetValue(component, isThere ? found : StandIn.Make(component.Owner, Type, Name));
         return isThere;
     }
+
+    /// <summary>From a component to its copy.</summary>
+    public void Copy(Component from, Component to) => field.SetValue(to, ObjectCopy.Counterpart((EngineObject?)field.GetValue(from)));
 
     /// <summary>The first object of this name that has what is wanted.</summary>
     public static EngineObject? Find(SceneObject start, Type type, string name)
@@ -55,6 +55,6 @@ internal sealed class Part
     private static NullabilityState Nullability(MemberInfo member)
     {
         var context = new NullabilityInfoContext();
-        return member is FieldInfo field ? context.Create(field).WriteState : context.Create((PropertyInfo)member).WriteState;
+        return member is FieldInfo plain ? context.Create(plain).WriteState : context.Create((PropertyInfo)member).WriteState;
     }
 }

@@ -1,4 +1,3 @@
-using System.Linq.Expressions;
 using System.Reflection;
 
 namespace Stonewake.Game.Battle.Ingredients;
@@ -7,8 +6,8 @@ namespace Stonewake.Game.Battle.Ingredients;
 internal static class IngredientKinds
 {
     private static readonly Dictionary<Type, IngredientAttribute> ByClass = Find();
-    private static readonly Dictionary<string, (IngredientAttribute Kind, Func<ISpellIngredient> Create)> ByKeyword =
-        ByClass.ToDictionary(entry => entry.Value.Keyword, entry => (entry.Value, Creator(entry.Key)));
+    private static readonly Dictionary<string, (IngredientAttribute Kind, Type Class)> ByKeyword =
+        ByClass.ToDictionary(entry => entry.Value.Keyword, entry => (entry.Value, entry.Key));
 
     public static IEnumerable<string> Keywords => ByKeyword.Keys;
 
@@ -17,13 +16,11 @@ internal static class IngredientKinds
     public static IngredientAttribute? Find(string keyword) => ByKeyword.TryGetValue(keyword, out var entry) ? entry.Kind : null;
 
     public static ISpellIngredient? Create(string keyword, bool asAvatar) =>
-        ByKeyword.TryGetValue(keyword, out var entry) && !(asAvatar && entry.Kind.NotForAvatar) ? entry.Create() : null;
+        ByKeyword.TryGetValue(keyword, out var entry) && !(asAvatar && entry.Kind.NotForAvatar) ? (ISpellIngredient)Activator.CreateInstance(entry.Class)! : null;
 
     private static Dictionary<Type, IngredientAttribute> Find() =>
         typeof(ISpellIngredient).Assembly.GetTypes()
             .Select(type => (Type: type, Kind: type.GetCustomAttribute<IngredientAttribute>(false)))
             .Where(entry => entry.Kind is not null)
             .ToDictionary(entry => entry.Type, entry => entry.Kind!);
-
-    private static Func<ISpellIngredient> Creator(Type type) => Expression.Lambda<Func<ISpellIngredient>>(Expression.New(type)).Compile();
 }
