@@ -113,10 +113,12 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
         Tap(Below(shown, "AvatarNameEditButton"));
         var field = Below(shown, "InputField").Get<TextField>()!;
         Assert.True(field.IsFocused);
+        Input.Type("Roo");
+        Settle(2);
         Key(Engine.Input.Key.Backspace);
         Input.Type("d!");
         Settle(2);
-        Assert.Equal("Wred!", field.Text);
+        Assert.Equal("Rod!", field.Text);
         Key(Engine.Input.Key.Back);
         Assert.True(!field.IsFocused && shown.Exists());
 

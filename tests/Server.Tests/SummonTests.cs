@@ -63,6 +63,7 @@ public sealed class SummonTests
         using var game = new PlayedGame(newPlayer: static account => account["profile"]!["hc"] = 3);
         game.LogIn();
         game.Go(E_GATCHA, GatchaManager.Instance.getStoneSku(GatchaManager.eRewardSize.E_MEDIUM));
+        game.Run(1);
         var before = Creatures;
         game.Tap("ButtonBuy");
         game.RunUntil(static () => PopupManager.Instance.exists("DialogConfirmGoToShop"));

@@ -102,7 +102,17 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     public void Prepare(ShaderProgram shader, IReadOnlyCollection<string> keywords) => programs.Prepare(shader, keywords, !Quality.FineSurfaces);
     public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material) => passes.Pass(source, target, material);
     public bool CanDraw(PictureTarget target) => textures.Find(target) is { } found && Rlgl.FramebufferComplete(found.Framebuffer);
-    public Picture? Read(PictureTarget? target) => passes.Read(target);
+
+    public Picture? Read(PictureTarget? target)
+    {
+        // A frame that waits for its pictures has drawn nothing.
+        if (!target.Exists() && ui.IsHeld)
+        {
+            Draw();
+            ui.Draw();
+        }
+        return passes.Read(target);
+    }
 
     private void Draw(ViewCamera camera)
     {
