@@ -4,6 +4,7 @@ using Raylib_cs;
 using Stonewake.Engine.Desktop;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using Stonewake.Monkeys;
 using Stonewake.Tests;
 
@@ -14,10 +15,14 @@ internal static partial class PictureSweep
 {
     private const int EnoughNews = 6, FewestFrames = 8, MostFrames = 90;
 
+    /// <summary>In a window of 1280 x 720, and what a line is higher than its letters.</summary>
+    private const float SmallestLetters = 15.5f, TextLayoutHeight = 1.22f;
+
     private static readonly (string Name, int Width, int Height)[] Shapes = [("16x9", 1280, 720), ("4x3", 1024, 768), ("21x9", 1680, 720)];
 
     private static DesktopHost? host;
     private static Picture? picture;
+    private static int lastPainters, framesToDraw;
 
     public static void Run(Faults faults, string[] arguments)
     {
@@ -25,8 +30,6 @@ internal static partial class PictureSweep
         using var player = Player.Begin(rich: true, window: Open);
         TranslationsManager.Instance.setLanguageFromISOString(arguments.ElementAtOrDefault(1) ?? "en", persist: true);
         player.Wait(1);
-        // Portraits are drawn once, when the town is first seen.
-        host!.IsBlind = true;
         GuildLife.Found(player);
         var explorer = new Explorer(player, deepest: 3);
         var seen = new HashSet<string>();
@@ -77,8 +80,15 @@ internal static partial class PictureSweep
         host?.Dispose();
         host = new DesktopHost("Stonewake", PlayedGame.Assets, preferences, new EngineLog(), clock);
         host.World.Window.TargetFrameRate = 1000;
-        // The real pointer lies somewhere else.
-        host.World.Loop.ReadInput += static () => { if (InputState.Current.IsHeld) InputState.Current.Move(InputState.Current.Position); };
+        host.World.Loop.ReadInput += static () =>
+        {
+            // The real pointer lies somewhere else.
+            if (InputState.Current.IsHeld) InputState.Current.Move(InputState.Current.Position);
+            // Most frames are not looked at. But portraits are taken in the first ones of their cameras.
+            var painters = host!.World.Service<SceneViews>().Cameras.Count(static camera => camera.Target is not null);
+            if (painters != lastPainters) (lastPainters, framesToDraw) = (painters, FewestFrames);
+            host.IsBlind = --framesToDraw < 0;
+        };
         return host.World;
     }
 
@@ -87,6 +97,7 @@ internal static partial class PictureSweep
         var sight = explorer.Sight();
         if (sight.Elements.Values.Count(element => seen.Add(Digits().Replace(element.Name, ""))) < EnoughNews) return;
         faults.Try();
+        Read(player, faults);
         foreach (var (shape, width, height) in Shapes)
         {
             Raylib.SetWindowSize(width, height);
@@ -97,15 +108,29 @@ internal static partial class PictureSweep
         player.Game.RunFrame();
     }
 
+    /// <summary>Texts whose letters are too small in the window that the game opens, and those that leave their box or cut a word.</summary>
+    private static void Read(Player player, Faults faults)
+    {
+        var language = TranslationsManager.Instance.ISO;
+        foreach (var place in player.Game.Places())
+            foreach (var text in place.GetAllBelow<TextView>().Where(static text => text.Text.Trim().Length > 0 && TextSweep.IsSeen(text.Owner)))
+            {
+                var path = $"{Player.Name(place)}/{text.Owner.Node.Parent?.Owner.Name}/{text.Owner.Name}";
+                var letters = text.AreaOf(0, text.Text.Length).Select(static line => line.Height).DefaultIfEmpty(100).Min() * text.RectNode.WorldScale.Y / TextLayoutHeight;
+                if (letters < SmallestLetters) faults.Add($"{language}, {path}: {letters:0} pixels are too small; \"{text.Text}\"");
+                if (!text.Fits) faults.Add($"{language}, {path}: does not fit; \"{text.Text}\"");
+            }
+    }
+
     /// <summary>When everything in it is painted.</summary>
     private static Picture Shoot(Player player)
     {
-        host!.IsBlind = false;
-        for (var frame = 0; frame < FewestFrames || frame < MostFrames && (!host.Ui.IsComplete || player.Game.World.Assets.IsLoading); frame++) player.Game.RunFrame();
-        host.World.Loop.Draw += Read;
+        framesToDraw = int.MaxValue;
+        for (var frame = 0; frame < FewestFrames || frame < MostFrames && (!host!.Ui.IsComplete || player.Game.World.Assets.IsLoading); frame++) player.Game.RunFrame();
+        host!.World.Loop.Draw += Read;
         player.Game.RunFrame();
         host.World.Loop.Draw -= Read;
-        host.IsBlind = true;
+        framesToDraw = 0;
         return picture!;
     }
 

@@ -35,7 +35,7 @@ internal static partial class TextSweep
         }
     }
 
-    private static bool IsSeen(SceneObject thing)
+    public static bool IsSeen(SceneObject thing)
     {
         for (var node = thing.Node; node is not null; node = node.Parent)
             if (!node.Owner.ActiveSelf || node.Owner.Get<AlphaGroup>() is { Alpha: < 0.1f }) return false;

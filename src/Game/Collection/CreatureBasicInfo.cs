@@ -72,6 +72,10 @@ public sealed class CreatureBasicInfo : Component
 /// <summary>The spells of a creature, each telling what it does while it is held.</summary>
 public sealed class CreatureSpellsPanel : Component
 {
+    /// <summary>Names of two spells have room that those of four lack.</summary>
+    private const int Few = 2;
+    private const float WidthOfFew = 172;
+
     [Part("RootSpells")] private SceneObject mGORootSpells = null!;
 
     private readonly List<SceneObject> mListGOSpells = [];
@@ -86,6 +90,7 @@ public sealed class CreatureSpellsPanel : Component
         {
             if (SpellManager.Instance.getCreatureSpellClonedConfigured(creature, i) is not { } spell) continue;
             var row = mGORootSpells.Node.Make<ListCreatureSpell>("UI/Prefabs/Lists/ListCreatureSpell");
+            if (creature.CountSpells <= Few) row.RectNode.SizeDelta = row.RectNode.SizeDelta with { X = WidthOfFew };
             row.configure(creature, i);
             TooltipManager.Instance.AddCreatureSpell(spell, row.Owner, anchor);
             mListGOSpells.Add(row.Owner);

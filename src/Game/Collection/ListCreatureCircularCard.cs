@@ -8,7 +8,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 {
     public const string Template = "UI/Prefabs/Lists/ListCreatureCircularCard";
 
-    private const float SmallestWithName = 0.66f;
+    private const float SmallestWithName = 0.66f, LargestName = 34;
 
     [Part("Back")] private ImageView back = null!;
     [Part("Rim")] private ImageView rim = null!;
@@ -171,8 +171,12 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
         for (Node? node = Node; node != null && node.Owner.Get<UiCanvas>() == null; node = node.Parent)
             if (node.Owner.Get<UIFXAppearScale>() == null) scale *= node.LocalScale.X;
         var isSmall = scale < SmallestWithName;
-        if (title.Exists()) title.Owner.SetActive(!isSmall);
-        mGOStats.Node.LocalScale = new Vector3(isSmall ? SmallestWithName / scale * 1.2f : 1);
+        if (title.Exists())
+        {
+            title.Owner.SetActive(!isSmall);
+            title.Size = MathF.Min(title.Look.Size / MathF.Min(scale, 1), LargestName);
+        }
+        mGOStats.Node.LocalScale = new Vector3(isSmall ? SmallestWithName / scale * 1.35f : 1);
     }
 
     private static string Rarity(int rank) => rank switch { >= 5 => "legend", 4 => "epic", 3 => "rare", _ => "common" };
