@@ -64,11 +64,10 @@ public sealed class ScreenMapDetail : IScreen
         mGOMapLoot.translate();
     }
 
-    public override void update()
-    {
-        Cover();
-        mGOMapLoot.update();
-    }
+    public override void update() => mGOMapLoot.update();
+
+    /// <summary>Also behind a popup.</summary>
+    protected override void OnAnimate() => Cover();
 
     public void SelectLevel(string difficultyLevelSku)
     {

@@ -61,10 +61,13 @@ public sealed partial class ScrollBox
         mSpans.Clear();
         mObjectsFirstRowColumn.Clear();
         var places = new Vector2[mObjects.Count];
+        var wasDivider = false;
         for (var i = 0; i < mObjects.Count; i++)
         {
             var size = SizeOf(mObjects[i]);
-            if (i > 0 && (!Multi || side + Across(size) > room + 0.5f))
+            // Nothing stands beside a divider, however much room there is.
+            var isDivider = mDividers.Exists(divider => divider.Owner == mObjects[i]);
+            if (i > 0 && (!Multi || isDivider || wasDivider || side + Across(size) > room + 0.5f))
             {
                 start += thickness + Along(Gap);
                 side = thickness = 0;
@@ -73,6 +76,7 @@ public sealed partial class ScrollBox
             places[i] = new Vector2(side, start);
             mSpans.Add((start, start + Along(size)));
             side += Across(size) + Across(Gap);
+            wasDivider = isDivider;
             thickness = MathF.Max(thickness, Along(size));
         }
         var length = MathF.Max(start + thickness + Along(Pad), Along(mLeastSize));
