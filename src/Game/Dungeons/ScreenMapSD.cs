@@ -3,7 +3,7 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Dungeons;
 
-/// <summary>The special dungeons: an island for each group of them.</summary>
+/// <summary>The special dungeons: a picture for each group of them.</summary>
 public sealed class ScreenMapSD : IScreen
 {
     public override string NavBar => "ScreenNavigationBar";
@@ -14,12 +14,12 @@ public sealed class ScreenMapSD : IScreen
     public override void configure(string parameters)
     {
         TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Map, "");
-        foreach (var island in Owner.GetAllBelow<ScreenMapSDLevel>()) island.ConfigureGroup(island.Owner.Name, Play);
+        foreach (var place in Owner.GetAllBelow<ScreenMapSDLevel>()) place.ConfigureGroup(place.Owner.Name, Play);
         __setTitleTID("TID_SPECIAL_DUNGEONS_TITLE");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
     }
 
-    /// <summary>The island may have closed while the player looked at it.</summary>
+    /// <summary>The place may have closed while the player looked at it.</summary>
     private void Play(string group)
     {
         if (SpecialDungeonManager.Instance.getGroupDetailPrefab(group) is { Length: > 0 } detail) ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL, close, group, detail);
@@ -27,7 +27,7 @@ public sealed class ScreenMapSD : IScreen
     }
 }
 
-/// <summary>An island. It is called like its group, and seen only while one of its dungeons is open.</summary>
+/// <summary>A place. It is called like its group, and seen only while one of its dungeons is open.</summary>
 public sealed class ScreenMapSDLevel : Component
 {
     [Part("Picture")] private ImageView picture = null!;
@@ -61,14 +61,14 @@ public sealed class ScreenMapSDLevel : Component
         if (open.Length == 0) return;
         var (isUnlocked, opensAt) = (avatar.IsFeatureObtained(group), avatar.unlockLevel(group));
         UIUtils.setText(mTextName, TranslationsManager.Instance.get(GetTidByGroup(group)));
+        if (ScreenMapSDDetail.PictureOf(open[0]).Exists(out var ofToday)) picture.Sprite = ofToday;
         picture.Colour = Theme.Current.ColourOf(isUnlocked ? "cream.light" : "plum");
         plate.SetActive(isUnlocked);
         mIconsParent.SetActive(isUnlocked);
         mTimerText.follow(() => open[0].Time);
         mAllParent.SetActive(open[0].Time < 0);
         if (isUnlocked && dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_SOME) RegionSigns.Show(mIconsParent, open);
-        if (isUnlocked) UIUtils.uiTrigger("OnFloat", Owner);
-        else mAnchorLock.Node.Make<IslandsLockedItem>("UI/Prefabs/Lists/IslandsLockedItem").Set(GetTidByGroup(group), opensAt);
+        if (!isUnlocked) mAnchorLock.Node.Make<IslandsLockedItem>("UI/Prefabs/Lists/IslandsLockedItem").Set(GetTidByGroup(group), opensAt);
         GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mAnchorNotification, () => isUnlocked && DungeonBadges.IsNew(group), null, GameNotificationsManager.NotificationGlobeType.RED);
         if (Get<PushButton>().Exists(out var button)) button.Clicked += () =>
         {

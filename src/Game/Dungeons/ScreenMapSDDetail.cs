@@ -125,7 +125,8 @@ public class ScreenMapSDDetail : IScreen
 
     private string Lore => $"opt_lore_{Region?.Sku}_{SpecialDungeonManager.Instance.getLevelWithDifficultyLevel(Opened)?.Sku}";
 
-    private static Sprite? PictureOf(TRegion region) => World.Current.Assets.Load<Sprite>("UI/Assets/Backgrounds/Art BGS/ElementalTower-" + region.InGameTag);
+    /// <summary>None where all of a group look alike.</summary>
+    internal static Sprite? PictureOf(TRegion region) => World.Current.Assets.Load<Sprite>("UI/Assets/Backgrounds/Art BGS/ElementalTower-" + region.InGameTag);
 
     [Tap("ButtonLore")] private void __throwConversation() => ConversationManager.Instance.Play(Lore);
     [Tap("EventInfo")] private void __onEventInfo() => ManagerGameFlow.getThis().changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + Region?.Sku, "mode:preview");
