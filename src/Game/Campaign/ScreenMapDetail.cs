@@ -107,7 +107,8 @@ public sealed class ScreenMapDetail : IScreen
         mRunesBox = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false, "", "Runes", UIScrollListFilterClass.idMapRuneReward(region));
         mRunesBox.setCallbackLoaded(() =>
         {
-            runesPlate.SetActive(mRunesBox.Count > 0);
+            // Nobody has told newcomers yet what a glyph is.
+            runesPlate.SetActive(mRunesBox.Count > 0 && AvatarManager.Instance.IsFeatureObtained("runes"));
             // The plate is as long as what lies on it.
             if (mRunesBox.Box.Exists(out var box) && mRunesBox.First.Exists(out var rune)) runes.SetSize(runes.Rect.Size with { X = MathF.Min(runes.Rect.Size.X, box.SizeFor(mRunesBox.Count, ((RectNode)rune.Node).Rect.Size).X) });
         });

@@ -70,6 +70,9 @@ public sealed partial class MissionsManager
         }
     }
 
+    /// <summary>Newcomers have no errand yet that pays for all the others.</summary>
+    public bool PaysForAllOfToday => DailyMissions.All.Any(static mission => mission is { Count.CountsOthers: true, IsActive: true, FitsAvatarLevel: true });
+
     /// <summary>What has to be collected before this one is done.</summary>
     internal IReadOnlyList<IMission> OthersOf(IMission mission) => mission.MissionType == E_EVENT
         ? [.. Lists.First(list => list.All.Contains(mission)).All.Where(other => other != mission)]

@@ -117,6 +117,7 @@ public sealed class ScreenMissionsMissions : MissionsPage
     [Part("ReloadsIn")] private Countdown reloadsIn = null!;
     [Part("OfToday")] private TextView ofToday = null!;
     [Part("OfTodayBar")] private ImageView ofTodayBar = null!;
+    [Part("GiftOfToday")] private SceneObject gift = null!;
 
     public void configure()
     {
@@ -137,6 +138,7 @@ public sealed class ScreenMissionsMissions : MissionsPage
         var (done, all) = MissionsManager.Instance.ProgressOfToday;
         UIUtils.setText(ofToday, string.Create(CultureInfo.InvariantCulture, $"{done}/{all}"));
         ofTodayBar.FillAmount = all == 0 ? 0 : (float)done / all;
+        gift.SetActive(MissionsManager.Instance.PaysForAllOfToday);
     }
 }
 
