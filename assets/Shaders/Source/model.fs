@@ -23,6 +23,9 @@ uniform vec4 _AerialColor, _AerialColorEnabled, _AerialColorBaseDistance, _Aeria
 uniform vec4 _Eye;                  // pupil (0 round, 1 slit, 2 bead, 3 shining), upper lid, slant of the lid, closed
 uniform vec4 _MoodLid;              // what a mood adds to lid and slant
 uniform vec4 _FresnelColor;
+#ifdef EMBERS
+uniform vec4 _AlphaColor, _Embers;  // how much of it is seen now, and how strong it is
+#endif
 uniform vec4 _UsingOldFresnel, _FresnelScale, _FresnelPow, _FresnelGhostScale, _EmissiveVal, _LightShadeVal;
 #ifdef STONEWAKE_BLEND_TEXTURES
 uniform vec4 _BlendInfo;            // amount, below, above, brightness
@@ -187,6 +190,16 @@ void main()
 
     vec3 own = _MaskColor5.rgb;
     vec3 shining = mix(own * own * 0.95, own, smoothstep(-0.01, 0.12, max(marks.w, glow - shown.w))) * (1.02 + 0.10 * sin(time * 2.5 + rest.y * 4.0)) + 0.10 * max(dot(n, view), 0.0);
+#ifdef EMBERS
+    // Heat wanders upwards through whatever glows.
+    if (glow > 0.01)
+    {
+        float heat = 0.6 * noise(rest * 5.0 - vec3(0.0, time * 1.1, 0.0)) + 0.4 * noise(rest * 11.0 - vec3(time * 0.3, time * 2.0, 0.0));
+        float change = smoothstep(0.25, 0.75, heat) * 2.0 - 1.0;
+        vec3 alive = change < 0.0 ? shining * mix(vec3(1.0), vec3(0.74, 0.36, 0.22), -change) : shining + vec3(0.30, 0.24, 0.12) * change;
+        shining = mix(shining, alive, _Embers.x * _AlphaColor.x);
+    }
+#endif
     light = mix(light, shining, glow * 0.85 * _EmissiveVal.x);
 #ifdef PLAIN
     // Instead of a second drawing for the outline.

@@ -20,7 +20,8 @@ public static class ModelMaterials
     /// <param name="height">Lowest and highest point of the model.</param>
     public static SurfaceMaterial Make(AssetStore store, ModelRecipe recipe, MeshData mesh, Vector2 height)
     {
-        var material = new SurfaceMaterial(store.Load<ShaderProgram>("Shaders/Models/Models"));
+        var hasEmbers = mesh.Role == MeshRole.Body && mesh.Part.Skin.Has("embers");
+        var material = new SurfaceMaterial(store.Load<ShaderProgram>(hasEmbers ? "Shaders/Models/Models Noise Animated" : "Shaders/Models/Models"));
         material.Set("_Height", new Vector4(height, 0, 0));
         if (mesh.Role == MeshRole.Body) SetSkin(material, mesh.Part);
         else SetEyes(material, mesh);
@@ -61,6 +62,7 @@ public static class ModelMaterials
         var skin = part.Skin;
         material.Set("_Skin", new Vector4(Kind(SkinKinds, skin), skin.Number("amount", 1), skin.Number("gloss", .15f), skin.Number("soft", .004f)));
         material.Set("_Ragged", skin.Number("ragged", skin.Name == "fur" ? .035f : 0));
+        if (skin.Has("embers")) material.Set("_Embers", skin.Number("embers", 0));
         if (part.Pattern is not { } pattern) return;
         material.Set("_Pattern", new Vector4(Kind(PatternKinds, pattern), pattern.Number("scale", 5), pattern.Number("amount", .3f), Palette.Slot(pattern.Word("colour", "second"))));
         material.Set("_PatternOver", Palette.Slot(pattern.Word("over", "main")));

@@ -12,7 +12,7 @@ public sealed class ModelRecipe
     private static readonly RecipeWords Words = new(
         """
         at on size radius blend turn colour tip aim bend length width thick count to round seed iris only sides face curve lid slant pupil
-        style sink scale amount spread axis gloss soft end grow jitter edge curl over ragged
+        style sink scale amount spread axis gloss soft end grow jitter edge curl over ragged embers
         """,
         flags: "pair single loose", plain: "name palette variant without extends");
 

@@ -40,4 +40,19 @@ public sealed class AnimatedObjectTests
             foreach (var one in worn) Assert.InRange(one.m_kDecorationGO.Node.Position.Y - model.Node.Position.Y, 0.02f, 4);
         }
     }
+
+    [Fact]
+    public void Embers_of_a_creature_go_out_while_it_is_frozen()
+    {
+        var game = new TestGame(pictures: true);
+        var badger = CharacterHelper.CreateAnimatorManager(CreatureManager.Instance.get("creature_0002")!, createShadow: false, isPopupModel: false)!;
+        CharacterHelper.PostCreateAnimator(badger.ModelRoot!, isPopupModel: false);
+        game.Host.RunFrame();
+        foreach (var (on, seen) in new[] { (false, 0f), (true, 1f) })
+        {
+            badger.TurnAnimatedFXs(on);
+            game.Host.RunSeconds(1.2);
+            Assert.Contains(seen, badger.Body!.GetAllBelow<SkinnedMeshView>().Where(static view => view.Material!.Has("_AlphaColor")).Select(static view => view.Material!.Float("_AlphaColor")));
+        }
+    }
 }
