@@ -51,7 +51,7 @@ public sealed class ScreenMapSDDetailMapLoot : Component
             var found = mGOObtainedParts.Node.Make("UI/Screens/ScreenMapSDDetail Items/CreaturePart");
             part.loadIconInGO(found.FindBelow("Icon")!);
             UIUtils.setText(found.FindBelow("Amount"), UIUtils.formatWhole(part.Amount));
-            found.Get<PushButton>()!.Clicked += () => UIUtils.showFeedbackText(TranslationsManager.Instance.get("TID_TOWER_PARTS_FOUND", part.translatedText(), UIUtils.formatWhole(part.Amount)));
+            found.Get<PushButton>()!.Clicked += () => UIUtils.showFeedbackText(TranslationsManager.Instance.get("TID_LOOT_CREATURES_PART", UIUtils.formatWhole(part.Amount)));
         }
         translate();
     }

@@ -36,10 +36,9 @@ public static class GatchaLists
         }
         foreach (var rank in Enum.GetValues<eJokerType>())
         {
-            var isInUse = GatchaManager.Instance.getJoker(GatchaManager.Instance.getJokerSku(rank)) is { Enabled: true };
             SummonGood card = new JokerGood(rank), part = new JokerPartGood(rank);
-            if (isInUse || card.Held > 0) yield return card;
-            if (isInUse || part.Held > 0) yield return part;
+            if (card.IsInUse || card.Held > 0) yield return card;
+            if (part.IsInUse || part.Held > 0) yield return part;
         }
     }
 

@@ -177,8 +177,8 @@ public sealed class ScreenGatcha : IScreen
         UIUtils.setText(find, texts.get(good.FindTID));
         ShowKeys(good.Keys);
         dungeonButton.SetActive(good.IsFromCurtain && Curtain is not null);
-        openButton.SetActive(has || good.HasKeys);
-        buyButton.SetActive(!openButton.ActiveSelf && good.Price is not null);
+        openButton.SetActive(good.IsInUse && (has || good.HasKeys));
+        buyButton.SetActive(good.IsInUse && !openButton.ActiveSelf && good.Price is not null);
         if (good.Price is not { } cost) return;
         priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(cost.Type));
         UIUtils.setText(price, UIUtils.formatWhole(cost.Amount));

@@ -24,6 +24,10 @@ public abstract class SummonGood
     public abstract string Picture { get; }
     public abstract string NameTID { get; }
     public virtual string DescriptionTID => "";
+
+    /// <summary>The player keeps what is not opened at present.</summary>
+    public virtual bool IsInUse => true;
+
     public virtual string FindTID => "";
 
     /// <summary>Battles behind the Velvet Curtain give its parts.</summary>
@@ -173,13 +177,14 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
 public class JokerGood(eJokerType rank) : SummonGood
 {
     protected eJokerType Rank => rank;
+    public override bool IsInUse => Goods.getJoker(Sku) is { Enabled: true };
     public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_JOKER;
     public override string Sku => Goods.getJokerSku(rank);
     public override int Held => Goods.countObtainedJoker(Sku);
     public override string Picture => $"Scene/Objects/{Goods.getJoker(Sku)?.Prefab}/UI/thumb";
     public override string NameTID => $"TID_JOKER_{(int)rank + 1}_TITLE";
     public override string DescriptionTID => $"TID_JOKER_{(int)rank + 1}_DESC1";
-    public override string FindTID => "TID_JOKER_GATCHA_FIND";
+    public override string FindTID => IsInUse ? "TID_JOKER_GATCHA_FIND" : "TID_OPEN_JOKER_GATCHA_DISABLED";
     public override (string Path, float Size) Model => ("Cards/CallingCard", 0.8f);
     public override IReadOnlyList<double> Chances => ReadChances(Sku);
     public override bool HasNextReward => Rolled.existsRewardForJoker(rank);
@@ -193,7 +198,7 @@ public sealed class JokerPartGood(eJokerType rank) : JokerGood(rank)
     public override int Needed => Goods.getJokerPartPrice(Rank);
     public override string Picture => $"Scene/Objects/{Goods.getJokerPart(Sku)?.Prefab}/UI/thumb";
     public override string NameTID => $"TID_JOKER_PART_{(int)Rank + 1}_TITLE";
-    public override string FindTID => "TID_JOKER_PART_GATCHA_FIND";
+    public override string FindTID => IsInUse ? "TID_JOKER_PART_GATCHA_FIND" : "TID_OPEN_JOKER_PART_GATCHA_DISABLED";
     public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaJoker(Sku, open, true, done);
 }
 

@@ -48,7 +48,7 @@ public sealed class PopupGuildRaidDetail : IPopup
     {
         if (mRegion is not { } region || DefinitionsManager.SharedInstance.Table<RaidRegion>()[region.Sku] is not { } row) return;
         header.configure(region, mayAct: true);
-        UIUtils.setText(orders, RaidTexts.Number(ManagerGuilds.getThis().getGuildBattleCommands()));
+        RaidTexts.ShowOrders(orders);
         __refreshWaves(region);
         __refreshTeam(region, row, mRaid is { IsOver: false } running ? running : null);
         helpers.configure(region.Sku, mRaid);

@@ -9,6 +9,14 @@ namespace Stonewake.Game.Guilds.Raids;
 
 internal static class RaidTexts
 {
+    /// <summary>What the guild has to begin raids with. Whoever touches it learns what it is.</summary>
+    public static void ShowOrders(TextView amount)
+    {
+        UIUtils.setText(amount, Number(ManagerGuilds.getThis().getGuildBattleCommands()));
+        TooltipManager.Instance.add(amount.Owner.Node.Parent!.Owner, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null,
+            TranslationsManager.Instance.get("TID_GUILDS_BATTLE_COMMANDS_OWNED"));
+    }
+
     public static string Number(long number) => UIUtils.formatWhole(number);
 
     /// <summary>It leads every wave.</summary>
@@ -59,7 +67,7 @@ public sealed class ScreenGuildsRaidsTab : Component
     public void refresh()
     {
         if (UIUtils.getAlpha(Owner) > 0) RaidsManager.Instance.generateSeenRaids();
-        UIUtils.setText(orders, RaidTexts.Number(ManagerGuilds.getThis().getGuildBattleCommands()));
+        RaidTexts.ShowOrders(orders);
         chest.setData();
         last.SetActive(RaidsManager.Instance.Current is { IsOver: true, CanBeCollected: false });
         foreach (var (item, region) in Owner.GetAllBelow<ScreenGuildsItemRaid>().Zip(RaidsManager.Instance.InGameRegions)) item.configure(region);

@@ -21,7 +21,8 @@ public readonly record struct GuildWords(GuildsManager.Guild Guild)
         : !ManagerGuilds.playerMeetsRequirements(Guild) ? Say("TID_GUILDS_DETAIL_REQUIREMENTS_NOT_MET")
         : Guilds.UserRequests.GetValueOrDefault(Guild.m_strID)?.Status == ManagerGuilds.eRequestStatus.PENDING ? Say("TID_GUILDS_REQUEST_SENT_SAME_GUILD")
         : Guild.m_iMemberCount >= Guilds.MaxMemberCount ? Say("TID_GUILDS_GUILD_FULL_MEMBERS")
-        : Guilds.nextSendRequestBecauseKickByGuildAvailableAt(Guild.m_strID) > 0 ? Say("TID_GUILDS_REQUEST_KICK_GUILD") : "";
+        : Guilds.nextSendRequestBecauseKickByGuildAvailableAt(Guild.m_strID) > 0 ? Say("TID_GUILDS_REQUEST_KICK_GUILD")
+        : Guilds.NextLeaveGuildAvailableAt > 0 ? Say("TID_GUILDS_REQUEST_LEAVE_GUILD") : "";
 
     private IEnumerable<string> Required()
     {
