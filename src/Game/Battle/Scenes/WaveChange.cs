@@ -128,7 +128,11 @@ public sealed partial class Scene
                 return;
             }
         }
-        if (!victory) View?.onMusicEvent("defeat", "");
+        if (!victory)
+        {
+            View?.onMusicEvent("defeat", "");
+            __hide(true);
+        }
         Conclude(victory ? Mode.AfterVictory(this) : Mode.AfterDefeat(this, isError: false));
     }
 
