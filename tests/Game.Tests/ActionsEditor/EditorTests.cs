@@ -2,6 +2,7 @@ using Stonewake.Engine;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.ActionsEditor;
+using Stonewake.Game.ActionsEditor.Effects;
 using Stonewake.Game.ActionsEditor.Panels;
 using Stonewake.Game.ActionsEditor.Timeline;
 using static Stonewake.Game.ActionsEditor.Panels.AEUIController.ePANEL;
@@ -120,6 +121,24 @@ public sealed class EditorTests : IDisposable
         Click(dot.Owner.Node.Parent!.Owner);
         host.RunSeconds(1.2);
         Assert.Equal(["show {Element}Hit lands 636 on forepaw_l"], Text.Split('\n').Except(Written.Split('\n')));
+    }
+
+    [Fact]
+    public void Sounds_are_found_by_a_part_of_their_name()
+    {
+        Choose("EmberBadger2");
+        Edit("ACTION_ATTACK", EDIT_ELEMENT_ACTIONS);
+        Boxes.Find(static box => box.Event.m_strAEEffectName == nameof(AEEffectSound))!.Select();
+        host.RunFrame();
+        var search = ObjectSearch.FindAll<AEEffectSoundUILogic>()[0].Owner.FindBelow("Search")!.Get<TextField>()!;
+        search.Text = "Impact_W";
+        host.RunFrame();
+        Assert.Equal(["COMMON SOUNDS", "impact_water"], Shown());
+        search.Text = "";
+        host.RunFrame();
+        Assert.True(Shown().Length > 10);
+
+        static string[] Shown() => [.. ObjectSearch.Find("SoundsScrollView")!.FindBelow("Content")!.Node.Children.Where(static row => row.Owner.ActiveSelf).Select(static row => row.Owner.GetBelow<TextView>()!.Text)];
     }
 
     /// <summary>Its own actions afterwards, in their order.</summary>

@@ -131,6 +131,7 @@ public abstract class IAEEffectUILogic : Component
             index = picker.GetItemCount - 1;
         }
         picker.SetSelected(index);
+        if (Owner.FindBelow("Search").Exists(out var search)) search.Get<TextField>()!.Changed += picker.Filter;
         picker.OnItemSelected += next =>
         {
             if (picker.GetItemAtIdx(next) is not { m_strItemSeparator: not "Missing" } item) return;

@@ -79,6 +79,21 @@ public sealed class AEComboPicker : Component
         OnPreselectedItemsChanged?.Invoke();
     }
 
+    /// <summary>Shows the rows with this in their name, and the headings above them.</summary>
+    public void Filter(string text)
+    {
+        var rows = content.Node.Children.ToArray();
+        var shownBelow = false;
+        for (var i = m_kItems.Count - 1; i >= 0; i--)
+        {
+            var isHeading = m_kItems[i].m_eItemType == EItemType.E_LABEL_ITEM;
+            var isShown = isHeading ? shownBelow : m_kItems[i].m_strItemName.Contains(text, StringComparison.OrdinalIgnoreCase);
+            rows[i].Owner.SetActive(isShown);
+            shownBelow = !isHeading && (shownBelow || isShown);
+        }
+        if (Get<ScrollView>().Exists(out var view)) view.NormalisedPosition = Vector2.Zero;
+    }
+
     public ComboPickerItem? GetItemAtIdx(int iItemIdx) => m_kItems.ElementAtOrDefault(iItemIdx);
     public int GetIndexOfItem(string strItemName, string strItemSeparator = "") => m_kItems.FindIndex(item => item.Is(strItemName, strItemSeparator));
 
