@@ -5,7 +5,8 @@ namespace Stonewake.Weeks;
 /// <summary>How much of each good came and went: what only comes has lost its use.</summary>
 internal sealed class Bag
 {
-    private static readonly eRewardType[] Kinds = [.. Enum.GetValues<eRewardType>().Except([eRewardType.energy, eRewardType.pvpEnergy])];
+    /// <summary>Without what comes with time, and what only says how far somebody is.</summary>
+    private static readonly eRewardType[] Kinds = [.. Enum.GetValues<eRewardType>().Except([eRewardType.energy, eRewardType.pvpEnergy, eRewardType.expeditionXP, eRewardType.battleToken])];
 
     private readonly Dictionary<eRewardType, (string Name, double Got, double Used, double Left)> goods = [];
 

@@ -8,6 +8,9 @@ using Stonewake.Weeks;
 // "30:2" in place of 30 is another player with half an hour a day, who has other luck.
 // "tune" in place of the days lets some players find how strong the enemies of each battle must be to be met as Schedule.cs says, and writes that into the waves.
 const int LongestStory = 60, Tuners = 3, DaysApart = 3;
+
+// Part of what a few trials say is luck. Who tunes twice comes nearer.
+const double Trust = 0.6;
 const string Tune = "tune";
 switch (args)
 {
@@ -49,7 +52,7 @@ switch (args)
 static void WriteStrengths(IEnumerable<string> lines)
 {
     var trials = lines.Select(static line => line.Split(' ')).Where(static line => line is ["trial", _, _, not "NaN"]).ToLookup(static line => line[1]);
-    new Enemies(Path.Combine(AssetFolder.Find().Root, "Content")).Strengthen(trials.ToDictionary(static battle => battle.Key, static battle => Math.Exp(battle.Average(static trial => Fraction(trial[3])) - Schedule.EaseOn(Fraction(battle.First()[2])))));
+    new Enemies(Path.Combine(AssetFolder.Find().Root, "Content")).Strengthen(trials.ToDictionary(static battle => battle.Key, static battle => Math.Exp(Trust * (battle.Average(static trial => Fraction(trial[3])) - Schedule.EaseOn(Fraction(battle.First()[2]))))));
 }
 
 static double Fraction(string text) => double.Parse(text, CultureInfo.InvariantCulture);

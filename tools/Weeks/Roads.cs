@@ -7,13 +7,17 @@ namespace Stonewake.Weeks;
 internal sealed class Roads(PlayedGame game, Diary diary, Training training)
 {
     /// <summary>How much the team grows before it tries a lost battle again, and how much less it is with each visit.</summary>
-    private const int Growth = 12, Impatience = 4;
+    private const int Growth = 12, Impatience = 2;
 
     private readonly Dictionary<string, (int Visit, int Strength)> lost = [];
     private readonly Dictionary<string, int> seen = [];
     private readonly HashSet<string> wonPlaces = [];
     private int visit;
-    private (DungeonContent.TLevel Level, string Difficulty, long Practice)? usual;
+    private readonly List<(DungeonContent.TLevel Level, string Difficulty, long Practice, int Strength)> known = [];
+
+    /// <summary>The battle that brings most practice among those that have become easy.</summary>
+    private (DungeonContent.TLevel Level, string Difficulty, long Practice, int Strength) Usual => known.Where(battle => !IsTooStrong(battle.Difficulty) && Team.Strength >= battle.Strength + Growth)
+        .DefaultIfEmpty(known.MinBy(static battle => battle.Strength)).MaxBy(static battle => battle.Practice);
 
     private static LevelManager Story => LevelManager.Instance;
 
@@ -27,7 +31,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
             {
                 if (Fight(fresh.Level, fresh.Difficulty, "story") is null) return;
             }
-            else if (usual is not { } known || Fight(known.Level, known.Difficulty, "again") is null) return;
+            else if (Usual is not { Level: not null } usual || Fight(usual.Level, usual.Difficulty, "again") is null) return;
             training.Raise();
         }
     }
@@ -51,8 +55,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
             if (isStair) TowerOfEternityManager.Instance.askForLevels();
             game.Settle();
             var level = isStair ? TowerOfEternityManager.Instance.CurrentLevel : places.NextLevel(region);
-            // Who has lost there goes one step down until he is stronger.
-            if (level is not null && IsTooStrong(level.DifficultyLevels[0])) level = isStair ? null : places.getLevel(level.PrevLevel);
+            // Who has lost there stays further down until he is stronger.
+            while (level is not null && IsTooStrong(level.DifficultyLevels[0])) level = isStair ? null : places.getLevel(level.PrevLevel);
             if (level is null || region.PrefabDetail != "MapSDDetailExclusiveDungeon" && !places.levelIsEnabled(level)) continue;
             seen[region.Sku] = visit;
             Fight(level, level.DifficultyLevels[0], "odd");
@@ -92,7 +96,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         else if (kind == "story" && isFirst)
         {
             diary.Won(level, Story.DifficultyOf(sku));
-            if (usual is not { } known || practice >= known.Practice) usual = (level, sku, practice);
+            known.Add((level, sku, practice, Team.Strength));
         }
         else if (kind == "odd" && wonPlaces.Add($"{sku} {mode.LevelNumber}")) diary.Note("an odd place");
         return won;

@@ -5,10 +5,10 @@ namespace Stonewake.Weeks;
 /// <summary>The day on which somebody with half an hour a day should win each battle.</summary>
 internal static class Schedule
 {
-    /// <summary>A battle that takes its time from the player: the last one of a region, which is meant to be tried twice, or any other.</summary>
-    public readonly record struct Stop(DungeonContent.TLevel Level, string Battle, double Day, double Chance);
+    public readonly record struct Stop(DungeonContent.TLevel Level, string Battle, double Day);
 
-    private const double Usual = 0.55, Last = 0.45;
+    /// <summary>The share of tries that are won on that day.</summary>
+    public const double Chance = 0.55;
 
     /// <summary>The first evenings are written by hand.</summary>
     private const double FirstEvenings = 2;
@@ -34,14 +34,14 @@ internal static class Schedule
     public static double EaseOn(double day) => 0.5 * Math.Max(0, 1 - (day - 3) / 12);
 
     public static IEnumerable<Stop> Stops => Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
-        .SelectMany(static region => Spread(region.Levels, 0, Places[region.InGameTag], static _ => Usual))).Where(static stop => stop.Day > FirstEvenings);
+        .SelectMany(static region => Spread(region.Levels, 0, Places[region.InGameTag]))).Where(static stop => stop.Day > FirstEvenings);
 
     private static IEnumerable<Stop> OnRoad(eDifficultyLevel difficulty) => LevelManager.Instance.InGameRegions.Zip(Story[(int)difficulty])
-        .SelectMany(region => Spread(region.First.Levels, (int)difficulty, region.Second, static level => level.NextLevel.Length == 0 ? Last : Usual));
+        .SelectMany(region => Spread(region.First.Levels, (int)difficulty, region.Second));
 
-    private static IEnumerable<Stop> Spread(IEnumerable<DungeonContent.TLevel> levels, int difficulty, (double First, double Last) days, Func<DungeonContent.TLevel, double> chance)
+    private static IEnumerable<Stop> Spread(IEnumerable<DungeonContent.TLevel> levels, int difficulty, (double First, double Last) days)
     {
         var all = levels.ToArray();
-        return all.Select((level, place) => new Stop(level, level.DifficultyLevels[difficulty], days.First + (days.Last - days.First) * place / (all.Length - 1), chance(level)));
+        return all.Select((level, place) => new Stop(level, level.DifficultyLevels[difficulty], days.First + (days.Last - days.First) * place / (all.Length - 1)));
     }
 }

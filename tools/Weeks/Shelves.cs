@@ -25,7 +25,7 @@ internal sealed class Shelves(PlayedGame game, Diary diary)
                 GuildPotionsManager.Instance.remove(cocoa, cups);
                 game.Settle();
             }
-        foreach (var creature in Team.Best())
+        foreach (var creature in Team.All.DistinctBy(static creature => creature.Sku).ToArray())
             foreach (var outfit in SkinsManager.Instance.getSkinsPerCreatureSku(creature.Sku).Where(static outfit => !SkinsManager.Instance.ObtainedSkins.Contains(outfit)))
                 if (SkinsManager.Instance.getSkin(outfit) is { Purchasable: true } skin && skin.Price.Contains("skinCell", StringComparison.Ordinal) && Purse.Pay(skin.Price))
                 {

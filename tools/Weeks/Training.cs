@@ -128,10 +128,11 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
 
     private void ChangeShapes()
     {
-        var wanted = FirstWeeks.Asked?.Goal.Type == "evolveCreature" ? Team.All.Where(static creature => !Team.IsAway(creature)).OrderBy(static creature => creature.RankBase).ToList() : Team.Best();
+        var wanted = FirstWeeks.Asked?.Goal.Type == "evolveCreature" ? Team.All.Where(static creature => !Team.IsAway(creature)).OrderBy(static creature => creature.RankBase).ToList()
+            : [.. Team.Best(), .. Team.All.Except(Team.Best()).Where(static creature => creature.IsPlayable && !Team.IsAway(creature)).OrderByDescending(static creature => creature.RankBase)];
         foreach (var creature in wanted)
             if (creature.EvolutionSku.Length > 0 && creature.EvolutionPattern.Length > 0 && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
-                && price.AreItemsHeld() && Purse.Pay($"sc:{price.SC}"))
+                && price.AreItemsHeld() && (Team.Best().Contains(creature) || Purse.Clinks > price.SC + Spare && !Team.Best().Exists(WaitsForBooks)) && Purse.Pay($"sc:{price.SC}"))
             {
                 var id = creature.ID;
                 Flow.addActionCreatureEvolve(id, sku => CreatureManager.Instance.swapCreature(sku, id));

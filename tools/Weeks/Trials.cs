@@ -29,7 +29,7 @@ internal sealed partial class Trials(PlayedGame game)
             using var battle = game.BeginBattle();
             battle.Scene.loadLevel(stop.Level.Sku, stop.Battle, team, enemyAvatar: false, new SceneSimulationData(1));
             var won = battle.Run() && battle.End!.Value.Victory;
-            strength = Math.Clamp(strength + FirstStep / (1 + tried / 4.0) * ((won ? 1 : 0) - stop.Chance), -Certain, Certain);
+            strength = Math.Clamp(strength + FirstStep / (1 + tried / 4.0) * ((won ? 1 : 0) - Schedule.Chance), -Certain, Certain);
             if (tried >= Tries / 2) late.Add(strength);
         }
         for (var i = 0; i < waves.Length; i++) waves[i].Enemies = written[i];
