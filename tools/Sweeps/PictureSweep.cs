@@ -22,7 +22,8 @@ internal static partial class PictureSweep
 
     private static DesktopHost? host;
     private static Picture? picture;
-    private static int lastPainters, framesToDraw;
+    private static readonly HashSet<int> Painters = [];
+    private static int framesToDraw;
 
     public static void Run(Faults faults, string[] arguments)
     {
@@ -85,8 +86,7 @@ internal static partial class PictureSweep
             // The real pointer lies somewhere else.
             if (InputState.Current.IsHeld) InputState.Current.Move(InputState.Current.Position);
             // Most frames are not looked at. But portraits are taken in the first ones of their cameras.
-            var painters = host!.World.Service<SceneViews>().Cameras.Count(static camera => camera.Target is not null);
-            if (painters != lastPainters) (lastPainters, framesToDraw) = (painters, FewestFrames);
+            if (host!.World.Service<SceneViews>().Cameras.Count(static camera => camera.Target is not null && Painters.Add(camera.InstanceId)) > 0) framesToDraw = Math.Max(framesToDraw, FewestFrames);
             host.IsBlind = --framesToDraw < 0;
         };
         return host.World;

@@ -207,11 +207,12 @@ internal static class AltarCards
     public static ListCreatureCircularCard? Make(SceneObject place, string id, CreatureStats.eMode mode, CreatureData? cd = null)
     {
         if ((cd ?? CreatureManager.Instance.get(id)) is not { } creature || !creature.CircularPrefab.Exists(out var template) || !template.Create(place.Node).Get<ListCreatureCircularCard>().Exists(out var card)) return null;
-        card.setUp(id, mode, creature);
-        card.GlowEnabled = false;
         (card.RectNode.AnchorMin, card.RectNode.AnchorMax, card.RectNode.Pivot) = (new Vector2(0.5f), new Vector2(0.5f), new Vector2(0.5f));
         card.RectNode.AnchoredPosition = Vector2.Zero;
         card.Node.LocalScale = new Vector3(MathF.Min(1, ((RectNode)place.Node).Rect.Size.Y / card.RectNode.Rect.Size.Y));
+        // Small ones show less.
+        card.setUp(id, mode, creature);
+        card.GlowEnabled = false;
         return card;
     }
 }
