@@ -49,8 +49,11 @@ public sealed class RaidRoundTripTests : IDisposable
         var fighter = Scene.Current!.SelectedAllies[0];
         var coins = PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
         RaidsManager.Instance.setRaidBattleCreatureDamage(Scene.Current!.RaidId, "-1", 5000);
-        foreach (var unit in Scene.Current.Units(false)) unit.die();
-        game.RunUntil(static () => PopupManager.Instance.exists("DefeatRaid"));
+        game.Go(E_SETTINGS);
+        game.Run(1);
+        Tap("ButtonExitBattle");
+        Tap("ButtonYes");
+        game.RunUntil(static () => PopupManager.Instance.exists("DefeatRaid") && !PopupManager.Instance.exists("SettingsBattle") && !PopupManager.Instance.exists("DialogConfirmBattleExit"));
         game.RunUntil(() => PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN) > coins);
 
         // Whoever has nodded off can't come along the next time.
