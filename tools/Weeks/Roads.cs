@@ -7,7 +7,7 @@ namespace Stonewake.Weeks;
 internal sealed class Roads(PlayedGame game, Diary diary, Training training)
 {
     /// <summary>How much the team grows before it tries a lost battle again, and how much less it is with each visit.</summary>
-    private const int Growth = 12, Impatience = 2;
+    private const int Growth = 12, Impatience = 3;
 
     private readonly Dictionary<string, (int Visit, int Strength)> lost = [];
     private readonly Dictionary<string, int> seen = [];
@@ -16,7 +16,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     private readonly List<(DungeonContent.TLevel Level, string Difficulty, long Practice, int Strength)> known = [];
 
     /// <summary>The battle that brings most practice among those that have become easy.</summary>
-    private (DungeonContent.TLevel Level, string Difficulty, long Practice, int Strength) Usual => known.Where(battle => !IsTooStrong(battle.Difficulty) && Team.Strength >= battle.Strength + Growth)
+    private (DungeonContent.TLevel Level, string Difficulty, long Practice, int Strength) Usual => known.Where(battle => !IsTooStrong(battle.Difficulty) && Team.Strength >= battle.Strength + Growth / 3)
         .DefaultIfEmpty(known.MinBy(static battle => battle.Strength)).MaxBy(static battle => battle.Practice);
 
     private static LevelManager Story => LevelManager.Instance;

@@ -31,7 +31,7 @@ internal static class Schedule
     };
 
     /// <summary>Who has had no luck must come through, too: most of all at the beginning, where luck weighs most. As the logarithm of a factor on life and force together.</summary>
-    public static double EaseOn(double day) => 0.5 * Math.Max(0, 1 - (day - 3) / 12);
+    public static double EaseOn(double day) => 0.8 * Math.Max(0, 1 - (day - 3) / 20);
 
     public static IEnumerable<Stop> Stops => Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
         .SelectMany(static region => Spread(region.Levels, 0, Places[region.InGameTag]))).Where(static stop => stop.Day > FirstEvenings);

@@ -98,7 +98,7 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
             var stat = creature.HeroicStat.Length > 0 ? creature.HeroicStat : stars.getStatIncrements(creature)?.Keys.FirstOrDefault() ?? "";
             var badge = stars.getRewardByStat(stat);
             if (badge == TSingleReward.eRewardType.none) continue;
-            string[] helpers = [.. CreatureManager.Instance.getHeroicData(creature.ID).Usable.Union(CreatureManager.Instance.getHeroicSpider(creature.ID).Usable).Where(id => Team.Best().All(best => best.ID != id)).Take(creature.HeroicRank + 1)];
+            string[] helpers = [.. CreatureManager.Instance.getHeroicData(creature.ID).Usable.Union(CreatureManager.Instance.getHeroicSpider(creature.ID).Usable).Where(id => !Team.IsAway(CreatureManager.Instance.get(id)!) && Team.Best().All(best => best.ID != id)).Take(creature.HeroicRank + 1)];
             if (helpers.Length <= creature.HeroicRank && shop.get("shop_dream_lint") is { } lint && shelves.Buy(lint)) return true;
             if (helpers.Length <= creature.HeroicRank) continue;
             if (TSingleReward.createReward(badge, price.Item)?.hasEnough() != true)
