@@ -4,7 +4,7 @@ public sealed class AnimatedObjectTests
 {
     /// <summary>What opens in the summoning screens and after battles.</summary>
     [Fact]
-    public void Everything_that_holds_rewards_can_land_rattle_and_open()
+    public void Everything_that_holds_rewards_can_land_rattle_open_and_shut_again()
     {
         var game = new TestGame(pictures: true);
         foreach (var type in Enum.GetValues<AnimatedObjectLoader.eType>())
@@ -21,6 +21,11 @@ public sealed class AnimatedObjectTests
                 game.Host.RunSeconds(1.3);
             }
             Assert.False(thing.Updating);
+            if (!holder.FindBelow("Lid").Exists(out var lid)) continue;
+            Assert.NotEqual(0, lid.Node.LocalAngles.X, 0.5f);
+            thing.idle(0);
+            game.Host.RunSeconds(0.5);
+            Assert.Equal(0, lid.Node.LocalAngles.X, 0.5f);
         }
         Assert.Empty(game.Messages);
     }
