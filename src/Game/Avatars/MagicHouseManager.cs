@@ -30,9 +30,8 @@ public sealed class MagicHouseManager
     private static void Fill(string category, ref OrderedDictionary<string, TMagicHouse> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (row.Has("icon") && row.Has("name") && row.Has("raysColor") && row.Has("chargeColor") && row.Has("iconColor"))
-                content.Add(row.sku, new TMagicHouse(row.sku, row.Get("name"), row.Get("image"), "UI/Assets/Icons/icon-" + row.Get("icon"), Read(row.Get("raysColor")), Read(row.Get("chargeColor")), Read(row.Get("iconColor"))));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<MagicHouse>(category))
+            content.Add(row.Sku, new TMagicHouse(row.Sku, row.Name, row.Image, "UI/Assets/Icons/icon-" + row.Icon, Read(row.RaysColor), Read(row.ChargeColor), Read(row.IconColor)));
     }
 
     private static Colour Read(string text) => Colour.TryParse(text, out var colour) ? colour with { A = 1 } : Colour.White;

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Economy;
+
 namespace Stonewake.Game.Content;
 
 /// <summary>Prices that belong to no feature in particular.</summary>
@@ -19,8 +21,6 @@ public sealed class PricesManager
 
     private static void Fill(string category, ref TConstants content)
     {
-        var row = DefinitionsManager.SharedInstance.GetDefinitionsList(category).FirstOrDefault();
-        if (row is not null && row.Has("hcLevelRetry") && row.Has("guildCreation"))
-            content = new TConstants(row.GetAsInt("hcLevelRetry"), row.Get("guildCreation"));
+        if (DefinitionsManager.SharedInstance.Records<Prices>(category).FirstOrDefault() is { } row) content = new TConstants(row.HcLevelRetry, row.GuildCreation);
     }
 }

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Collection;
+
 namespace Stonewake.Game.Creatures;
 
 /// <summary>The creatures of the world and those of the player.</summary>
@@ -139,8 +141,7 @@ public sealed partial class CreatureManager
     }
 
     private static void FillSelling(string category, ref List<TSellingCreature> content) =>
-        content = [.. Rows(category).Where(static row => row.Has("rank") && row.Has("element") && row.Has("reward"))
-            .Select(static row => new TSellingCreature(row.GetAsInt("rank"), row.Get("element"), row.Get("reward")))];
+        content = [.. DefinitionsManager.SharedInstance.Records<CreatureSale>(category).Select(static row => new TSellingCreature(row.Rank, row.Element, row.Reward))];
 
     private static List<DefinitionNode> Rows(string category) => DefinitionsManager.SharedInstance.GetDefinitionsList(category);
 }

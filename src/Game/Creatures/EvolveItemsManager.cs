@@ -1,3 +1,5 @@
+using Stonewake.Rules.Altar;
+
 namespace Stonewake.Game.Creatures;
 
 /// <summary>What creatures need to evolve: items of an element and a size, and books.</summary>
@@ -42,8 +44,8 @@ public sealed class EvolveItemsManager
         var content = GameContentManager.Instance;
         mEvolveItems = content.addContent<OrderedDictionary<string, TEvolveItem>>(Fill, "Content/evolveItemsDefinitions");
         mEvolveItemPatterns = content.addContent<Dictionary<string, TEvolveItemPattern>>(
-            static (string category, ref Dictionary<string, TEvolveItemPattern> patterns) => patterns = DefinitionsManager.SharedInstance.GetDefinitionsList(category)
-                .Where(static row => row.Has("price")).ToDictionary(static row => row.sku, static row => new TEvolveItemPattern(row.Get("price"))), "Content/evolveItemsPatternsDefinitions");
+            static (string category, ref Dictionary<string, TEvolveItemPattern> patterns) => patterns = DefinitionsManager.SharedInstance.Records<EvolutionPrice>(category)
+                .ToDictionary(static row => row.Sku, static row => new TEvolveItemPattern(row.Price)), "Content/evolveItemsPatternsDefinitions");
         defaultItems = content.addContent<List<string>>(
             static (string category, ref List<string> skus) => skus = [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category)
                 .Where(static row => row.Has("referenceSku")).Select(static row => row.Get("referenceSku"))], "Content/defaultObtainedEvolveItemsDefinitions");

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Altar;
 
 namespace Stonewake.Game.Creatures;
 
@@ -69,13 +70,12 @@ public sealed class HeroicStarsManager
     private static void FillItems(string category, ref List<TStatItemRelationship> content)
     {
         content = [];
-        foreach (var row in Rows(category))
-            if (IsStat(row.Get("stat")) && TSingleReward.strToEnum(row.Get("item")) is var item and not TSingleReward.eRewardType.none) content.Add(new TStatItemRelationship(row.Get("stat"), item));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<HeroicItem>(category))
+            if (IsStat(row.Stat) && TSingleReward.strToEnum(row.Item) is var item and not TSingleReward.eRewardType.none) content.Add(new TStatItemRelationship(row.Stat, item));
     }
 
     private static void FillPrices(string category, ref List<TPrice> content) =>
-        content = [.. Rows(category).Where(static row => row.Has("heroicStar") && row.Has("item") && row.Has("rankUpSC"))
-            .Select(static row => new TPrice(row.GetAsInt("heroicStar"), row.GetAsInt("item"), row.GetAsInt("rankUpSC")))];
+        content = [.. DefinitionsManager.SharedInstance.Records<HeroicStar>(category).Select(static row => new TPrice(row.Star, row.Item, row.RankUpSC))];
 
     /// <summary>A row tells for each star three stats to choose from: "attack%:5;defense%:5;hp%:5".</summary>
     private static void FillIncrements(string category, ref Dictionary<string, OrderedDictionary<string, double>[]> content)

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Economy;
+
 namespace Stonewake.Game.Creatures;
 
 /// <summary>Potions that give creatures experience.</summary>
@@ -49,7 +51,7 @@ public sealed class PotionsManager
     private static void Fill(string category, ref OrderedDictionary<string, TPotionUsage> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (row.Has("sc") && row.Has("xp") && Array.IndexOf(Sizes, row.Get("type")) is >= 0 and var size) content.Add(row.sku, new((eSize)size, row.GetAsInt("sc"), row.GetAsFloat("xp", 1)));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<Potion>(category))
+            if (Array.IndexOf(Sizes, row.Type) is >= 0 and var size) content.Add(row.Sku, new((eSize)size, row.Clinks, row.Xp));
     }
 }

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Economy;
+
 namespace Stonewake.Game.Guilds;
 
 /// <summary>Potions that give a guild experience.</summary>
@@ -31,8 +33,7 @@ public sealed class GuildPotionsManager
     private static void Fill(string category, ref OrderedDictionary<string, TGuildPotion> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (row.Has("name") && row.Has("tidSingular") && row.Has("tidPlural") && row.Has("icon") && row.Has("trackingName") && row.Has("xp"))
-                content.Add(row.sku, new(row.Get("name"), row.Get("tidSingular"), row.Get("tidPlural"), row.Get("icon"), row.Get("trackingName"), row.GetAsLong("xp")));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<GuildPotion>(category))
+            content.Add(row.Sku, new(row.Name, row.TidSingular, row.TidPlural, row.Icon, row.TrackingName, row.Xp));
     }
 }

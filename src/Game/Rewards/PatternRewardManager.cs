@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Rules.Prizes;
 
 namespace Stonewake.Game.Rewards;
@@ -33,18 +32,15 @@ public sealed class PatternRewardManager
     private static void FillRunes(string category, ref Dictionary<string, TRunePatternReward> content)
     {
         content = [];
-        foreach (var row in Rows(category, "type", "rarity", "shape", "stars"))
-            content[row.sku] = new(row.Get("rarity").Split(','), row.Get("type").Split(','), row.Get("shape").Split(','), Array.ConvertAll(row.Get("stars").Split(','), star => int.Parse(star, CultureInfo.InvariantCulture)));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<RunePattern>(category))
+            content[row.Sku] = new([.. row.Rarity], [.. row.Type], [.. row.Shape], [.. row.Stars]);
     }
 
     private static void FillEvolutionItems(string category, ref Dictionary<string, EvolutionItemPattern> content)
     {
         content = [];
-        foreach (var row in Rows(category, "small", "big", "smallEvolutionItemSku", "bigEvolutionItemSku"))
-            content[row.sku] = new(row.GetAsInt("small"), row.GetAsInt("big"), Skus(row, "smallEvolutionItemSku"), Skus(row, "bigEvolutionItemSku"));
-
-        // An empty column names nothing.
-        static string[] Skus(DefinitionNode row, string column) => row.Get(column).Split(',', StringSplitOptions.RemoveEmptyEntries);
+        foreach (var row in DefinitionsManager.SharedInstance.Records<EvolutionPattern>(category))
+            content[row.Sku] = new(row.Small, row.Big, row.SmallEvolutionItemSku, row.BigEvolutionItemSku);
     }
 
     private static void FillCreatures(string category, ref Dictionary<string, string> content)

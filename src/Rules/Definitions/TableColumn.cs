@@ -84,6 +84,6 @@ public sealed class TableColumn
         if (wanted == typeof(long) && long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var large)) return large;
         if (wanted == typeof(float) && float.TryParse(text, Number, CultureInfo.InvariantCulture, out var single)) return single;
         if (wanted == typeof(double) && double.TryParse(text, Number, CultureInfo.InvariantCulture, out var number)) return number;
-        throw new FormatException($"{row}: {column}=\"{text}\" is no {wanted.Name}.");
+        throw new FormatException($"{row}: {column}=\"{text}\" is {(wanted.IsPrimitive && wanted != typeof(bool) ? "not a number" : "no " + wanted.Name)}.");
     }
 }
