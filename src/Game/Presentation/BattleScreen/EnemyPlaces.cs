@@ -3,7 +3,7 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Where the enemies of a wave stand: as large as they fit, and whoever leads them larger than the others.</summary>
 public static class EnemyPlaces
 {
-    private const float Gap = 14, Leader = 1.4f, Largest = 1.45f;
+    private const float Gap = 14, Leader = 1.4f, Largest = 1.45f, Crown = 44;
 
     private static readonly Vector2 Card = new(196, 284);
 
@@ -12,6 +12,8 @@ public static class EnemyPlaces
     public static (Vector2 Middle, float Size)[] Arrange(Vector2 room, int count, bool isLed)
     {
         var others = isLed ? count - 1 : count;
+        var crown = isLed ? Crown : 0;
+        room.Y -= crown;
         var lead = isLed ? Card * Leader : default;
         (float Size, int Columns, bool Beside, Vector2 Whole, Vector2 Others) best = default;
         for (var columns = 1; columns <= Math.Max(1, others); columns++)
@@ -35,7 +37,7 @@ public static class EnemyPlaces
         }
         return [.. places];
 
-        void Add(Vector2 at, float size) => places.Add(((at - best.Whole / 2) * new Vector2(1, -1) * best.Size, size * best.Size));
+        void Add(Vector2 at, float size) => places.Add(((at - best.Whole / 2) * new Vector2(1, -1) * best.Size - new Vector2(0, crown / 2), size * best.Size));
     }
 
     private static Vector2 SizeOf(int columns, int rows) => new(Math.Max(0, columns * (Card.X + Gap) - Gap), Math.Max(0, rows * (Card.Y + Gap) - Gap));

@@ -72,7 +72,7 @@ public static class EnemyLists
 public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string difficultyLevelSku) : IUIScrollListFilterType
 {
     private const string Items = "UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo";
-    private const float WidthOfFew = 680;
+    private const float WidthOfTwo = 680, WidthOfOne = 1000;
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
@@ -85,7 +85,7 @@ public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string 
             number++;
             var element = box.Content.Make<PopupBattleEnemiesWaveInfo>(Items);
             // The room is that of three.
-            if (waves.Length < 3) element.RectNode.SizeDelta = element.RectNode.SizeDelta with { X = WidthOfFew };
+            if (waves.Length < 3) element.RectNode.SizeDelta = element.RectNode.SizeDelta with { X = waves.Length == 1 ? WidthOfOne : WidthOfTwo };
             element.configure(wave, number, content is RaidsManager, raid);
             box.add(element.Owner);
             yield return null;
