@@ -3,6 +3,7 @@ using Stonewake.Engine;
 
 namespace Stonewake.Game.Tests;
 
+[Trait("Checks", "Content")]
 public sealed class PictureTests
 {
     /// <summary>Where the game looks for the pictures that a column of the content names. A star stands for any ending of a table's name.</summary>

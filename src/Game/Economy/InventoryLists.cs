@@ -1,3 +1,4 @@
+using Stonewake.Rules.Economy;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 
 namespace Stonewake.Game.Economy;
@@ -30,11 +31,21 @@ public static class InventoryLists
         crimsonStone, heroicHP, heroicATK, heroicDEF, heroicSPD, heroicACC, heroicRES, heroicCRIT_CHANCE, heroicCRIT_DMG, skinCell, redEnvelope, amber,
     ];
 
+    /// <summary>Goods that are shown in a place of their own.</summary>
+    private static readonly TSingleReward.eRewardType[] Elsewhere = [passPoint, spellPoint, rankingPoint, expeditionXP, battleToken, battlePass];
+
+    /// <summary>A good that has no place yet lies behind the materials, so that nobody wins what he never sees.</summary>
+    private static readonly TSingleReward.eRewardType[] Others =
+    [
+        .. GoodNames.Rows.Where(static row => row.Currency != "" && row.IsWord).Select(static row => Enum.Parse<TSingleReward.eRewardType>(row.Name))
+            .Except([.. Resources, .. Stones, .. Materials, .. Elsewhere]),
+    ];
+
     extension(UIScrollListFilterClass)
     {
         public static UIScrollListFilterClass idAllResources() => new(new GoodsList(Resources));
         public static UIScrollListFilterClass idAllStones() => new(new GoodsList(Stones));
-        public static UIScrollListFilterClass idAllMaterials() => new(new GoodsList(Materials));
+        public static UIScrollListFilterClass idAllMaterials() => new(new GoodsList([.. Materials, .. Others]));
     }
 
     /// <summary>One that is free today counts as held.</summary>

@@ -3,7 +3,7 @@ namespace Stonewake.Rules.Platform;
 /// <summary>A language of the game.</summary>
 /// <param name="Code">As devices call it.</param>
 /// <param name="File">Its texts, in `Languages` and `Server/Languages`.</param>
-/// <param name="NameId">The text with its name.</param>
+/// <param name="NameId">The text with its name. Each calls itself the same everywhere, so only the English texts have it.</param>
 /// <param name="Thousands">What stands between groups of three digits.</param>
 /// <param name="FrameworkSku">The list of texts that the framework has of its own.</param>
 public sealed record Language(string Code, string File, string NameId, string Thousands, string FrameworkSku)

@@ -3,6 +3,7 @@ using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 namespace Stonewake.Game.Tests.Battle;
 
 /// <summary>Every creature of the content can fight.</summary>
+[Trait("Checks", "Content")]
 public sealed class ContentBattleTests
 {
     [Fact]

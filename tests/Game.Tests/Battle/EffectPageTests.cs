@@ -5,6 +5,7 @@ using System.Text.RegularExpressions;
 namespace Stonewake.Game.Tests.Battle;
 
 /// <summary>What content can say about effects.</summary>
+[Trait("Checks", "Content")]
 public sealed partial class EffectPageTests
 {
     /// <summary>Parameters that must hold more than a number.</summary>
@@ -25,8 +26,14 @@ public sealed partial class EffectPageTests
         var faults = new List<string>();
         foreach (var keyword in IngredientKinds.Keywords)
         {
-            if (icons.getTitleTid(keyword).Contains("MISSING") || icons.getDescTid(keyword).Contains("MISSING")) faults.Add($"{keyword} has no row in spellTidsDefinitions.xml.");
-            if (IngredientKinds.Create(keyword, asAvatar: false)!.NeedsIcon && icons.getBySpell(keyword) is null) faults.Add($"{keyword} has no row in spellIconsDefinitions.xml.");
+            var effect = IngredientKinds.Create(keyword, asAvatar: false)!;
+            var name = Capital().Replace(keyword, "_$0").ToLowerInvariant();
+            var texts = $"""tidTitle="TID_EFFECT_{name.ToUpperInvariant()}" tidDesc="TID_EFFECT_{name.ToUpperInvariant()}_DESC"/>""";
+            if (icons.getTitleTid(keyword).Contains("MISSING") || icons.getDescTid(keyword).Contains("MISSING"))
+                faults.Add($"""spellTidsDefinitions.xml lacks <Definition sku="tid_{name}" spell="{keyword}" {texts}""");
+            var icon = name.Replace('_', '-');
+            if (effect.NeedsIcon && icons.getBySpell(keyword) is null)
+                faults.Add($"""spellIconsDefinitions.xml lacks <Definition sku="icon_{name}" spell="{keyword}" buff="true or false" icon="effect-{icon}" iconBattle="effect-small-{icon}" {texts}""");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -82,6 +89,9 @@ public sealed partial class EffectPageTests
     private static string Code(IEnumerable<string> keys) => string.Join(", ", keys.Select(static key => $"`{key}`"));
 
     private static string Text(IEnumerable<string> keys) => string.Join(',', keys.Select(static key => $"{key}:{Words.GetValueOrDefault(key, "1")}"));
+
+    [GeneratedRegex("(?<=[a-z])[A-Z]")]
+    private static partial Regex Capital();
 
     [GeneratedRegex("""(?:given|Parameters)(?:\.\w+\(|\[)"(\w+)"[)\]]""")]
     private static partial Regex Key();

@@ -1,5 +1,6 @@
 namespace Stonewake.Game.Tests.Battle;
 
+[Trait("Checks", "Content")]
 public sealed class SpellTextTests
 {
     private readonly TestGame game = new();

@@ -5,6 +5,7 @@ using System.Xml.Linq;
 namespace Stonewake.Game.Tests.Content;
 
 /// <summary>Every table loads, and what its rows name exists.</summary>
+[Trait("Checks", "Content")]
 public sealed partial class ContentCheck
 {
     /// <summary>Columns whose values are skus, or lists of them, and the tables that these must be in. A star stands for any ending.</summary>

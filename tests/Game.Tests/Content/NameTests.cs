@@ -1,6 +1,7 @@
 namespace Stonewake.Game.Tests.Content;
 
 /// <summary>Texts whose ids the code puts together have nobody who looks for them by name.</summary>
+[Trait("Checks", "Content")]
 public sealed class NameTests
 {
     [Fact]

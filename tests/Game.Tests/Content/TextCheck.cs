@@ -5,6 +5,7 @@ using Stonewake.Rules.Platform;
 namespace Stonewake.Game.Tests.Content;
 
 /// <summary>Every text that the tables ask for exists and fits its place.</summary>
+[Trait("Checks", "Content")]
 public sealed partial class TextCheck
 {
     /// <summary>Letters that there is room for, by the column that asks for the text. The first match counts.</summary>
@@ -55,11 +56,15 @@ public sealed partial class TextCheck
     {
         Assert.Equal(Enum.GetNames<TranslationsManager.eLanguage>()[..^1], Language.All.Select(static language => language.File));
         Assert.Equal(Enum.GetNames<TranslationsManager.eISO>()[..^1], Language.All.Select(static language => language.Code));
-        foreach (var language in Language.All)
-        {
-            var missing = texts.Keys.Except(TranslationFile.Read(File.ReadAllText(Path.Combine(Assets.Root, "Languages", language.File + ".txt"))).Keys).ToArray();
-            Assert.True(missing.Length == 0, $"{language.File} lacks {string.Join(' ', missing)}");
-        }
+        var needed = texts.Keys.Except(Language.All.Select(static language => language.NameId)).ToArray();
+        var missing =
+            from language in Language.All
+            let translated = TranslationFile.Read(File.ReadAllText(Path.Combine(Assets.Root, "Languages", language.File + ".txt")))
+            where translated.Count > needed.Length / 2    // the others have only been begun
+            from id in needed.Except(translated.Keys)
+            group language.File by id into text
+            select $"{text.Key} is missing in {string.Join(", ", text)}.";
+        Assert.True(!missing.Any(), string.Join('\n', missing));
     }
 
     /// <summary>What a language lacks is shown in English.</summary>

@@ -4,6 +4,7 @@ using Stonewake.Game.Tests.Battle;
 namespace Stonewake.Game.Tests.Ingredients;
 
 /// <summary>Each effect changes the course of a battle: the same things happen with and without it, and end differently.</summary>
+[Trait("Checks", "Content")]
 public sealed class IngredientEffectTests
 {
     /// <param name="Given">Parameters of the effect.</param>

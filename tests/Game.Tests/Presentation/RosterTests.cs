@@ -5,6 +5,7 @@ using static Stonewake.Game.Presentation.Constants.JSON;
 namespace Stonewake.Game.Tests.Presentation;
 
 /// <summary>Everybody casts every spell, with all that is to be seen and heard.</summary>
+[Trait("Checks", "Content")]
 public sealed class RosterTests
 {
     private const string Strong = ",level:1,xHp:1000";

@@ -4,6 +4,7 @@ using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 
 namespace Stonewake.Game.Tests.Rewards;
 
+[Trait("Checks", "Content")]
 public sealed class RewardTests
 {
     private const TrackingStatesManager.eWhere Where = TrackingStatesManager.eWhere.Dungeon;
@@ -37,12 +38,17 @@ public sealed class RewardTests
         var rows = GoodNames.Rows;
         Assert.Empty(Enum.GetNames<eRewardType>().Except(rows.Select(static row => row.Name)).Except([nameof(none)]));
         Assert.Empty(Enum.GetNames<Currency.eType>().Except(rows.Select(static row => row.Currency)).Except(["E_COUNT", "E_NONE"]));
+        var faults = new List<string>();
         // The bought half of the season has no name of its own.
         foreach (var row in rows.Where(static row => row.Currency != "" && row.IsWord && row.Name != "battlePass"))
         {
-            var good = createReward(Enum.Parse<eRewardType>(row.Name), 3);
-            Assert.True(good is { Icon: not "" } && TranslationsManager.Instance.Has(good.TID), $"{row.Name} lacks its class, its picture or its name.");
+            if (!Enum.IsDefined(typeof(Currency.eType), row.Currency)) faults.Add($"{row.Name}: Currency.eType has no {row.Currency}.");
+            if (!Enum.TryParse<eRewardType>(row.Name, out var type)) faults.Add($"{row.Name}: eRewardType has no such word.");
+            else if (createReward(type, 3) is null) faults.Add($"{row.Name} has no line in CurrencyRewards.cs.");
+            if (World.Current.Assets.Load<Texture>(row.Icon) == null) faults.Add($"{row.Name}: there is no picture {row.Icon}.");
+            faults.AddRange(new[] { "_SINGULAR", "_PLURAL" }.Where(form => !TranslationsManager.Instance.Has(row.TextId + form)).Select(form => $"{row.Name}: there is no text {row.TextId}{form}."));
         }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
     [Theory]
