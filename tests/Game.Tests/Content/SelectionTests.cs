@@ -13,9 +13,15 @@ public sealed class SelectionTests
         ui.Run(0.5);
     }
 
+    /// <summary>The list stands below the place that the template gives it.</summary>
+    private static ScrollBox ListOf(IPopup popup) => popup.Owner.GetAllBelow<ScrollBox>()[^1];
+
     private void Choose(IPopup popup, string value)
     {
-        ui.Tap(popup.Owner.GetAllBelow<ChoiceItem>().Find(item => item.Value == value)!.Owner);
+        var item = popup.Owner.GetAllBelow<ChoiceItem>().Find(item => item.Value == value)!.Owner;
+        ListOf(popup).showElement(item);
+        ui.Run(0.1);
+        ui.Tap(item);
         ui.Run(0.1);
     }
 
@@ -32,6 +38,7 @@ public sealed class SelectionTests
         flow.CurrentState = E_COUNTRY_SELECTION;
         var popup = ui.Popup<PopupCountrySelection>("GuildCountrySelection", before);
         ui.Run(1);
+        Assert.Equal(before == "de", ListOf(popup).ScrollPosition > 0);    // what is chosen is in sight
         if (chosen is not null) Choose(popup, chosen);
         Assert.Equal(chosen ?? "", popup.Selected);
         Tap(popup, button);

@@ -175,15 +175,13 @@ public sealed class IngredientEffectTests
     {
         var battle = new TestBattle();
         var idle = new List<string>();
-        foreach (var keyword in Keywords())
+        var untried = Keywords().Except(Cases.Keys).ToArray();
+        Assert.True(untried.Length == 0, $"Write a case into {nameof(IngredientEffectTests)} for {string.Join(", ", untried)}.");
+        foreach (var (keyword, tried) in Cases)
         {
-            if (!Cases.TryGetValue(keyword, out var tried)) idle.Add(keyword + " has no case");
-            else
-            {
-                var without = Play(battle, null, tried, luck: 1);
-                Assert.True(without == Play(battle, null, tried, luck: 2), $"Chance decides how {keyword} is tried.");
-                if (without == Play(battle, keyword, tried, luck: 1)) idle.Add(keyword);
-            }
+            var without = Play(battle, null, tried, luck: 1);
+            Assert.True(without == Play(battle, null, tried, luck: 2), $"Chance decides how {keyword} is tried.");
+            if (without == Play(battle, keyword, tried, luck: 1)) idle.Add(keyword);
         }
         Assert.True(idle.Count == 0, $"{idle.Count} effects do nothing: {string.Join(", ", idle)}\n{string.Join("\n", battle.Game.Messages)}");
     }

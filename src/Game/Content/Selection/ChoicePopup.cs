@@ -24,6 +24,8 @@ public abstract class ChoicePopup : IPopup
         {
             if (element.Get<ChoiceItem>().Exists(out var item)) Select(item.Value);
         });
+        // What was chosen last is in sight, however long the list is.
+        list.setCallbackLoaded(() => list.CenterAt(selected));
     }
 
     [Tap("ButtonDone")] protected abstract void Confirm();
