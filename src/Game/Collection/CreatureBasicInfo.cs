@@ -72,9 +72,8 @@ public sealed class CreatureBasicInfo : Component
 /// <summary>The spells of a creature, each telling what it does while it is held.</summary>
 public sealed class CreatureSpellsPanel : Component
 {
-    /// <summary>Names of two spells have room that those of four lack.</summary>
-    private const int Few = 2;
-    private const float WidthOfFew = 172;
+    /// <summary>Names take the room that there is, but spells stay together.</summary>
+    private const float LargestWidth = 172;
 
     [Part("RootSpells")] private SceneObject mGORootSpells = null!;
 
@@ -86,11 +85,13 @@ public sealed class CreatureSpellsPanel : Component
     {
         clear();
         if (CreatureManager.Instance.get(creatureSku) is not { } creature) return;
+        var gap = mGORootSpells.Get<RowLayout>()!.Gap.X;
+        var share = (((RectNode)Node).Rect.Size.X + gap) / creature.CountSpells - gap;
         for (var i = 0; i < creature.CountSpells; i++)
         {
             if (SpellManager.Instance.getCreatureSpellClonedConfigured(creature, i) is not { } spell) continue;
             var row = mGORootSpells.Node.Make<ListCreatureSpell>("UI/Prefabs/Lists/ListCreatureSpell");
-            if (creature.CountSpells <= Few) row.RectNode.SizeDelta = row.RectNode.SizeDelta with { X = WidthOfFew };
+            row.RectNode.SizeDelta = row.RectNode.SizeDelta with { X = Math.Clamp(share, row.RectNode.SizeDelta.X, LargestWidth) };
             row.configure(creature, i);
             TooltipManager.Instance.AddCreatureSpell(spell, row.Owner, anchor);
             mListGOSpells.Add(row.Owner);
