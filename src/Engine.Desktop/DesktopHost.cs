@@ -35,6 +35,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
     {
         ShareMemory();
         var store = new AssetStore(assets, log);
+        store.Unloaded += DrawingMemory.GiveBack;
         var picture = Task.Run(() => firstPicture is null ? null : store.Load<Texture>(firstPicture) as Picture);
         Task.Run(() => PicturePainter.Warm(store));
         var loading = Array.ConvertAll(first ?? [], path => Task.Run(() => store.Load<ObjectTemplate>(path)));

@@ -6,6 +6,9 @@ namespace Stonewake.Engine.Desktop;
 internal static partial class DrawingMemory
 {
     private const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3, MostArenas = -8, Megabyte = 1 << 20;
+    private static readonly TimeSpan Quiet = TimeSpan.FromSeconds(2);
+
+    private static int isAsked;
 
     /// <summary>Otherwise each thread that paints keeps what it has once needed.</summary>
     public static void Share()
@@ -21,6 +24,20 @@ internal static partial class DrawingMemory
         _ = SetOption(TopPad, 16 * Megabyte);
         _ = SetOption(MapThreshold, 32 * Megabyte);
     }
+
+    /// <summary>Gives back once what is free by now, a little later and on another thread: the collector has to let go first, and screens often change one after another.</summary>
+    public static void GiveBack()
+    {
+        if (!OperatingSystem.IsLinux() || Interlocked.Exchange(ref isAsked, 1) != 0) return;
+        _ = Task.Delay(Quiet).ContinueWith(static waited =>
+        {
+            isAsked = 0;
+            _ = Trim(0);
+        }, TaskScheduler.Default);
+    }
+
+    [LibraryImport("libc.so.6", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nuint kept);
 
     [LibraryImport("libc.so.6", EntryPoint = "mallopt")]
     private static partial int SetOption(int option, int value);

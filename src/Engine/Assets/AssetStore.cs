@@ -57,6 +57,9 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     /// <summary>The machine draws small pictures, which show less of the ground. None before somebody has found out.</summary>
     public bool? HasSmallPictures { get; set; }
 
+    /// <summary>What nobody used has been let go.</summary>
+    public event Action? Unloaded;
+
     /// <summary>Where rendered music is kept for the next run; null for nowhere.</summary>
     public string? MusicFolder { get; set; }
 
@@ -140,6 +143,7 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
         }
         // In the background: no frame waits for it.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
+        Unloaded?.Invoke();
     }
 
     private Task<Asset?> Begin<T>(string path, int priority) where T : Asset
