@@ -6,11 +6,13 @@ uniform float bloom, smoothing;
 void main()
 {
     const vec3 grey = vec3(0.30, 0.55, 0.15);
-#ifdef PLAIN
+#if defined(SMALL)
+    vec3 colour = smoothed(0.9, 0.7);
+#elif defined(PLAIN)
     vec3 colour = texture(picture, at).rgb;
 #else
     // Adds the shine and darkens the corners a little.
-    vec3 colour = smoothed(at, smoothing, 0.0);
+    vec3 colour = smoothed(smoothing, 0.0);
     vec3 glow = texture(shine, at).rgb * bloom;
     colour = 1.0 - (1.0 - min(colour, 1.0)) * (1.0 - min(glow, 1.0));
 #endif

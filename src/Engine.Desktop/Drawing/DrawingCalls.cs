@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
@@ -9,7 +10,7 @@ internal static unsafe class DrawingCalls
     private const uint Renderer = 0x1F01;
 
     /// <summary>Where the library keeps their addresses. Each window may bring other ones.</summary>
-    private static readonly void** flush = Find("glFlush"), getString = Find("glGetString");
+    private static readonly void** flush = Find("glFlush"), getString = Find("glGetString"), blit = Find("glBlitFramebuffer");
 
     /// <summary>What draws: the graphics card, or the processors. Empty if it can't be known.</summary>
     public static string CardName => getString != null && *getString != null ? Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)*getString)(Renderer)) ?? "" : "";
@@ -18,6 +19,18 @@ internal static unsafe class DrawingCalls
     public static void Begin()
     {
         if (flush != null && *flush != null) ((delegate* unmanaged<void>)*flush)();
+    }
+
+    /// <summary>Fills the window with the colours of a framebuffer, softly enlarged. False where it can't be done.</summary>
+    public static bool Enlarge(uint framebuffer, Vector2 size, Vector2 window)
+    {
+        const uint readTarget = 0x8CA8, drawTarget = 0x8CA9, colours = 0x4000, linear = 0x2601;
+        if (blit == null || *blit == null) return false;
+        Rlgl.BindFramebuffer(readTarget, framebuffer);
+        Rlgl.BindFramebuffer(drawTarget, 0);
+        ((delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)*blit)(0, 0, (int)size.X, (int)size.Y, 0, 0, (int)window.X, (int)window.Y, colours, linear);
+        Rlgl.DisableFramebuffer();
+        return true;
     }
 
     private static void** Find(string name) =>

@@ -7,12 +7,14 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>The scene on its way to the window: drawn at its own sharpness, then smoothed and given its shine.</summary>
 internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs, PictureTools tools) : IDisposable
 {
-    private PictureTarget? scene, smooth, quarter, quarterToo;
+    private PictureTarget? scene, small, quarter, quarterToo;
 
     public PictureTarget Target => scene!;
 
     /// <summary>Something has been drawn into it in this frame.</summary>
     public bool IsUsed { get; set; }
+
+    private Vector2 Texel => new(1f / scene!.Width, 1f / scene.Height);
 
     public void Begin(Vector2 window, int mostPixels)
     {
@@ -28,41 +30,56 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
 
     public void Finish(Vector2 window, float bloom, bool smoothEdges)
     {
-        var isPlain = bloom <= 0 && !smoothEdges;
-        if (programs.Find(isPlain ? "Shaders/Picture/FinishPlain" : "Shaders/Picture/Finish") is not { } finish) return;
         Rlgl.DisableColorBlend();
-        var texel = new Vector2(1f / scene!.Width, 1f / scene.Height);
-        if (bloom > 0 && programs.Find("Shaders/Picture/Bright") is { } bright && programs.Find("Shaders/Picture/Blur") is { } blur)
-        {
-            Step(bright, scene, quarter!, texel);
-            Step(blur, quarter!, quarterToo!, new Vector2(texel.X * 4, 0));
-            Step(blur, quarterToo!, quarter!, new Vector2(0, texel.Y * 4));
-        }
-        var shown = scene;
-        // A small picture is smoothed before it is enlarged: that costs less, and its steps are larger.
-        if (isPlain && scene.Width < window.X && programs.Find("Shaders/Picture/Smooth") is { } soften)
-        {
-            smooth ??= new PictureTarget(scene.Width, scene.Height);
-            Step(soften, scene, shown = smooth, texel);
-        }
-        Rlgl.DisableFramebuffer();
-        Rlgl.Viewport(0, 0, (int)window.X, (int)window.Y);
-        finish.Use();
-        finish.Set("texel", texel);
-        finish.Set("bloom", bloom);
-        finish.Set("smoothing", smoothEdges ? 1f : 0);
-        finish.Bind("shine", textures.Find(quarter!)!.Texture, 1);
-        tools.Fill(finish, textures.Find(shown)!.Texture);
+        var isPlain = bloom <= 0 && !smoothEdges;
+        if (isPlain && scene!.Width < window.X) FinishSmall(window);
+        else if (programs.Find(isPlain ? "Shaders/Picture/FinishPlain" : "Shaders/Picture/Finish") is { } finish) Finish(finish, window, bloom, smoothEdges);
         Rlgl.EnableColorBlend();
     }
 
     public void Dispose()
     {
         scene?.Release();
-        smooth?.Release();
+        small?.Release();
         quarter?.Release();
         quarterToo?.Release();
-        scene = smooth = quarter = quarterToo = null;
+        scene = small = quarter = quarterToo = null;
+    }
+
+    private void Finish(GpuProgram finish, Vector2 window, float bloom, bool smoothEdges)
+    {
+        if (bloom > 0 && programs.Find("Shaders/Picture/Bright") is { } bright && programs.Find("Shaders/Picture/Blur") is { } blur)
+        {
+            Step(bright, scene!, quarter!, Texel);
+            Step(blur, quarter!, quarterToo!, new Vector2(Texel.X * 4, 0));
+            Step(blur, quarterToo!, quarter!, new Vector2(0, Texel.Y * 4));
+        }
+        OpenWindow(window);
+        finish.Use();
+        finish.Set("texel", Texel);
+        finish.Set("bloom", bloom);
+        finish.Set("smoothing", smoothEdges ? 1f : 0);
+        finish.Bind("shine", textures.Find(quarter!)!.Texture, 1);
+        tools.Fill(finish, textures.Find(scene!)!.Texture);
+    }
+
+    /// <summary>A small picture gets all its looks before it is enlarged: that costs less, and its steps are larger.</summary>
+    private void FinishSmall(Vector2 window)
+    {
+        if (programs.Find("Shaders/Picture/FinishSmall") is not { } finish) return;
+        small ??= new PictureTarget(scene!.Width, scene.Height);
+        Step(finish, scene!, small, Texel);
+        var finished = textures.Find(small)!;
+        if (DrawingCalls.Enlarge(finished.Framebuffer, new Vector2(small.Width, small.Height), window) || programs.Find("Shaders/Picture/Copy") is not { } copy) return;
+        OpenWindow(window);
+        copy.Use();
+        tools.Fill(copy, finished.Texture);
+    }
+
+    private static void OpenWindow(Vector2 window)
+    {
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, (int)window.X, (int)window.Y);
     }
 
     private void Step(GpuProgram program, PictureTarget from, PictureTarget to, Vector2 texel)

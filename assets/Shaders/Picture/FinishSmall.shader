@@ -1,0 +1,2 @@
+extends Picture/Finish
+define SMALL

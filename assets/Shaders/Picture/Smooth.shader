@@ -1,2 +1,0 @@
-vertex picture.vs
-fragment smooth.fs
