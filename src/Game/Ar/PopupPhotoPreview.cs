@@ -18,7 +18,6 @@ public sealed class PopupPhotoPreview : IPopup
     }
 
     private const float c_fFlashTime = 1000, NarrowShare = 0.86f, WideShare = 0.56f;
-    private const string Capture = "captures/capture.png";
 
     /// <summary>Around the picture.</summary>
     private static readonly Vector2 Paper = new(60, 76);
@@ -139,7 +138,9 @@ public sealed class PopupPhotoPreview : IPopup
     private IEnumerator<Wait?> Share(Picture picture)
     {
         mGOShareButton.Interactable = false;
-        var file = FileUtils.GetDeviceStoragePath(Capture);
+        // The next picture may be taken while this one is still being written.
+        var capture = $"captures/{Path.GetRandomFileName()}.png";
+        var file = FileUtils.GetDeviceStoragePath(capture);
         var writing = Task.Run(() =>
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -147,7 +148,7 @@ public sealed class PopupPhotoPreview : IPopup
         });
         while (!writing.IsCompleted) yield return null;
         var folder = writing.IsCompletedSuccessfully ? NativeSharingManager.SharedInstance.Share(new NativeSharingManager.ShareContentConfig { m_strFilePaths = [file] }) : null;
-        FileUtils.RemoveFileInDeviceStorage(Capture);
+        FileUtils.RemoveFileInDeviceStorage(capture);
         if (folder is null) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         if (!this.Exists()) yield break;
         if (folder is not null) kept.Text = TranslationsManager.Instance.get("TID_PHOTO_KEPT", folder);
