@@ -79,6 +79,7 @@ public sealed unsafe class TextureStore : IDisposable
             var id = Rlgl.LoadTexture(pixels, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
             Smooth(id);
             Rlgl.ActiveTextureSlot(0);
+            picture.Sent();
             return new Entry { Texture = id, Version = picture.Version };
         }
     }

@@ -65,7 +65,9 @@ internal sealed class PictureEntry(PicturePainter painter, VectorPicture picture
         (Slice, Bleed) = (picture.Slice * factor, picture.Bleed * factor);
         painted = painter.Paint(picture, factor);
         IsLarge = MathF.Max(painted.Width, painted.Height) > Largest;
-        if (IsLarge) shown.SetTarget(fresh = PicturePainter.ToPicture(painted));
+        if (!IsLarge) return;
+        shown.SetTarget(fresh = PicturePainter.ToPicture(painted));
+        fresh.IsOnlyShown = true;
     }
 
     protected override bool Place(Atlas atlas)

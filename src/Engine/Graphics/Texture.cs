@@ -14,7 +14,7 @@ public sealed class Picture(int width, int height, byte[] pixels) : Texture
 {
     public override int Width => width;
     public override int Height => height;
-    public byte[] Pixels => pixels;
+    public byte[] Pixels { get; private set; } = pixels;
 
     /// <summary>More than one if copies of half, a quarter and so on of its size follow the pixels.</summary>
     public int Levels { get; private init; } = 1;
@@ -22,8 +22,17 @@ public sealed class Picture(int width, int height, byte[] pixels) : Texture
     /// <summary>Nothing behind it can be seen.</summary>
     public bool IsOpaque { get; init; }
 
+    /// <summary>Nobody reads or changes its pixels once the backend has them.</summary>
+    public bool IsOnlyShown { get; set; }
+
     /// <summary>Raise this after changing pixels, so that the backend sends them again.</summary>
     public int Version { get; set; }
+
+    /// <summary>The backend has the pixels; most pictures need them no second time.</summary>
+    public void Sent()
+    {
+        if (IsOnlyShown) Pixels = [];
+    }
 
     /// <summary>A square picture that is also seen from far away. Its size is a power of two.</summary>
     public static Picture WithLevels(int size, byte[] pixels)

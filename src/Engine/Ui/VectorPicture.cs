@@ -78,7 +78,10 @@ public sealed class TextureLoader : IAssetLoader
             {
                 Path = plain, HasHeldForm = store.Folder.FileOf(plain + "Down", Ending) is not null,
             };
-        return store.Folder.FileOf(path, ".png") is { } pixels ? PngFile.Read(File.ReadAllBytes(pixels)) : null;
+        if (store.Folder.FileOf(path, ".png") is not { } pixels) return null;
+        var picture = PngFile.Read(File.ReadAllBytes(pixels));
+        picture.IsOnlyShown = true;
+        return picture;
     }
 
     private static string? Source(AssetFolder folder, string path)
