@@ -35,6 +35,17 @@ public sealed class CanvasTests
         Assert.Equal("Canvas3Db", Show("creature_0002").Layer);
     }
 
+    [Fact]
+    public void The_town_does_not_stay_behind_the_next_place_when_it_is_left_while_it_loads()
+    {
+        var canvas = new SceneObject("canvas", rect: true).Add<Canvas3DCityBuilding>();
+        canvas.configureScene(0);
+        canvas.Owner.DestroyNow();
+        game.RunUntil(static () => !World.Current.Assets.IsLoading);
+        for (var frame = 0; frame < 3; frame++) game.Host.RunFrame();
+        Assert.False(World.Current.Scenes.IsLoaded("CityBuilding"));
+    }
+
     [Theory]
     [InlineData(100, 112.5f)]
     [InlineData(-30, 337.5f)]

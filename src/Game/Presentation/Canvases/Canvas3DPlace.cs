@@ -47,6 +47,13 @@ public abstract class Canvas3DPlace : ICanvas3D
         isOpen = false;
     }
 
+    /// <summary>A place that is still being loaded is left as well.</summary>
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        __destroy();
+    }
+
     protected override void __update() { }
 
     protected override void OnAnimate()
