@@ -136,8 +136,9 @@ public sealed class DrawingTests : IDisposable
             host.World.Loop.RunFrame();
         }
         host.World.Loop.Show -= Look;
-        Assert.Single(seen.Skip(10).Distinct());
-        Assert.True(seen[^1] is { R: > 0.8f, B: < 0.6f });
+        // Before it, the window shows what was there.
+        Assert.Single(seen.SkipWhile(static colour => colour.G < 0.5f).Distinct());
+        Assert.True(seen[^1] is { R: > 0.8f, G: > 0.5f, B: < 0.6f });
 
         void Look() => seen.Add(Point(backend.Read(null)!, 640 - 500 * 720 / 1080, 360));
     }

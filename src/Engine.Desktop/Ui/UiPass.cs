@@ -16,7 +16,7 @@ public sealed class UiPass : IDrawPass
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(14), LongPatience = TimeSpan.FromSeconds(1), LongStep = TimeSpan.FromMilliseconds(16);
 
     /// <summary>For how long the window shows the frame before, rather than a screen without half of its pictures.</summary>
-    private static readonly TimeSpan LongestHold = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan LongestHold = TimeSpan.FromSeconds(0.2);
 
     private sealed class Entry
     {
