@@ -10,6 +10,7 @@ public sealed class ServerProcess : IDisposable
     public const string Secret = "a secret of tests";
 
     private readonly Process process;
+    private readonly Lock ending = new();
 
     /// <param name="largestFile">Kilobytes that a file may have, like on a disk that is full.</param>
     public ServerProcess(string dataFile, int port = 0, int largestFile = 0)
@@ -56,13 +57,20 @@ public sealed class ServerProcess : IDisposable
     /// <summary>At once, in the middle of whatever it does.</summary>
     public void Kill()
     {
-        process.Kill();
-        process.WaitForExit();
+        lock (ending)
+        {
+            process.Kill();
+            process.WaitForExit();
+        }
     }
 
+    /// <summary>Somebody else may be killing it at this moment.</summary>
     public void Dispose()
     {
-        if (!process.HasExited) Kill();
-        process.Dispose();
+        lock (ending)
+        {
+            if (!process.HasExited) Kill();
+            process.Dispose();
+        }
     }
 }
