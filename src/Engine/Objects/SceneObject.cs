@@ -77,8 +77,9 @@ public sealed class SceneObject : EngineObject
 
     public T? Get<T>() where T : class
     {
-        foreach (var component in ComponentList)
-            if (component is T wanted) return wanted;
+        // By number: another thread may add one meanwhile.
+        for (var i = 0; i < ComponentList.Count; i++)
+            if (ComponentList[i] is T wanted) return wanted;
         return null;
     }
 
