@@ -6,15 +6,17 @@ namespace Stonewake.Game.Tests;
 
 public sealed class TemplateTests
 {
-    private readonly AssetStore assets = new HeadlessHost().World.Assets;
+    private readonly World world = new HeadlessHost().World;
+    private AssetStore Store => world.Assets;
 
     /// <summary>The game's components are known here, so this is where templates are held against them.</summary>
     [Fact]
     public void Templates_have_all_that_they_name_and_all_that_their_components_want()
     {
-        var texts = TranslationFile.Read(assets.LoadText("Languages/english")!);
-        var problems = TemplateCheck.Run(assets, component => ProblemsOf(component, texts));
+        var texts = TranslationFile.Read(Store.LoadText("Languages/english")!);
+        var problems = TemplateCheck.Run(Store, component => ProblemsOf(component, texts));
         Assert.True(problems.Count == 0, string.Join('\n', problems));
+        Assert.False(world.HasService<GameContext>() || world.HasService<AvatarManager>() || world.HasService<SpecialDungeonManager>(), "A template is built on another thread, and there one of its components has made a manager.");
     }
 
     /// <summary>Templates name components without their namespace.</summary>
@@ -34,8 +36,8 @@ public sealed class TemplateTests
             for (var above = component.Node.Parent; above is not null; above = above.Parent)
                 if (above.Owner.Get<Graphic>() is { IsTouchTarget: false } && above.Owner.Get<AlphaGroup>() is { BlocksTouches: false, Interactable: true }) yield return $"no touch reaches it, {above.Owner.Name} lets them through";
         var bar = component switch { IScreen screen => screen.NavBar, IPopup popup => popup.NavBar, _ => "" };
-        if (bar.Length > 0 && assets.Load<ObjectTemplate>("UI/Prefabs/Navigation/NavigationBars/" + bar) == null) yield return $"there is no navigation bar {bar}";
+        if (bar.Length > 0 && Store.Load<ObjectTemplate>("UI/Prefabs/Navigation/NavigationBars/" + bar) == null) yield return $"there is no navigation bar {bar}";
         foreach (var picture in component is IScreen { NeedsToLoadBackground: true } place ? new[] { place.mBackgroundImage, place.mBackgroundImageLow } : [])
-            if (picture.Length > 0 && assets.Load<Sprite>("UI/Assets/Backgrounds/Art BGS/" + picture) == null) yield return $"there is no background {picture}";
+            if (picture.Length > 0 && Store.Load<Sprite>("UI/Assets/Backgrounds/Art BGS/" + picture) == null) yield return $"there is no background {picture}";
     }
 }

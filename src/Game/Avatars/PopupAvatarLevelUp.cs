@@ -18,7 +18,7 @@ public sealed class PopupAvatarLevelUp : IPopup
     [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     private eComesFrom mComesFrom;
-    private int level = AvatarManager.Instance.Level;
+    private int level;
 
     public override Action? BackCallback => __ok;
 
@@ -26,7 +26,7 @@ public sealed class PopupAvatarLevelUp : IPopup
     {
         var pieces = parameters.Split(',');
         _ = Enum.TryParse(pieces[0], out mComesFrom);
-        if (pieces.Length > 1 && int.TryParse(pieces[1], CultureInfo.InvariantCulture, out var reached)) level = reached;
+        level = pieces.Length > 1 && int.TryParse(pieces[1], CultureInfo.InvariantCulture, out var reached) ? reached : AvatarManager.Instance.Level;
         if (AvatarManager.Instance.GetLevelNode(level + 1) is null) ManagerChat.getThis().SendChatBroadcast_ReachAvatarMaxLevel();
         RewardsParser.getRewards(AvatarManager.Instance.GetLevelNode(level)?.Rewards ?? "", new RewardsParser.Option_All()).addLoot(mGOLoot, RewardsParser.eUIType.E_INLINE);
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "ui_confetti");

@@ -29,7 +29,7 @@ public sealed class ScreenChat : IScreen
     [Part("InputRow")] private SceneObject inputRow = null!;
     [Part("InputField")] private TextField input = null!;
 
-    private readonly ManagerChat chat = ManagerChat.getThis();
+    private ManagerChat chat = null!;
     private ScrollBox box = null!;
     private ButtonGroup? group;
     private ChatRoom.RoomType shown, lastGeneral;
@@ -49,6 +49,7 @@ public sealed class ScreenChat : IScreen
 
     public override void configure(string parameters)
     {
+        chat = ManagerChat.getThis();
         from = parameters switch { "E_BATTLE" => E_PLAYING, "E_GUILDS" => E_GUILDS_MAIN, _ => E_CITY_BUILDING };
         box = ScrollBox.create(multi: false, centerWhenPossible: false, createScrollBar: true, messages, "Scroll", ScrollBox.eScrollType.E_VERTICAL, canPickElements: false)!;
         box.setPrecalculatedSize(default);

@@ -18,7 +18,7 @@ public class ScreenMapSDDetail : IScreen
     [Part("ButtonLore")] private SceneObject mGOButtonLore = null!;
 
     private readonly Dictionary<TRegion, RegionTab> tabs = [];
-    private DateTime day = SpecialDungeonManager.Instance.Today;
+    private DateTime day;
 
     public TRewardPack? PricePerLevel => mGOMapLoot.PricePerLevel;
 
@@ -38,6 +38,7 @@ public class ScreenMapSDDetail : IScreen
     public override void configure(string parameters)
     {
         var (given, dungeons, last) = (parameters.Split(','), SpecialDungeonManager.Instance, LevelManager.Instance.LastPlayed);
+        day = dungeons.Today;
         var region = dungeons.getRegion(given[0]);
         Group = region?.Group ?? given[0];
         var open = region is { Group: "" } ? [region] : dungeons.getGroupAvailableRegions(Group).ToArray();

@@ -5,20 +5,23 @@ namespace Stonewake.Game.Platform;
 /// <summary>Everything that the server has to offer is fetched ahead, or deleted again. The line is only there if it offers something.</summary>
 public sealed class PopupSettingsItemTexturePack : SettingsSwitch
 {
-    private readonly Handle offered = AddressablesManager.Instance.CreateAllDownloadablesHandle();
+    private Handle? all;
     private PopupDownloading? shown;
     private bool isFetching;
 
+    /// <summary>Asked for late: this line is built with its template, on any thread.</summary>
+    private Handle Offered => all ??= AddressablesManager.Instance.CreateAllDownloadablesHandle();
+
     protected override bool Value
     {
-        get => offered.IsAvailable;
+        get => Offered.IsAvailable;
         set
         {
             if (!value) AssetBundlesManager.Instance.DownloadablesManager.ClearCache();
             else
             {
-                offered.SetPermissions(overCarrier: true);
-                offered.Request();
+                Offered.SetPermissions(overCarrier: true);
+                Offered.Request();
                 (shown, isFetching) = (PopupManager.Instance.open<PopupDownloading>(), true);
             }
         }
@@ -27,15 +30,15 @@ public sealed class PopupSettingsItemTexturePack : SettingsSwitch
     public override void configure()
     {
         base.configure();
-        Owner.SetActive(offered.TotalBytes > 0);
+        Owner.SetActive(Offered.TotalBytes > 0);
     }
 
     protected override void OnFrame()
     {
-        if (!isFetching || offered.State == Handle.DownloadState.DOWNLOADING) return;
+        if (!isFetching || Offered.State == Handle.DownloadState.DOWNLOADING) return;
         if (shown.Exists()) shown.close();
         isFetching = false;
-        if (offered.State == Handle.DownloadState.ERROR) UIUtils.showFeedbackText("TID_SERVER_FEEDBACK_STILL_LOST");
+        if (Offered.State == Handle.DownloadState.ERROR) UIUtils.showFeedbackText("TID_SERVER_FEEDBACK_STILL_LOST");
         configure();
     }
 }

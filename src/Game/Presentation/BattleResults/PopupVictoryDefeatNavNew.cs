@@ -28,11 +28,11 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     [Part("ParticlesHolder")] private SceneObject mGOParticlesHolder = null!;
 
     private readonly TRewardPack mRewardsToProcess = new();
-    private readonly float avatarXPBefore = AvatarManager.Instance.XP;
-    private readonly double opened = World.Current.Clock.RealTime;
+    private float avatarXPBefore;
+    private double opened;
     private TRewardPack mRewards = new();
     private string[] mCreatureIds = [];
-    private int mAvatarLastLevel = AvatarManager.Instance.Level;
+    private int mAvatarLastLevel;
     private bool mAvatarLevelUp, mProcessingRewards, mServerDone;
 
     private BattleMode? mode;
@@ -58,6 +58,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
 
     public override void configure(string parameters)
     {
+        (avatarXPBefore, mAvatarLastLevel, opened) = (AvatarManager.Instance.XP, AvatarManager.Instance.Level, World.Current.Clock.RealTime);
         var pieces = parameters.Split(':');
         mCreatureIds = pieces[0].Split(',', StringSplitOptions.RemoveEmptyEntries);
         IsVictory = Array.Find(pieces, static piece => piece is "victory" or "defeat") == "victory";

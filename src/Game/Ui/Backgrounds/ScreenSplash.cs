@@ -6,6 +6,13 @@ namespace Stonewake.Game.Ui.Backgrounds;
 /// <summary>The first screen: it shows how far the login is, and makes room for the town.</summary>
 public sealed class ScreenSplash : IScreen
 {
+    /// <summary>The town, in the order in which it will be wanted.</summary>
+    private static readonly string[] Next =
+    [
+        "Scene/CityBuilding", "UI/Screens/ScreenCityBuilding", "UI/Prefabs/Navigation/NavigationBars/ScreenNavigationBarCityBuilding",
+        "Scene/Canvas Objects/CityBuilding/CityBuildingCamera", "Audio/Music/Menus/Audio",
+    ];
+
     [Part("Version")] private TextView version = null!;
     [Part("UserID")] private TextView userID = null!;
     [Part("Progress")] private TextView progress = null!;
@@ -18,7 +25,12 @@ public sealed class ScreenSplash : IScreen
     public override Action? BackCallback => null;
     public override ManagerBack.eBackSecondaryAction BackSecondaryAction => ManagerBack.eBackSecondaryAction.E_EXIT_GAME;
 
-    public override void configure(string parameters) => UIManager.Instance.ensureTutorialAndBackgroundLayersExist();
+    public override void configure(string parameters)
+    {
+        UIManager.Instance.ensureTutorialAndBackgroundLayersExist();
+        // The login mostly waits, so the town is built meanwhile.
+        for (var i = 0; i < Next.Length; i++) World.Current.Assets.LoadAsync<ObjectTemplate>(Next[i], Next.Length - i);
+    }
 
     public override void update()
     {
