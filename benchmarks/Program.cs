@@ -30,4 +30,5 @@ Figure[] figures = [.. OpeningFigures.All, .. TownFigures.All, .. EngineFigures.
 
 foreach (var figure in figures)
     if (args.Length == 0 || args.Any(word => figure.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))
-        Console.WriteLine(figure);
+        // Taken before it is written: a line that is being written keeps all other threads from the console.
+        Console.WriteLine(figure.ToString());
