@@ -88,6 +88,26 @@ public sealed class ClockTests : IDisposable
     }
 
     [Fact]
+    public void Time_in_which_a_good_was_full_brings_nothing_after_it_is_used()
+    {
+        void Fight() => client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000" });
+        var full = client.Do("time/sync").Int("energy");
+        Fight();
+        var left = client.Do("time/sync").Int("energy");
+        Assert.True(left < full);
+        clock.Now += TimeSpan.FromDays(1);
+        // Counting what is held fills it up.
+        client.Do("avatar/sethouse", new() { ["magicHouse"] = "magic_house_0000" });
+        client.Do("shop/purchase", new() { ["itemSku"] = "shop_free_daily" });
+        clock.Now += TimeSpan.FromDays(1);
+        Fight();
+        clock.Now += TimeSpan.FromMinutes(4);
+        Assert.Equal(left, client.Do("time/sync").Int("energy"));
+        clock.Now += TimeSpan.FromMinutes(2);
+        Assert.Equal(left + 1, client.Do("time/sync").Int("energy"));
+    }
+
+    [Fact]
     public void A_clock_that_is_set_back_brings_neither_play_money_nor_another_season()
     {
         var (uid, token) = client.Identity;

@@ -19,9 +19,13 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
         var since = documents.Find("state", Moments).Long(good, now());
         if (since > now()) documents.Change("state", Moments)[good] = since = now();
         var points = (now() - since) / period;
-        if (held >= cap || points < 1) return;
-        Store(good, Math.Min(cap, held + points));
-        documents.Change("state", Moments)[good] = since + points * period;
+        if (held < cap && points >= 1)
+        {
+            Store(good, Math.Min(cap, held + points));
+            documents.Change("state", Moments)[good] = since + points * period;
+        }
+        // Nobody counts while it is full: the time until it is used brings nothing.
+        Changed(good);
     }
 
     /// <summary>Begins to count when a full good has been used.</summary>
@@ -40,7 +44,6 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
     public long? NextIn(string good)
     {
         Refresh(good);
-        Changed(good);
         if (Source(good) is not var (cap, period) || Held(good) >= cap) return null;
         return Math.Clamp(documents.Find("state", Moments).Long(good) + period - now(), 0, period);
     }
