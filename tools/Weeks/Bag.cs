@@ -11,7 +11,7 @@ internal sealed class Bag
     private readonly Dictionary<eRewardType, (string Name, double Got, double Used, double Left)> goods = [];
 
     public IEnumerable<string> Lines => goods.Values.Where(static good => good.Got > 0).OrderBy(static good => good.Name, StringComparer.Ordinal)
-        .Select(static good => FormattableString.Invariant($"| {good.Name} | {good.Got:#,0} | {good.Used:#,0} | {good.Left:#,0} |"));
+        .Select(static good => FormattableString.Invariant($"{good.Name} | {good.Got:#,0}, {good.Used:#,0}, {good.Left:#,0}"));
 
     public void Look()
     {

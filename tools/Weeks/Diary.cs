@@ -13,8 +13,8 @@ public sealed class Diary
     /// <summary>As long as a turn takes at the middle speed, what lies between two battles, and what people say and show at a new one.</summary>
     private const double SecondsATurn = 1.6, SecondsBetween = 20, SecondsOfStory = 20;
 
-    /// <summary>On so many days somebody likes to lose against the same.</summary>
-    private const int PatientDays = 2;
+    /// <summary>After so many days it is written down how far he has come in the places beside the story.</summary>
+    private static readonly int[] Stations = [15, 30, 45, 60];
 
     private static readonly Currency.eType[] Shown = [Currency.eType.E_SOFT, Currency.eType.E_HARD, Currency.eType.E_ENERGY];
     private readonly PlayedGame game;
@@ -23,7 +23,7 @@ public sealed class Diary
     private readonly List<string> news = [], lost = [];
     private readonly List<int> dullDays = [];
     private readonly List<(string Kind, bool Won)> battles = [];
-    private readonly Dictionary<string, HashSet<int>> walls = [];
+    private readonly Dictionary<string, int[]> steps = [];
     private readonly Bag bag = new();
     private readonly double[] got = new double[Shown.Length], spent = new double[Shown.Length], last = new double[Shown.Length];
     private int level = 1, stars = 1;
@@ -41,13 +41,22 @@ public sealed class Diary
     /// <summary>Restarts after which something was not as before.</summary>
     public int Faults { get; private set; }
 
+    internal Walls Walls { get; } = new();
     internal int Day { get; private set; }
     internal bool HasTime => left > 0;
     internal bool HasHalfTheTime => left > visit / 2;
 
-    /// <summary>The first day of each thing that happens once.</summary>
-    public string Summary =>
-        $"| | day |\n|---|---|\n{string.Join('\n', milestones.Select(static milestone => $"| {milestone.Key} | {milestone.Value} |"))}\n\nDays without something new: {(dullDays.Count == 0 ? "none" : string.Join(", ", dullDays))}. Differences after a restart: {Faults}. The task of First weeks that was left: {FirstWeeks.Asked?.Sku ?? "none"}.\n\nLost on more than {PatientDays} days against: {Walls()}.\n\n| good | got | used | left |\n|---|---|---|---|\n{string.Join('\n', bag.Lines)}";
+    /// <summary>The first day of each thing that happens once, and what was noticed over all days.</summary>
+    public string Summary => $"""
+        {Table("on which day", milestones.Select(static milestone => $"{milestone.Key} | {milestone.Value}"))}
+        {Table("what", [
+            $"battles of the story that stopped the player for more than {Walls.Patience(eDifficultyLevel.E_EASY)} days (easy) or {Walls.Patience(eDifficultyLevel.E_HARD)} (medium, hard) | {Walls.Describe(Day)}",
+            $"days without something new | {(dullDays.Count == 0 ? "none" : string.Join(", ", dullDays))}",
+            $"differences between player and server after a restart | {Faults}",
+            $"the task of \"First weeks\" that was left | {FirstWeeks.Asked?.Sku ?? "none"}"])}
+        {Table($"battles won for the first time after {string.Join(", ", Stations)} days", steps.Select(static place => $"{place.Key} | {string.Join(", ", place.Value)}"))}
+        {Table("good: got, used, left", bag.Lines)}
+        """;
 
     public int? DayOf(string milestone) => milestones.TryGetValue(milestone, out var found) ? found : null;
 
@@ -74,17 +83,21 @@ public sealed class Diary
     internal void Won(DungeonContent.TLevel place, eDifficultyLevel difficulty)
     {
         Note("a road");
+        Walls.Fall(place.difficultyLevel(difficulty), Day);
         var region = LevelManager.Instance.getRegion(place.Region)!;
         if (region.Levels.All(level => LevelManager.Instance.getPlayed(level.difficultyLevel(difficulty))))
             Reach($"{TranslationsManager.Instance.get(region.Name)} is won{(difficulty == eDifficultyLevel.E_EASY ? "" : $", {difficulty.ToString()[2..].ToLowerInvariant()}")}");
     }
 
-    internal void Lost(string place, bool isOfStory)
+    internal void Lost(string place) => lost.Add(place);
+
+    /// <summary>Something beside the story that he had not won before.</summary>
+    internal void Climbed(string place)
     {
-        lost.Add(place);
-        if (!isOfStory) return;
-        if (!walls.TryGetValue(place, out var days)) walls[place] = days = [];
-        days.Add(Day);
+        Note("an odd place");
+        if (!steps.TryGetValue(place, out var count)) steps[place] = count = new int[Stations.Length];
+        for (var i = 0; i < Stations.Length; i++)
+            if (Day <= Stations[i]) count[i]++;
     }
 
     internal void Note(string what) => news.Add(what);
@@ -136,7 +149,7 @@ public sealed class Diary
         return $"| {string.Join(" | ", cells)} |";
     }
 
-    private string Walls() => string.Join(", ", walls.Where(static wall => wall.Value.Count > PatientDays).OrderByDescending(static wall => wall.Value.Count).Select(static wall => $"{wall.Key}: {wall.Value.Count}").DefaultIfEmpty("none"));
+    private static string Table(string head, IEnumerable<string> rows) => $"| {head} | |\n|---|---|\n{string.Concat(rows.Select(static row => $"| {row} |\n"))}";
 
     private void Reach(string milestone)
     {

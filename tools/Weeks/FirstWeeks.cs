@@ -5,9 +5,10 @@ namespace Stonewake.Weeks;
 /// <summary>Does on purpose what the current task of "First weeks" asks, where it would not happen by itself.</summary>
 internal sealed class FirstWeeks(PlayedGame game)
 {
-    private const int SpareGlyphs = 6;
+    private const int SpareGlyphs = 6, SetSize = 3;
 
     private static MissionsManager Missions => MissionsManager.Instance;
+    private static RuneManager Runes => RuneManager.Instance;
 
     /// <summary>What is asked for now; none when all is done.</summary>
     public static IMission? Asked => Missions.CurrentMissionOf(Missions.getCurrentBubbleTaskSku());
@@ -24,24 +25,34 @@ internal sealed class FirstWeeks(PlayedGame game)
         game.Settle();
     }
 
-    /// <summary>A glyph of the kind that is asked for, even where another one sits.</summary>
-    public void FitGlyph()
+    /// <summary>Glyphs of the kind that is asked for, even where others sit.</summary>
+    public void FitGlyphs()
     {
-        if (Asked is not { Goal: { Type: "equipRune" } goal }) return;
-        var runes = RuneManager.Instance;
-        foreach (var rune in runes.Obtained.Values.Where(rune => rune.TypeSku == goal.Category && !CreatureManager.Instance.Obtained.isRuneEngraved(rune.ID)))
-            foreach (var creature in Team.Best().Where(creature => !Team.IsAway(creature) && creature.RuneHoles.Exists(slot => slot.RuneShapeSku == rune.ShapeSku)))
+        if (Asked is not { Goal: { Type: "equipRune" or "completeRuneSet" } goal }) return;
+        foreach (var creature in Team.Best().Where(static creature => !Team.IsAway(creature)))
+            foreach (var kind in Runes.Obtained.Values.Where(static rune => !CreatureManager.Instance.Obtained.isRuneEngraved(rune.ID)).GroupBy(static rune => rune.TypeSku).ToArray())
             {
-                if (creature.getNonEmptyRunes().FirstOrDefault(id => runes.getRune(id)!.ShapeSku == rune.ShapeSku) is { } worn)
-                {
-                    if (!Purse.Pay($"sc:{runes.getRarity(runes.getRune(worn)!.RaritySku)!.UngraveSC}")) return;
-                    creature.removeRuneSku(worn);
-                    ManagerGameFlow.getThis().addActionCreatureRuneDecouple(worn, creature.ID);
-                }
-                creature.addRuneSku(rune.ID);
-                ManagerGameFlow.getThis().addActionCreatureRuneCouple(rune.ID, creature.ID);
-                game.Settle();
-                return;
+                var worn = goal.Type == "equipRune" ? [] : creature.getNonEmptyRunes().Select(static id => Runes.getRune(id)!).Where(rune => rune.TypeSku == kind.Key).ToArray();
+                var missing = (goal.Type == "equipRune" ? 1 : SetSize) - worn.Length;
+                var places = creature.RuneHoles.ConvertAll(static slot => slot.RuneShapeSku);
+                foreach (var rune in worn) places.Remove(rune.ShapeSku);
+                var fitting = kind.Where(rune => places.Remove(rune.ShapeSku)).Take(missing).ToArray();
+                if (missing > 0 && fitting.Length == missing && (goal.Category.Length == 0 || goal.Category == kind.Key) && Array.TrueForAll(fitting, rune => Fit(creature, rune))) return;
             }
+    }
+
+    private bool Fit(CreatureData creature, TRune rune)
+    {
+        if (!creature.RuneHoles.Exists(slot => slot.RuneShapeSku == rune.ShapeSku && slot.IsFree)
+            && creature.getNonEmptyRunes().Select(static id => Runes.getRune(id)!).FirstOrDefault(worn => worn.ShapeSku == rune.ShapeSku && worn.TypeSku != rune.TypeSku) is { } other)
+        {
+            if (!Purse.Pay($"sc:{Runes.getRarity(other.RaritySku)!.UngraveSC}")) return false;
+            creature.removeRuneSku(other.ID);
+            ManagerGameFlow.getThis().addActionCreatureRuneDecouple(other.ID, creature.ID);
+        }
+        creature.addRuneSku(rune.ID);
+        ManagerGameFlow.getThis().addActionCreatureRuneCouple(rune.ID, creature.ID);
+        game.Settle();
+        return true;
     }
 }

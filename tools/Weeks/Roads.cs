@@ -7,7 +7,9 @@ namespace Stonewake.Weeks;
 internal sealed class Roads(PlayedGame game, Diary diary, Training training)
 {
     /// <summary>How much the team grows before it tries a lost battle again, and how much less it is with each visit.</summary>
-    private const int Growth = 12, Impatience = 3;
+    private const int Growth = 12, Impatience = 6;
+
+    private const int StepsAVisit = 3;
 
     private readonly Dictionary<string, (int Visit, int Strength)> lost = [];
     private readonly Dictionary<string, int> seen = [];
@@ -36,6 +38,9 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         }
     }
 
+    /// <summary>He tries it again, whatever it was like.</summary>
+    public void Forget(string battle) => lost.Remove(battle);
+
     private (DungeonContent.TLevel Level, string Difficulty)? NextOfStory()
     {
         foreach (var difficulty in Enum.GetValues<eDifficultyLevel>())
@@ -49,17 +54,21 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     {
         var places = SpecialDungeonManager.Instance;
         foreach (var region in places.InGameRegions.Where(static region => region.IsUnlocked && AvatarManager.Instance.IsFeatureObtained(region.Group)).OrderBy(region => seen.GetValueOrDefault(region.Sku)).ToArray())
+            for (var steps = 0; steps < StepsAVisit && diary.HasHalfTheTime && Climb(region); steps++) { }
+
+        // Who has won something new wants to see what comes behind it.
+        bool Climb(DungeonContent.TRegion region)
         {
-            if (!diary.HasHalfTheTime) return;
             var isStair = region.PrefabDetail == "MapSDDetailInfiniteTower";
             if (isStair) TowerOfEternityManager.Instance.askForLevels();
             game.Settle();
             var level = isStair ? TowerOfEternityManager.Instance.CurrentLevel : places.NextLevel(region);
             // Who has lost there stays further down until he is stronger.
             while (level is not null && IsTooStrong(level.DifficultyLevels[0])) level = isStair ? null : places.getLevel(level.PrevLevel);
-            if (level is null || region.PrefabDetail != "MapSDDetailExclusiveDungeon" && !places.levelIsEnabled(level)) continue;
+            if (level is null || region.PrefabDetail != "MapSDDetailExclusiveDungeon" && !places.levelIsEnabled(level)) return false;
             seen[region.Sku] = visit;
-            Fight(level, level.DifficultyLevels[0], "odd");
+            var isNew = isStair || !level.Played;
+            return Fight(level, level.DifficultyLevels[0], "odd") == true && isNew;
         }
     }
 
@@ -91,14 +100,15 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         if (!won)
         {
             lost[sku] = (visit, Team.Strength);
-            diary.Lost(name, isOfStory: kind == "story");
+            diary.Lost(name);
+            if (kind == "story") diary.Walls.Meet(sku, name, Story.DifficultyOf(sku), diary.Day);
         }
         else if (kind == "story" && isFirst)
         {
             diary.Won(level, Story.DifficultyOf(sku));
             known.Add((level, sku, practice, Team.Strength));
         }
-        else if (kind == "odd" && wonPlaces.Add($"{sku} {mode.LevelNumber}")) diary.Note("an odd place");
+        else if (kind == "odd" && wonPlaces.Add($"{sku} {mode.LevelNumber}")) diary.Climbed(name);
         return won;
     }
 

@@ -5,7 +5,8 @@ namespace Stonewake.Weeks;
 /// <summary>The day on which somebody with half an hour a day should win each battle.</summary>
 internal static class Schedule
 {
-    public readonly record struct Stop(DungeonContent.TLevel Level, string Battle, double Day);
+    /// <param name="Place">The word that its region has in the table of places beside the story.</param>
+    public readonly record struct Stop(DungeonContent.TLevel Level, string Battle, string Place, double Day);
 
     /// <summary>The share of tries that are won on that day.</summary>
     public const double Chance = 0.55;
@@ -28,20 +29,27 @@ internal static class Schedule
         ["upper"] = (9, 60), ["deep"] = (10, 70),
         ["fight"] = (9, 65), ["guard"] = (9, 65), ["trick"] = (9, 65),
         ["daily"] = (14, 50), ["weekly"] = (16, 50), ["velvet"] = (5, 35),
+        // Whoever is there in that month should have something to win, and something to come back for.
+        ["spring"] = (10, 50), ["summer"] = (10, 50), ["autumn"] = (10, 50), ["winter"] = (10, 50),
     };
 
     /// <summary>Who has had no luck must come through, too: most of all at the beginning, where luck weighs most. As the logarithm of a factor on life and force together.</summary>
     public static double EaseOn(double day) => 0.8 * Math.Max(0, 1 - (day - 3) / 20);
 
-    public static IEnumerable<Stop> Stops => Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
-        .SelectMany(static region => Spread(region.Levels, 0, Places[region.InGameTag]))).Where(static stop => stop.Day > FirstEvenings);
+    private const string OfStory = "story";
+
+    /// <param name="places">Only these; all if there are none.</param>
+    public static IEnumerable<Stop> Stops(string[] places) => All.Where(stop => stop.Day > FirstEvenings && (places.Length == 0 || places.Contains(stop.Place)));
+
+    private static IEnumerable<Stop> All => Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
+        .SelectMany(static region => Spread(region.Levels, 0, region.InGameTag, Places[region.InGameTag])));
 
     private static IEnumerable<Stop> OnRoad(eDifficultyLevel difficulty) => LevelManager.Instance.InGameRegions.Zip(Story[(int)difficulty])
-        .SelectMany(region => Spread(region.First.Levels, (int)difficulty, region.Second));
+        .SelectMany(region => Spread(region.First.Levels, (int)difficulty, OfStory, region.Second));
 
-    private static IEnumerable<Stop> Spread(IEnumerable<DungeonContent.TLevel> levels, int difficulty, (double First, double Last) days)
+    private static IEnumerable<Stop> Spread(IEnumerable<DungeonContent.TLevel> levels, int difficulty, string region, (double First, double Last) days)
     {
         var all = levels.ToArray();
-        return all.Select((level, place) => new Stop(level, level.DifficultyLevels[difficulty], days.First + (days.Last - days.First) * place / (all.Length - 1)));
+        return all.Select((level, place) => new Stop(level, level.DifficultyLevels[difficulty], region, days.First + (days.Last - days.First) * place / (all.Length - 1)));
     }
 }

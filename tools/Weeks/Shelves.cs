@@ -10,14 +10,20 @@ internal sealed class Shelves(PlayedGame game, Diary diary)
     /// <summary>Badges are bought when somebody needs one.</summary>
     private static readonly Currency.eType[] Spent = [E_AMBER, E_REPUTATION_POINT, E_GUILD_COIN, E_CREATURE_PART_1_STAR, E_CREATURE_PART_2_STAR, E_CREATURE_PART_3_STAR, E_CREATURE_PART_4_STAR];
 
+    private const string Books = "shop_basket_books";
+
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
+
+    /// <summary>New shapes wait for nothing but Songbooks, and there are some to be had. He saves for them.</summary>
+    public static bool WantsBooks => ShopManager.Instance.get(Books) is { IsAvailable: true } && Team.All.Any(creature => (creature.RankBase > 1 || Team.Best().Contains(creature)) && Training.WaitsForBooks(creature));
 
     /// <summary>The dearest things first.</summary>
     public void Visit()
     {
         var guild = ManagerGuilds.getThis();
+        if (WantsBooks) Buy(ShopManager.Instance.get(Books)!);
         foreach (var sku in DefinitionsManager.SharedInstance.Table<Rules.Shops.ShopItem>().Select(static row => row.Sku).ToArray())
-            if (ShopManager.Instance.get(sku) is { ShowInShop: true } item && Spent.Contains(item.CurrencyType) && item.GuildLevel <= (guild.UserGuildId.Length > 0 ? guild.getUserGuildLevel() : 0)) Buy(item);
+            if (ShopManager.Instance.get(sku) is { ShowInShop: true } item && Spent.Contains(item.CurrencyType) && IsOfUse(item) && item.GuildLevel <= (guild.UserGuildId.Length > 0 ? guild.getUserGuildLevel() : 0)) Buy(item);
         foreach (var cocoa in GuildPotionsManager.Instance.Skus)
             if (guild.UserGuildId.Length > 0 && GuildPotionsManager.Instance.countObtainedPotions(cocoa) is > 0 and var cups)
             {
@@ -34,6 +40,11 @@ internal sealed class Shelves(PlayedGame game, Diary diary)
                     diary.Note("an outfit");
                 }
     }
+
+    /// <summary>Nobody reads Dawn and Dusk Songbooks to a house without light and dark.</summary>
+    private static bool IsOfUse(ShopManager.TItem item) =>
+        !(item.Rewards.Contains("lightBook", StringComparison.Ordinal) && !Team.All.Any(static creature => creature is { Element: "light", IsSpider: false })
+        || item.Rewards.Contains("darkBook", StringComparison.Ordinal) && !Team.All.Any(static creature => creature.Element == "dark"));
 
     /// <returns>False if there is none to be had.</returns>
     public bool Buy(ShopManager.TItem item)

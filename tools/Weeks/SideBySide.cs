@@ -1,27 +1,40 @@
 namespace Stonewake.Weeks;
 
-/// <summary>Puts the tables of several players into two: when each thing happened, and how far everybody was on each day.</summary>
+/// <summary>Puts the tables of several players side by side.</summary>
 internal static class SideBySide
 {
+    private const string Day = "day";
+
     public static string Write(string[] minutes, string[] tables)
     {
-        var rows = Array.ConvertAll(tables, static table => table.Split('\n').Where(static line => line.StartsWith("| ", StringComparison.Ordinal)).Select(static line => line.Trim('|', ' ').Split(" | ")).ToArray());
-        var days = Array.ConvertAll(rows, static player => player.Where(static row => row.Length > 2 && char.IsDigit(row[0][0])).ToArray());
-        var milestones = Array.ConvertAll(rows, static player => player.Where(static row => row.Length == 2 && row[0].Length > 0).ToDictionary(static row => row[0], static row => int.Parse(row[1], System.Globalization.CultureInfo.InvariantCulture)));
-        var goods = Array.ConvertAll(rows, static player => player.Where(static row => row.Length == 4 && row[0] != "good" && row[0].Length > 0).ToDictionary(static row => row[0], static row => $"{row[1]}, {row[2]}, {row[3]}"));
-        var names = milestones.SelectMany(static player => player).GroupBy(static milestone => milestone.Key).OrderBy(static milestone => milestone.Average(static day => day.Value)).Select(static milestone => milestone.Key);
-        return $"""
-            {Head("on which day")}
-            {string.Join('\n', names.Select(name => $"| {name} | {string.Join(" | ", milestones.Select(player => player.TryGetValue(name, out var day) ? $"{day}" : "later"))} |"))}
+        var players = Array.ConvertAll(tables, Read);
+        var parts = players[0].Keys.Where(static head => head != Day).Select(head => Join(head, [.. players.Select(player => player[head])]));
+        var days = Enumerable.Range(0, players.Max(static player => player[Day].Count)).Select(day => (string[])[$"{day + 1}", .. players.Select(player => Short(player[Day][day]))]);
+        return string.Join("\n\n", parts.Append(Table(Day, days)));
 
-            {Head("good: got, used, left")}
-            {string.Join('\n', goods.SelectMany(static player => player.Keys).Distinct().Order(StringComparer.Ordinal).Select(name => $"| {name} | {string.Join(" | ", goods.Select(player => player.GetValueOrDefault(name, "–")))} |"))}
+        string Join(string head, List<string[]>[] rows)
+        {
+            var names = rows.SelectMany(static player => player).GroupBy(static row => row[0]).Where(static row => row.Key.Length > 0);
+            // What happens once stands in the order in which it happens.
+            names = head.StartsWith("on which", StringComparison.Ordinal) && rows[0].TrueForAll(static row => int.TryParse(row[1], out _)) ? names.OrderBy(static row => row.Average(static cells => int.Parse(cells[1], System.Globalization.CultureInfo.InvariantCulture))) : head.StartsWith("good", StringComparison.Ordinal) ? names.OrderBy(static row => row.Key, StringComparer.Ordinal) : names;
+            return Table(head, names.Select(name => (string[])[name.Key, .. rows.Select(player => player.Find(row => row[0] == name.Key)?[1] ?? "–")]));
+        }
 
-            {Head("day")}
-            {string.Join('\n', Enumerable.Range(0, days.Max(static player => player.Length)).Select(day => $"| {day + 1} | {string.Join(" | ", days.Select(player => Short(player[day])))} |"))}
-            """;
+        string Table(string head, IEnumerable<string[]> rows) => $"| {head} | {string.Join(" | ", minutes.Select(static each => each + " minutes"))} |\n|{string.Concat(Enumerable.Repeat("---|", minutes.Length + 1))}\n{string.Join('\n', rows.Select(static row => $"| {string.Join(" | ", row)} |"))}";
+    }
 
-        string Head(string first) => $"| {first} | {string.Join(" | ", minutes.Select(static each => each + " minutes"))} |\n|{string.Concat(Enumerable.Repeat("---|", minutes.Length + 1))}";
+    /// <summary>The rows of each table, by the first word of its head.</summary>
+    private static Dictionary<string, List<string[]>> Read(string text)
+    {
+        var tables = new Dictionary<string, List<string[]>>();
+        List<string[]>? rows = null;
+        foreach (var line in text.Split('\n'))
+        {
+            if (!line.StartsWith('|')) rows = null;
+            else if (rows is null) tables[line.Trim('|', ' ').Split(" | ")[0]] = rows = [];
+            else if (!line.StartsWith("|--", StringComparison.Ordinal)) rows.Add(line.Trim('|', ' ').Split(" | "));
+        }
+        return tables;
     }
 
     /// <summary>Level, battles of the story, the team, and what is left in the purse.</summary>

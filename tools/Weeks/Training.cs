@@ -13,9 +13,14 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     /// <summary>Somebody who grows to help others to a new star; fights along meanwhile.</summary>
     public CreatureData? Helper { get; private set; }
 
+    /// <summary>Somebody who must know more before he can help with a badge.</summary>
+    private CreatureData? Pupil { get; set; }
+
+    private readonly HashSet<string> kept = [];
+
     public void Raise()
     {
-        while (GiveStar() || ServeTea() || GiveBadge() || BuyTea()) { }
+        while (GiveStar() || GiveBadge() || ServeTea() || BuyTea()) { }
         game.Settle();
         ChangeShapes();
         GiveLessons();
@@ -37,8 +42,8 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
         }
     }
 
-    private static List<CreatureData> Helpers(int rank) =>
-        [.. Team.All.Where(creature => creature.Rank == rank && !Team.Best().Contains(creature) && !Team.IsAway(creature) && !creature.IsFavorite).OrderBy(static creature => creature.Level)];
+    private List<CreatureData> Helpers(int rank) =>
+        [.. Team.All.Where(creature => creature.Rank == rank && !kept.Contains(creature.ID) && !Team.Best().Contains(creature) && !Team.IsAway(creature) && !creature.IsFavorite).OrderBy(static creature => creature.Level)];
 
     private bool GiveStar()
     {
@@ -80,6 +85,7 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     {
         IEnumerable<CreatureData> thirsty = Team.Best().OrderBy(static creature => creature.Rank).ThenBy(static creature => creature.Level);
         if (Helper is not null) thirsty = FirstWeeks.WantedStars > 1 ? thirsty.Prepend(Helper) : thirsty.Append(Helper);
+        if (Pupil is not null) thirsty = thirsty.Prepend(Pupil);
         var potions = PotionsManager.Instance;
         if (thirsty.FirstOrDefault(static creature => !creature.IsMaxLevel && !Team.IsAway(creature)) is not { } creature
             || potions.Skus.FirstOrDefault(sku => potions.countObtained(sku) > 0) is not { } tea || potions.get(tea) is not { } potion || !Purse.Pay($"sc:{potion.SC}")) return false;
@@ -88,26 +94,34 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
         return true;
     }
 
-    /// <summary>One more star of another colour, for whoever has grown enough. Its badge comes from the shelf of the dreams, and so does who helps.</summary>
+    /// <summary>One more star of another colour, for whoever has grown enough. Its badge comes from the shelf of the dreams, and so does who helps if there is no relative.</summary>
     private bool GiveBadge()
     {
-        var (stars, shop) = (HeroicStarsManager.Instance, ShopManager.Instance);
+        var (stars, shop, creatures) = (HeroicStarsManager.Instance, ShopManager.Instance, CreatureManager.Instance);
+        Pupil = null;
         foreach (var creature in Team.Best())
         {
             if (Team.IsAway(creature) || creature.HeroicRank >= creature.Rank || creature.Level < RankManager.Instance.getRank(creature.HeroicRank + 1)?.MaxLevelByRank || stars.getItemAmountAndSC(creature) is not { } price || Purse.Clinks < price.RankUpSC + Spare) continue;
-            var stat = creature.HeroicStat.Length > 0 ? creature.HeroicStat : stars.getStatIncrements(creature)?.Keys.FirstOrDefault() ?? "";
+            var stat = creature.HeroicStat.Length > 0 ? creature.HeroicStat : stars.getStatIncrements(creature)?.Keys.MaxBy(stat => Held(stars.getRewardByStat(stat))) ?? "";
             var badge = stars.getRewardByStat(stat);
             if (badge == TSingleReward.eRewardType.none) continue;
-            string[] helpers = [.. CreatureManager.Instance.getHeroicData(creature.ID).Usable.Union(CreatureManager.Instance.getHeroicSpider(creature.ID).Usable).Where(id => !Team.IsAway(CreatureManager.Instance.get(id)!) && Team.Best().All(best => best.ID != id)).Take(creature.HeroicRank + 1)];
-            if (helpers.Length <= creature.HeroicRank && shop.get("shop_dream_lint") is { } lint && shelves.Buy(lint)) return true;
-            if (helpers.Length <= creature.HeroicRank) continue;
-            if (TSingleReward.createReward(badge, price.Item)?.hasEnough() != true)
+            string[] ready = [.. creatures.getHeroicData(creature.ID).Usable.Union(creatures.getHeroicSpider(creature.ID).Usable).Where(id => !Team.IsAway(creatures.get(id)!) && Team.Best().All(best => best.ID != id)).Take(creature.HeroicRank + 1)];
+            if (ready.Length <= creature.HeroicRank)
+            {
+                var pupils = Team.All.Where(other => other.Rank > creature.HeroicRank && (other.IsSpider || other.Family == creature.Family) && !Team.Best().Contains(other)).Take(creature.HeroicRank + 1).ToArray();
+                kept.UnionWith(pupils.Select(static pupil => pupil.ID));
+                if (pupils.Length <= creature.HeroicRank && shop.get("shop_dream_lint") is { } lint && shelves.Buy(lint)) return true;
+                Pupil ??= Array.Find(pupils, pupil => !ready.Contains(pupil.ID) && !Team.IsAway(pupil));
+                continue;
+            }
+            if (Held(badge) < price.Item)
             {
                 if (shop.getItemsForGroup(1, ShopManager.EShopType.E_HEROIC).Find(item => item.Rewards.StartsWith(badge + ":", StringComparison.Ordinal)) is { } sold && shelves.Buy(sold)) return true;
                 continue;
             }
-            if (!CreatureManager.Instance.canHeroic(creature.ID) || !Purse.Pay($"sc:{price.RankUpSC}")) continue;
-            Flow.addActionHeroic(stat, helpers, creature.ID, null);
+            if (!creatures.canHeroic(creature.ID) || !Purse.Pay($"sc:{price.RankUpSC}")) continue;
+            Flow.addActionHeroic(stat, ready, creature.ID, null);
+            kept.ExceptWith(ready);
             game.Settle();
             diary.Note("a badge");
             return true;
@@ -115,12 +129,14 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
         return false;
     }
 
+    private static double Held(TSingleReward.eRewardType badge) => TSingleReward.createReward(badge, 1)?.CurrentAmount ?? 0;
+
     /// <summary>Clinks that no star needs become tea.</summary>
     private bool BuyTea()
     {
         var barrel = ShopManager.Instance.get("shop_barrel")!;
         var nextStar = Team.Best().Where(static creature => creature.Rank < 5).Select(static creature => RankManager.Instance.getRank(creature.Rank)!.RankUpPrice).DefaultIfEmpty(0).Max();
-        if (Purse.Clinks < nextStar + barrel.Price + Spare || Team.Best().Append(Helper).All(static creature => creature is null or { IsMaxLevel: true }) || !Purse.Buy($"sc:{barrel.Price}")) return false;
+        if (Purse.Clinks < nextStar + barrel.Price + Spare || Team.Best().Append(Helper).Append(Pupil).All(static creature => creature is null or { IsMaxLevel: true }) || !Purse.Buy($"sc:{barrel.Price}")) return false;
         Flow.addActionShopPurchase(barrel.Sku);
         game.Settle();
         return true;
@@ -156,6 +172,6 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
         }
     }
 
-    private static bool WaitsForBooks(CreatureData creature) => creature.EvolutionSku.Length > 0 && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
+    public static bool WaitsForBooks(CreatureData creature) => creature.EvolutionSku.Length > 0 && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
         && price.Items.All(static item => EvolveItemsManager.Instance.countObtainedItem(item.Sku) >= item.Amount) && !price.AreItemsHeld();
 }

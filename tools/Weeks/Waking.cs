@@ -51,7 +51,7 @@ internal sealed class Waking(PlayedGame game, Diary diary)
             Flow.addActionGatchaExclussiveOpen(null, velvet, !hasStone);
             return true;
         }
-        if (!Purse.Buy($"hc:{Price("gatcha_stone_medium", "priceHC")}")) return false;
+        if (Shelves.WantsBooks || !Purse.Buy($"hc:{Price("gatcha_stone_medium", "priceHC")}")) return false;
         Flow.addActionGatchaStone(Ring.getStoneSku(E_MEDIUM), eOpenType.E_PAID, false, false, null);
         return true;
     }

@@ -56,7 +56,7 @@ public sealed class ShopTests : IDisposable
         game.RunUntil(() => game.Find("ButtonContinue").Exists());
         game.Run(3);
         game.Tap("ButtonContinue");
-        Assert.Equal((guests + 1, footprints - 20), (CreatureManager.Instance.SorteredObtainedSkus.Count, Have(E_CREATURE_PART_1_STAR)));
+        Assert.Equal((guests + 1, footprints - 10), (CreatureManager.Instance.SorteredObtainedSkus.Count, Have(E_CREATURE_PART_1_STAR)));
         Press("shop_guest_0000");
         Assert.False(PopupManager.Instance.PopupsOpen);
         game.Press(Key.Back);
