@@ -6,8 +6,10 @@ public sealed class TableTests
 {
     public enum Kind { None, Fire, Water }
 
+    public sealed record Effect([Column("effect#")] string Name, [Column("effect#Turns")] int Turns = 1, [Column("effect#On"), Separated('|')] string[]? On = null);
+
     [Table("stones")]
-    public sealed record Stone(string Sku, int Price, Kind Kind, [Separated(',')] int[] Levels, [Numbered(1, 3)] IReadOnlyList<double> Chance, [Numbered(0)] string[] Spell, [Column("name_id")] string Name = "nobody", bool? Open = null);
+    public sealed record Stone(string Sku, int Price, Kind Kind, [Separated(',')] int[] Levels, [Numbered(1, 3)] IReadOnlyList<double> Chance, [Numbered(0)] string[] Spell, [Numbered(0)] IReadOnlyList<Effect> Effects, [Column("name_id")] string Name = "nobody", bool? Open = null);
 
     private readonly List<string> reports = [];
     private readonly DefinitionTables tables;
@@ -19,7 +21,7 @@ public sealed class TableTests
     [Fact]
     public void A_record_is_filled_from_the_columns_of_its_name()
     {
-        Add("stones", "sku='a' price='5' kind='fire' levels='1, 7,' chance2='0.5' spell0='x' spell1='y' spell3='z' name_id='Ann'");
+        Add("stones", "sku='a' price='5' kind='fire' levels='1, 7,' chance2='0.5' spell0='x' spell1='y' spell3='z' name_id='Ann' effect0='heal' effect1='stun' effect1Turns='2' effect1On='elf|owl' effect3='lost'");
         Add("stones12", "sku='b' price='-1' kind='' levels='' open='true'");
         Add("stonesOfOthers", "sku='c'");
         var stones = tables.Table<Stone>();
@@ -29,6 +31,8 @@ public sealed class TableTests
         Assert.Equal([1, 7], stones[0].Levels);
         Assert.Equal([0, 0.5, 0], stones[0].Chance);
         Assert.Equal(["x", "y"], stones[0].Spell);
+        Assert.Equal([("heal", 1), ("stun", 2)], stones[0].Effects.Select(static effect => (effect.Name, effect.Turns)));
+        Assert.Equal(["elf", "owl"], stones[0].Effects[1].On!);
         Assert.Null(stones["c"]);
         Assert.Empty(reports);
     }
@@ -44,6 +48,14 @@ public sealed class TableTests
         Assert.Equal("good", Assert.Single(tables.Table<Stone>()).Sku);
         Assert.Equal(fault, Assert.Single(reports));
     }
+
+    [Theory]
+    [InlineData("spell12", true)]
+    [InlineData("chance4", false)]
+    [InlineData("effect7Turns", true)]
+    [InlineData("effect7Turn", false)]
+    [InlineData("effects", false)]
+    public void It_is_known_which_columns_are_read(string column, bool isRead) => Assert.Equal(isRead, TableColumn.Of(typeof(Stone)).Any(one => one.Reads(column)));
 
     [Fact]
     public void A_missing_table_is_named() => Assert.Equal((0, "The table stones is missing."), (tables.Table<Stone>().Count, Assert.Single(reports)));

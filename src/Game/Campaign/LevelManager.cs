@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Rules.Campaign;
 using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
@@ -97,8 +96,7 @@ public sealed class LevelManager : DungeonContent
     {
         var sku = "___SIMULATION_DIFFICULTY_LEVEL___" + creatures;
         var enemies = creatures.Split(';');
-        var count = enemies.Length.ToString(CultureInfo.InvariantCulture);
-        Add(DefinitionNode.Of(sku, ("allies", count), ("enemyAvatar", avatars.ToString()), ("difficultyLevel", sku), ("numEnemies", count), ("enemies", string.Join(';', enemies.Select(static enemy => "sku:" + enemy)))));
+        Add(new Fight(sku, enemies.Length, EnemyAvatar: avatars), new Wave(sku, sku, 0, enemies.Length, string.Join(';', enemies.Select(static enemy => "sku:" + enemy)), []));
         return sku;
     }
 

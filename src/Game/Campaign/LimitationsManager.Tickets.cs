@@ -1,3 +1,4 @@
+using Stonewake.Rules.Campaign;
 using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
 namespace Stonewake.Game.Campaign;
@@ -82,7 +83,6 @@ public sealed partial class LimitationsManager
     private TInstantTicketLimitationPlayer? Of(eDifficultyLevel difficulty) => mTicketLimitationsPlayer.GetValueOrDefault(difficulty);
 
     private static void Fill(string category, ref List<TInstantTicketLimitation> content) =>
-        content = [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category)
-            .Where(static row => row.Has("difficulty") && row.Has("max") && row.Has("hour") && row.Has("resetPriceHc") && row.Has("resetPriceMultiplier"))
-            .Select(static row => new TInstantTicketLimitation(LevelManager.getDifficultyEnumForDifficultyLevelStr(row.Get("difficulty")), row.GetAsInt("max"), row.GetAsFloat("hour", 1), row.GetAsInt("resetPriceHc"), row.GetAsInt("resetPriceMultiplier")))];
+        content = [.. DefinitionsManager.SharedInstance.Records<InstantLimit>(category).Select(static row =>
+            new TInstantTicketLimitation(LevelManager.getDifficultyEnumForDifficultyLevelStr(row.Difficulty), row.Max, (float)row.Hour, row.ResetPriceHc, row.ResetPriceMultiplier))];
 }

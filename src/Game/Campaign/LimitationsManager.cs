@@ -7,6 +7,7 @@ namespace Stonewake.Game.Campaign;
 public sealed partial class LimitationsManager
 {
     /// <summary>With the limits of a game whose table cannot be read.</summary>
+    [Table("runesLimitationDefinitions")]
     private sealed record TSettings(int RunesAttached = 600, int SoftRunesInventory = 300, int HardRunesInventory = 350);
 
     private ContentData<TSettings> mSettings = null!;
@@ -84,10 +85,5 @@ public sealed partial class LimitationsManager
 
     private static void Fill(string category, ref NapstoneLimits content) => content = DefinitionsManager.SharedInstance.Table<NapstoneLimits>().FirstOrDefault() ?? new("", [], []);
 
-    private static void Fill(string category, ref TSettings content)
-    {
-        var row = DefinitionsManager.SharedInstance.GetDefinitionsList(category).FirstOrDefault(static row => row.Has("runesAttached") && row.Has("softRunesInventory") && row.Has("hardRunesInventory"));
-        if (row is not null) content = new TSettings(row.GetAsInt("runesAttached"), row.GetAsInt("softRunesInventory"), row.GetAsInt("hardRunesInventory"));
-        else content ??= new TSettings();
-    }
+    private static void Fill(string category, ref TSettings content) => content = DefinitionsManager.SharedInstance.Records<TSettings>(category).FirstOrDefault() ?? content ?? new TSettings();
 }

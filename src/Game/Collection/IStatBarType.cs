@@ -1,3 +1,4 @@
+using Stonewake.Rules.Runes;
 using static Stonewake.Game.Creatures.CreatureData;
 
 namespace Stonewake.Game.Collection;
@@ -96,7 +97,7 @@ public sealed class StatBarTypeResistance(IStatBarType.eStatBarType type) : Stat
 /// <summary>What a whole set of runes brings.</summary>
 public abstract class IStatBarTypeBonus(IStatBarType.eStatBarType type) : IStatBarType(type, "")
 {
-    private RuneManager.TRuneType? mType;
+    private TRuneType? mType;
 
     public override bool IsValid => mType is not null;
     public override bool MainValueShowable => false;

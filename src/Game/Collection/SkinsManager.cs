@@ -1,3 +1,5 @@
+using Stonewake.Rules.Collection;
+
 namespace Stonewake.Game.Collection;
 
 /// <summary>Other looks for creatures: which there are, which the player owns, and who wears them.</summary>
@@ -47,7 +49,6 @@ public sealed partial class SkinsManager
     private static void Fill(string category, ref OrderedDictionary<string, TSkin> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (row.Has("creatureSku") && row.Has("price")) content.Add(row.sku, new TSkin(row));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<Skin>(category)) content.Add(row.Sku, new TSkin(row));
     }
 }

@@ -1,24 +1,25 @@
 using System.Globalization;
+using Stonewake.Rules.Collection;
 
 namespace Stonewake.Game.Collection;
 
 public sealed partial class SkinsManager
 {
     /// <summary>Another look for creatures of some skus. It may be on sale for a while only.</summary>
-    public sealed class TSkin(DefinitionNode row)
+    public sealed class TSkin(Skin row)
     {
         private static readonly string[] DateForms = ["d/M/yyyy H:m:s"];
 
-        private readonly DateTime? start = Date(row.Get("startDate")), end = Date(row.Get("expirationDate"));
+        private readonly DateTime? start = Date(row.StartDate), end = Date(row.ExpirationDate);
         private bool? mLastPurchasable;
 
-        public string Sku { get; } = row.sku;
-        public string[] CreatureSkus { get; } = row.Get("creatureSku").Split(';');
+        public string Sku { get; } = row.Sku;
+        public IReadOnlyList<string> CreatureSkus { get; } = row.CreatureSku;
 
         /// <summary>Path of the model.</summary>
-        public string Prefab { get; } = row.Get("prefab");
-        public string TID { get; } = row.Get("tid");
-        public string Price { get; } = row.Get("price");
+        public string Prefab { get; } = row.Prefab;
+        public string TID { get; } = row.Tid;
+        public string Price { get; } = row.Price;
 
         public bool HasStartTime => start is not null;
         public bool HasEndTime => end is not null;

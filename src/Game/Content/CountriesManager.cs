@@ -5,7 +5,8 @@ public sealed class CountriesManager
 {
     /// <param name="Tier">Countries of one tier stand together in the list.</param>
     /// <param name="TID">The name.</param>
-    public sealed record TCountry(string Country, string ISOCode, string Tier, string TID);
+    [Table("countriesDefinitions")]
+    public sealed record TCountry([Column("type")] string Country, [Column("description")] string ISOCode, string Tier, [Column("tid")] string TID);
 
     private ContentData<List<TCountry>> mCountries = null!;
 
@@ -18,7 +19,5 @@ public sealed class CountriesManager
     public void addContentCategories() => mCountries = GameContentManager.Instance.addContent<List<TCountry>>(Fill, "Content/countriesDefinitions");
 
     private static void Fill(string category, ref List<TCountry> countries) =>
-        countries = [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category)
-            .Where(row => row.Has("type") && row.Has("description") && row.Has("tier") && row.Has("tid"))
-            .Select(row => new TCountry(row.Get("type"), row.Get("description"), row.Get("tier"), row.Get("tid")))];
+        countries = [.. DefinitionsManager.SharedInstance.Records<TCountry>(category)];
 }

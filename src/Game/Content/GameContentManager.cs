@@ -8,7 +8,8 @@ namespace Stonewake.Game.Content;
 public sealed class GameContentManager
 {
     /// <summary>Those that have a record.</summary>
-    private static readonly TableAttribute[] Tables = [.. typeof(TableAttribute).Assembly.GetTypes().Select(static type => type.GetCustomAttribute<TableAttribute>()).OfType<TableAttribute>()];
+    private static readonly TableAttribute[] Tables = [.. new[] { typeof(TableAttribute), typeof(GameContentManager) }
+        .SelectMany(static type => type.Assembly.GetTypes()).Select(static type => type.GetCustomAttribute<TableAttribute>(inherit: false)).OfType<TableAttribute>()];
 
     private readonly List<IContentData> mContentData = [];
     private readonly HashSet<string> mFilesToReload = [];

@@ -3,7 +3,11 @@ namespace Stonewake.Game.Creatures;
 /// <summary>The elements, classes and types of creatures, in the order of their tables.</summary>
 public sealed partial class CreatureConfigurationsManager
 {
-    public sealed record SingleClass(string CardIcon, string LifeBarIcon);
+    [Table("typesDefinitions")]
+    private sealed record Kind(string Name);
+
+    [Table("classesDefinitions")]
+    public sealed record SingleClass(string Name, string CardIcon, string LifeBarIcon);
 
     private ContentData<List<string>> mTypes = null!;
     private ContentData<OrderedDictionary<string, SingleClass>> mClasses = null!;
@@ -43,20 +47,18 @@ public sealed partial class CreatureConfigurationsManager
         mElements = GameContentManager.Instance.addContent<OrderedDictionary<string, SingleElement>>(FillElements, "Content/elementsDefinitions");
     }
 
-    private static void FillTypes(string category, ref List<string> content) => content = [.. Rows(category).Select(static row => row.Get("name")).Distinct()];
+    private static void FillTypes(string category, ref List<string> content) => content = [.. DefinitionsManager.SharedInstance.Records<Kind>(category).Select(static row => row.Name).Distinct()];
 
     private static void FillClasses(string category, ref OrderedDictionary<string, SingleClass> content)
     {
         content = [];
-        foreach (var row in Rows(category)) content.TryAdd(row.Get("name"), new SingleClass(row.Get("cardIcon"), row.Get("lifeBarIcon")));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<SingleClass>(category)) content.TryAdd(row.Name, row);
     }
 
     private static void FillElements(string category, ref OrderedDictionary<string, SingleElement> content)
     {
         content = [];
-        foreach (var row in Rows(category))
-            if (row.GetAsBool("enabled")) content.TryAdd(row.Get("name"), new SingleElement(row));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<ElementRow>(category))
+            if (row.Enabled) content.TryAdd(row.Name, new SingleElement(row));
     }
-
-    private static List<DefinitionNode> Rows(string category) => DefinitionsManager.SharedInstance.GetDefinitionsList(category);
 }

@@ -1,3 +1,4 @@
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Creatures.CreatureData.eStatType;
 
 namespace Stonewake.Game.Creatures;
@@ -5,7 +6,7 @@ namespace Stonewake.Game.Creatures;
 /// <summary>One creature: a template of the content, one that the player owns, or one that fights. What it can do is written beside it.</summary>
 public sealed partial class CreatureData
 {
-    /// <summary>The names are the keys of the stats in content, runes and heroic stars.</summary>
+    /// <summary>The names are the keys of the stats in runes and heroic stars.</summary>
     public enum eStatType
     {
         hp, attack, defense, speed, criticalChance, criticalDamage, accuracy, resistance, lifesteal, increaseHealing, reduceCooldown, immuneAll, unknown
@@ -13,54 +14,39 @@ public sealed partial class CreatureData
 
     public enum eInBattleType { E_NORMAL, E_MINI_BOSS, E_BOSS }
 
-    private const int MaxSpells = 999;
-
     private static readonly string[] RuneShapes = ["rune_shape_0002", "rune_shape_0003", "rune_shape_0001", "rune_shape_0001", "rune_shape_0003", "rune_shape_0002"];
 
     private string? id;
-    private float[] stats = new float[(int)unknown];
+    private float[] stats;
 
-    public CreatureData(DefinitionNode definition)
+    public CreatureData(CreatureRow row)
     {
-        Sku = definition.Get("sku");
-        NameTID = definition.Get("name");
-        LoreTID = definition.Get("lore");
-        TrackingName = definition.Get("trackingName");
-        Rank = RankBase = definition.GetAsInt("rank");
-        Element = definition.Get("element");
-        Class = definition.Get("class");
-        Family = definition.Get("family");
-        CreatureType = definition.Get("creatureType");
-        MagicHouseSku = definition.Get("magicHouseSku");
-        Behaviour = definition.Get("behaviour");
-        AnimationPath = definition.Get("animation");
-        MorphSku = definition.Get("morphSku");
-        CanDoFunnyAnimInGame = definition.GetAsBool("canDoFunnyAnimInGame");
+        (Sku, NameTID, LoreTID, TrackingName) = (row.Sku, row.Name, row.Lore, row.TrackingName);
+        Rank = RankBase = row.Rank;
+        (Element, Class, Family, CreatureType, MagicHouseSku) = (row.Element, row.Class, row.Family, row.CreatureType, row.MagicHouseSku);
+        (Behaviour, AnimationPath, MorphSku, CanDoFunnyAnimInGame) = (row.Behaviour, row.Animation, row.MorphSku, row.CanDoFunnyAnimInGame);
         if (CreatureManager.Instance.getHitSfxForAnimationPath(AnimationPath) is { Length: > 0 } sound) HitSoundFileName = "Audio/Sounds/Hits/" + sound;
-        var tags = definition.Get("creatureTag").Split(',').Where(static tag => CreatureManager.Instance.getCreatureTag(tag) is not null).ToArray();
+        var tags = row.CreatureTag.Split(',').Where(static tag => CreatureManager.Instance.getCreatureTag(tag) is not null).ToArray();
         if (tags.Length > 0) Tags = tags;
 
-        EvolutionSku = definition.Get("evolvesTo");
-        EvolutionFromSku = definition.Get("evolveFrom");
-        EvolveTID = definition.Get("evolveTID");
-        EvolveStat = definition.Get("evolveStat");
-        var pattern = definition.Get("evolvePattern");
-        EvolutionPattern = EvolveItemsManager.Instance.existsPattern(pattern) ? pattern : "";
-        HeroicStatSku = definition.Get("heroicStat");
+        (EvolutionSku, EvolutionFromSku, EvolveTID, EvolveStat) = (row.EvolvesTo, row.EvolveFrom, row.EvolveTID, row.EvolveStat);
+        EvolutionPattern = EvolveItemsManager.Instance.existsPattern(row.EvolvePattern) ? row.EvolvePattern : "";
+        HeroicStatSku = row.HeroicStat;
 
-        for (var stat = hp; stat < unknown; stat++) stats[(int)stat] = definition.GetAsFloat(stat.ToString(), stat < lifesteal ? 1 : 0);
-        EvolutionStats = new StatParts(
-            definition.GetAsFloat("evoStatHP"), definition.GetAsFloat("evoStatAttack"), definition.GetAsFloat("evoStatDefense"), definition.GetAsFloat("evoStatCriticalChance"));
-        InitialSpeed = definition.GetAsFloat("initialSpeed", 1);
+        var given = row.Stats;
+        stats =
+        [
+            given.Hp, given.Attack, given.Defense, given.Speed, given.CriticalChance, given.CriticalDamage, given.Accuracy, given.Resistance,
+            given.Lifesteal, given.IncreaseHealing, given.ReduceCooldown, given.ImmuneAll
+        ];
+        EvolutionStats = new StatParts(given.EvoStatHP, given.EvoStatAttack, given.EvoStatDefense, given.EvoStatCriticalChance);
+        InitialSpeed = given.InitialSpeed;
 
-        IsPlayable = definition.GetAsBool("playable");
-        GetInGatcha = definition.GetAsBool("getInGatcha");
-        UseInPVP = definition.GetAsBool("inPVP", true);
-        UseInMenagerie = definition.GetAsBool("inMenagerie", true);
+        (IsPlayable, GetInGatcha, UseInPVP, UseInMenagerie) = (row.Playable, row.GetInGatcha, row.InPVP, row.InMenagerie);
 
-        for (var i = 0; i < MaxSpells && definition.Has($"spell{i}"); i++)
-            if (TCreatureSpell.Read(definition, i) is { } spell) (spell.Passive ? PassiveSpells : ActiveSpells).Add(spell);
-        Aura = new TAura(definition.Get("aura"), definition.Get("auraTID"), definition.Get("auraIcon"));
+        foreach (var known in row.Spells)
+            if (TCreatureSpell.Read(known) is { } spell) (spell.Passive ? PassiveSpells : ActiveSpells).Add(spell);
+        Aura = new TAura(row.Aura, row.AuraTID, row.AuraIcon);
         RuneHoles = [.. RuneShapes.Select(static shape => new TRuneSlot(shape))];
     }
 

@@ -1,14 +1,23 @@
 using Stonewake.Rules.Collection;
+using Stonewake.Rules.Creatures;
 
 namespace Stonewake.Game.Creatures;
 
 /// <summary>The creatures of the world and those of the player.</summary>
 public sealed partial class CreatureManager
 {
-    public sealed record TCreatureTag(string Name, string TID, string Icon, bool Visible);
+    [Table("creatureTagsDefinitions")]
+    public sealed record TCreatureTag([Column("tag")] string Name, [Column("name")] string TID, string Icon = "", bool Visible = true);
 
     /// <summary>What creatures of a kind are called, alone and together.</summary>
-    public sealed record TCreatureType(string Name, string TIDSingular, string TIDPlural, string GroupTIDSingular, string GroupTIDPlural);
+    [Table("creaturesTypeDefinitions")]
+    public sealed record TCreatureType(
+        string Sku, string Name, [Column("tidSingular")] string TIDSingular, [Column("tidPlural")] string TIDPlural,
+        [Column("groupTidSingular")] string GroupTIDSingular, [Column("groupTidPlural")] string GroupTIDPlural);
+
+    /// <summary>The sound of a hit, by the path of the model.</summary>
+    [Table("creatureHitsSfxsDefinitions")]
+    private sealed record HitSound(string Sku, [Column("hitSound")] string Sound);
 
     /// <summary>What a creature of this element brings when it is sold.</summary>
     public sealed record TSellingCreature(int Rank, string Element, string Rewards);
@@ -119,29 +128,24 @@ public sealed partial class CreatureManager
     private static void FillTags(string category, ref OrderedDictionary<string, TCreatureTag> content)
     {
         content = [];
-        foreach (var row in Rows(category))
-            if (row.Has("tag") && row.Has("name")) content.TryAdd(row.Get("tag"), new TCreatureTag(row.Get("tag"), row.Get("name"), row.Get("icon"), !row.Has("visible") || row.GetAsBool("visible")));
+        foreach (var tag in DefinitionsManager.SharedInstance.Records<TCreatureTag>(category)) content.TryAdd(tag.Name, tag);
     }
 
     private static void FillHitSounds(string category, ref Dictionary<string, string> content) =>
-        content = Rows(category).Where(static row => row.Has("hitSound")).ToDictionary(static row => row.sku, static row => row.Get("hitSound"));
+        content = DefinitionsManager.SharedInstance.Records<HitSound>(category).ToDictionary(static row => row.Sku, static row => row.Sound);
 
     private static void FillCreatures(string category, ref TCreaturesManagement content) => content = new TCreaturesManagement(
-        Rows(category).Where(static row => row.Get("status") == "enabled" && CreatureConfigurationsManager.Instance.isElementValid(row.Get("element"))).Select(static row => new CreatureData(row)));
+        DefinitionsManager.SharedInstance.Records<CreatureRow>(category).Where(static row => row.Status == "enabled" && CreatureConfigurationsManager.Instance.isElementValid(row.Element)).Select(static row => new CreatureData(row)));
 
     private static void FillBosses(string category, ref TCreaturesManagement content) =>
-        content = new TCreaturesManagement(Rows(category).Select(static row => new CreatureData(row)));
+        content = new TCreaturesManagement(DefinitionsManager.SharedInstance.Records<CreatureRow>(category).Select(static row => new CreatureData(row)));
 
     private static void FillTypes(string category, ref Dictionary<string, TCreatureType> content)
     {
-        content = new() { ["*"] = new TCreatureType("*", "TID_CREATURE_SINGULAR", "TID_CREATURE_PLURAL", "TID_CREATURE_SINGULAR", "TID_CREATURE_PLURAL") };
-        foreach (var row in Rows(category))
-            if (row.Has("name") && row.Has("tidSingular") && row.Has("tidPlural") && row.Has("groupTidSingular") && row.Has("groupTidPlural"))
-                content[row.sku] = new TCreatureType(row.Get("name"), row.Get("tidSingular"), row.Get("tidPlural"), row.Get("groupTidSingular"), row.Get("groupTidPlural"));
+        content = new() { ["*"] = new TCreatureType("*", "*", "TID_CREATURE_SINGULAR", "TID_CREATURE_PLURAL", "TID_CREATURE_SINGULAR", "TID_CREATURE_PLURAL") };
+        foreach (var row in DefinitionsManager.SharedInstance.Records<TCreatureType>(category)) content[row.Sku] = row;
     }
 
     private static void FillSelling(string category, ref List<TSellingCreature> content) =>
         content = [.. DefinitionsManager.SharedInstance.Records<CreatureSale>(category).Select(static row => new TSellingCreature(row.Rank, row.Element, row.Reward))];
-
-    private static List<DefinitionNode> Rows(string category) => DefinitionsManager.SharedInstance.GetDefinitionsList(category);
 }

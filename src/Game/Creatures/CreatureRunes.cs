@@ -1,3 +1,4 @@
+using Stonewake.Rules.Runes;
 using static Stonewake.Game.Creatures.CreatureData;
 
 namespace Stonewake.Game.Creatures;
@@ -92,7 +93,7 @@ public static class CreatureRunes
             creature.EngravedRunes().Select(static rune => rune.TypeSku).Distinct().Where(type => count(type) >= SetSize);
     }
 
-    private static List<(float, string)> SetBonuses(CreatureData creature, Func<string, int> count, Func<RuneManager.TRuneType, float> value)
+    private static List<(float, string)> SetBonuses(CreatureData creature, Func<string, int> count, Func<TRuneType, float> value)
     {
         var found = new List<(float, string)>();
         foreach (var sku in creature.TypesWithSet(count))
@@ -104,7 +105,7 @@ public static class CreatureRunes
     }
 
     /// <summary>Of several sets for the same stat only the first counts.</summary>
-    private static float SetIncrement(CreatureData creature, string stat, Func<string, int> count, Func<RuneManager.TRuneType, float> value)
+    private static float SetIncrement(CreatureData creature, string stat, Func<string, int> count, Func<TRuneType, float> value)
     {
         foreach (var rune in creature.EngravedRunes())
             if (RuneManager.Instance.getType(rune.TypeSku) is { } type && type.ComboBonus == stat) return count(rune.TypeSku) / SetSize * value(type);

@@ -1,4 +1,5 @@
 using Stonewake.Rules.Altar;
+using Stonewake.Rules.Economy;
 
 namespace Stonewake.Game.Creatures;
 
@@ -10,6 +11,10 @@ public sealed class EvolveItemsManager
         public enum eType { E_FIRE, E_WATER, E_AIR, E_EARTH, E_LIGHT, E_DARK, E_CHIMERA, E_ANIMA, E_MATERIA }
         public enum eSize { E_SMALL, E_BIG }
     }
+
+    /// <summary>What a new player has before the server has said it.</summary>
+    [Table("defaultObtainedEvolveItemsDefinitions")]
+    private sealed record FirstItem(string ReferenceSku);
 
     private static readonly string[] Elements = ["fire", "water", "air", "earth", "light", "dark", "chimera", "anima", "materia"];
 
@@ -47,8 +52,8 @@ public sealed class EvolveItemsManager
             static (string category, ref Dictionary<string, TEvolveItemPattern> patterns) => patterns = DefinitionsManager.SharedInstance.Records<EvolutionPrice>(category)
                 .ToDictionary(static row => row.Sku, static row => new TEvolveItemPattern(row.Price)), "Content/evolveItemsPatternsDefinitions");
         defaultItems = content.addContent<List<string>>(
-            static (string category, ref List<string> skus) => skus = [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category)
-                .Where(static row => row.Has("referenceSku")).Select(static row => row.Get("referenceSku"))], "Content/defaultObtainedEvolveItemsDefinitions");
+            static (string category, ref List<string> skus) => skus = [.. DefinitionsManager.SharedInstance.Records<FirstItem>(category).Select(static row => row.ReferenceSku)],
+            "Content/defaultObtainedEvolveItemsDefinitions");
     }
 
     public bool existsPattern(string sku) => getPattern(sku) is not null;
@@ -87,11 +92,11 @@ public sealed class EvolveItemsManager
     private static void Fill(string category, ref OrderedDictionary<string, TEvolveItem> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
+        foreach (var row in DefinitionsManager.SharedInstance.Records<EvolutionItem>(category))
         {
-            var type = Array.IndexOf(Elements, row.Get("type"));
-            if (type < 0 || row.Get("size") is not ("small" or "big")) continue;
-            content.Add(row.sku, new(row.sku, row.Get("name"), row.Get("size") == "big" ? TEvolveItem.eSize.E_BIG : TEvolveItem.eSize.E_SMALL, (TEvolveItem.eType)type, row.Get("type")));
+            var type = Array.IndexOf(Elements, row.Type);
+            if (type < 0 || row.Size is not ("small" or "big")) continue;
+            content.Add(row.Sku, new(row.Sku, row.Name, row.Size == "big" ? TEvolveItem.eSize.E_BIG : TEvolveItem.eSize.E_SMALL, (TEvolveItem.eType)type, row.Type));
         }
     }
 }

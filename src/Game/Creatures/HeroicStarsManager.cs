@@ -6,11 +6,14 @@ namespace Stonewake.Game.Creatures;
 /// <summary>Heroic stars: what they cost and what they add. The first star fixes the stat for all others.</summary>
 public sealed class HeroicStarsManager
 {
-    private const int Stars = RankManager.INFINITE_RANK_MIN - 1;
     private const int Choices = 3;
 
     /// <summary>The item that raises a stat ("attack%").</summary>
     public sealed record TStatItemRelationship(string Stat, TSingleReward.eRewardType RewardType);
+
+    /// <param name="HeroicStar">For each star three stats to choose from: "attack%:5;defense%:5;hp%:5".</param>
+    [Table("creaturesAuraStatsDefinitions")]
+    private sealed record Increments(string Sku, [Numbered(1, RankManager.INFINITE_RANK_MIN - 1)] IReadOnlyList<string> HeroicStar);
 
     public sealed record TPrice(int HeroicStar, int Item, int RankUpSC);
 
@@ -77,14 +80,13 @@ public sealed class HeroicStarsManager
     private static void FillPrices(string category, ref List<TPrice> content) =>
         content = [.. DefinitionsManager.SharedInstance.Records<HeroicStar>(category).Select(static row => new TPrice(row.Star, row.Item, row.RankUpSC))];
 
-    /// <summary>A row tells for each star three stats to choose from: "attack%:5;defense%:5;hp%:5".</summary>
     private static void FillIncrements(string category, ref Dictionary<string, OrderedDictionary<string, double>[]> content)
     {
         content = [];
-        foreach (var row in Rows(category))
+        foreach (var row in DefinitionsManager.SharedInstance.Records<Increments>(category))
         {
-            var stars = Enumerable.Range(1, Stars).Select(star => ReadStar(row.Get($"heroicStar{star}"))).ToArray();
-            if (Array.TrueForAll(stars, static star => star.Count == Choices)) content.Add(row.sku, stars);
+            var stars = row.HeroicStar.Select(ReadStar).ToArray();
+            if (Array.TrueForAll(stars, static star => star.Count == Choices)) content.Add(row.Sku, stars);
         }
     }
 
@@ -95,6 +97,4 @@ public sealed class HeroicStarsManager
             if (entry.Split(':') is [var stat, var value] && IsStat(stat)) stats.Add(stat, double.Parse(value, CultureInfo.InvariantCulture));
         return stats;
     }
-
-    private static List<DefinitionNode> Rows(string category) => DefinitionsManager.SharedInstance.GetDefinitionsList(category);
 }

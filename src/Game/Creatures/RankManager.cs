@@ -1,3 +1,4 @@
+using Stonewake.Rules.Altar;
 using Stonewake.Rules.Creatures;
 
 namespace Stonewake.Game.Creatures;
@@ -46,8 +47,6 @@ public sealed class RankManager
     private static void FillMultipliers(string category, ref Dictionary<int, TRankMultiplier> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (row.Has("rank") && row.Has("hpMultiplier") && row.Has("defMultiplier") && row.Has("atkMultiplier") && row.Has("price"))
-                content[row.GetAsInt("rank")] = new TRankMultiplier(row.GetAsDouble("hpMultiplier", 1), row.GetAsDouble("defMultiplier", 1), row.GetAsDouble("atkMultiplier", 1), row.Get("price"));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<InfiniteRank>(category)) content[row.Rank] = new TRankMultiplier(row.HpMultiplier, row.DefMultiplier, row.AtkMultiplier, row.Price);
     }
 }

@@ -4,20 +4,25 @@ namespace Stonewake.Game.Creatures;
 
 public sealed partial class CreatureConfigurationsManager
 {
-    /// <summary>One element: its looks, and how hard it hits the others.</summary>
-    public sealed class SingleElement(DefinitionNode row)
-    {
-        /// <summary>Factors for the damage to other elements, like "water:0.8;air:1.25".</summary>
-        private readonly Dictionary<string, float> counters = row.Get("counters").Split(';', StringSplitOptions.RemoveEmptyEntries)
-            .Select(static entry => entry.Split(':')).ToDictionary(static entry => entry[0], static entry => float.Parse(entry[1], CultureInfo.InvariantCulture));
+    /// <param name="Counters">Factors for the damage to other elements, like "water:0.8;air:1.25".</param>
+    [Table("elementsDefinitions")]
+    public sealed record ElementRow(
+        string Name, string CardIcon, string LifeBarBall, [Column("inGameAllyBackground")] string SpellBackground,
+        string LifeBarColor, string BarColor, string PassiveSpellColor, string FlagColor, [Separated(';')] IReadOnlyList<string> Counters, bool Enabled = false);
 
-        public string CardIcon { get; } = row.Get("cardIcon");
-        public string LifeBarBall { get; } = row.Get("lifeBarBall");
-        public string SpellBackground { get; } = row.Get("inGameAllyBackground");
-        public Colour LifeBarColor { get; } = UIUtils.hexStrtoColor(row.Get("lifeBarColor"), applyAlpha: false);
-        public Colour BarColor { get; } = UIUtils.hexStrtoColor(row.Get("barColor"), applyAlpha: false);
-        public Colour PassiveSpellColor { get; } = UIUtils.hexStrtoColor(row.Get("passiveSpellColor"), applyAlpha: false);
-        public Colour FlagColor { get; } = UIUtils.hexStrtoColor(row.Get("flagColor"), applyAlpha: false);
+    /// <summary>One element: its looks, and how hard it hits the others.</summary>
+    public sealed class SingleElement(ElementRow row)
+    {
+        private readonly Dictionary<string, float> counters = row.Counters.Select(static entry => entry.Split(':'))
+            .ToDictionary(static entry => entry[0], static entry => float.Parse(entry[1], CultureInfo.InvariantCulture));
+
+        public string CardIcon { get; } = row.CardIcon;
+        public string LifeBarBall { get; } = row.LifeBarBall;
+        public string SpellBackground { get; } = row.SpellBackground;
+        public Colour LifeBarColor { get; } = UIUtils.hexStrtoColor(row.LifeBarColor, applyAlpha: false);
+        public Colour BarColor { get; } = UIUtils.hexStrtoColor(row.BarColor, applyAlpha: false);
+        public Colour PassiveSpellColor { get; } = UIUtils.hexStrtoColor(row.PassiveSpellColor, applyAlpha: false);
+        public Colour FlagColor { get; } = UIUtils.hexStrtoColor(row.FlagColor, applyAlpha: false);
 
         /// <summary>Never below 1.</summary>
         public static float HighestCounter => AllCounters.Max();

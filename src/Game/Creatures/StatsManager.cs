@@ -4,7 +4,8 @@ namespace Stonewake.Game.Creatures;
 public sealed class StatsManager
 {
     /// <param name="Multiplier">The shown value is so many times the real one.</param>
-    public sealed record UIData(string StatName, string TID, float Multiplier, string RawSuffix, string Icon)
+    [Table("statsUIDataDefinitions", "creatureStatsUIDataDefinitions")]
+    public sealed record UIData(string StatName, [Column("tid")] string TID, float Multiplier, string Icon, [Column("suffix")] string RawSuffix = "")
     {
         public string CompleteTID => TID + "_COMPLETE";
         public string Suffix => RawSuffix.Replace("%", TranslationsManager.Instance.get("TID_PERCENT"));
@@ -19,14 +20,9 @@ public sealed class StatsManager
 
     public void addContentCategories()
     {
-        mRuneUIData = GameContentManager.Instance.addContent<List<UIData>>(
-            static (string category, ref List<UIData> content) => content = Read(category, needsIcon: false), "Content/statsUIDataDefinitions");
-        mCreatureUIData = GameContentManager.Instance.addContent<List<UIData>>(
-            static (string category, ref List<UIData> content) => content = Read(category, needsIcon: true), "Content/creatureStatsUIDataDefinitions");
+        mRuneUIData = GameContentManager.Instance.addContent<List<UIData>>(Fill, "Content/statsUIDataDefinitions");
+        mCreatureUIData = GameContentManager.Instance.addContent<List<UIData>>(Fill, "Content/creatureStatsUIDataDefinitions");
     }
 
-    private static List<UIData> Read(string category, bool needsIcon) =>
-        [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category)
-            .Where(row => row.Has("statName") && row.Has("tid") && row.Has("multiplier") && (row.Has("icon") || !needsIcon))
-            .Select(static row => new UIData(row.Get("statName"), row.Get("tid"), row.GetAsFloat("multiplier", 1), row.Get("suffix"), row.Get("icon")))];
+    private static void Fill(string category, ref List<UIData> content) => content = [.. DefinitionsManager.SharedInstance.Records<UIData>(category)];
 }

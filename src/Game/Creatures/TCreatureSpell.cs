@@ -1,3 +1,5 @@
+using Stonewake.Rules.Creatures;
+
 namespace Stonewake.Game.Creatures;
 
 public sealed partial class CreatureData
@@ -21,13 +23,9 @@ public sealed partial class CreatureData
         public void resetLevel() => Level = 0;
         public TCreatureSpell clone() => (TCreatureSpell)MemberwiseClone();
 
-        internal static TCreatureSpell? Read(DefinitionNode definition, int index) => definition.Get($"spell{index}TIDS").Split(',') is not [var name, var description] ? null : new()
+        internal static TCreatureSpell? Read(CreatureSpellRow row) => row.Texts.Split(',') is not [var name, var description] ? null : new()
         {
-            Sku = definition.Get($"spell{index}"),
-            Params = definition.Get($"spell{index}Params"),
-            NameTID = name,
-            DescriptionTID = description,
-            OverrideSpellImage = definition.Get($"spell{index}OverrideImage")
+            Sku = row.Sku, Params = row.Params, NameTID = name, DescriptionTID = description, OverrideSpellImage = row.OverrideImage
         };
     }
 

@@ -12,6 +12,9 @@ public sealed class TowerOfEternityManager
     private const int Behind = 2;
     private const double Refresh = 30 * TimeUtils.MINUTE_TO_SECONDS;
 
+    [Table("infiniteTowerMultipliersDefinitions")]
+    private sealed record Limits(float MaxSpd);
+
     private ContentData<TSingleTypeEncapsulator<float>> mMultipliers = null!;
     private double mNextUpdate = double.MaxValue;
 
@@ -93,6 +96,6 @@ public sealed class TowerOfEternityManager
 
     private static string At(string sku, int index) => sku + index.ToString(CultureInfo.InvariantCulture);
 
-    private static void Fill(string category, ref TSingleTypeEncapsulator<float> content) => content = new(
-        DefinitionsManager.SharedInstance.GetDefinitionsList(category).LastOrDefault(row => row.Has("maxSpd"))?.GetAsFloat("maxSpd", float.MaxValue) ?? float.MaxValue);
+    private static void Fill(string category, ref TSingleTypeEncapsulator<float> content) => content =
+        new(DefinitionsManager.SharedInstance.Records<Limits>(category).LastOrDefault()?.MaxSpd ?? float.MaxValue);
 }

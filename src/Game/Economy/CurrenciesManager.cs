@@ -1,3 +1,6 @@
+using Stonewake.Rules.Altar;
+using Stonewake.Rules.Economy;
+
 namespace Stonewake.Game.Economy;
 
 /// <summary>Content around the player's balances.</summary>
@@ -7,7 +10,11 @@ public sealed class CurrenciesManager
 
     /// <param name="Amount">How many creatures the player has room for.</param>
     /// <param name="UpgradeSC">What this much room costs.</param>
-    public sealed record TSlotUpgrade(int Amount, int UpgradeSC);
+    [Table("slotsUpgradesDefinitions")]
+    public sealed record TSlotUpgrade(int Amount, int UpgradeSC = 0);
+
+    [Table("defaultPlayerProfileDefinitions")]
+    private sealed record Profile(string SlotUpgradeSku);
 
     private ContentData<Dictionary<string, TPrices>> mPrices = null!;
     private ContentData<TSlotUpgrade> mSlotUpgrade = null!;
@@ -53,19 +60,19 @@ public sealed class CurrenciesManager
     private static void FillPrices(string category, ref Dictionary<string, TPrices> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            content[row.Get("element")] = new(row.Get("price"), row.GetAsInt("skillUpCreatures"), row.Get("rerollPrice"), row.Get("rerollCompensation"));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<LessonPrices>(category))
+            content[row.Element] = new(row.Price, row.SkillUpCreatures, row.RerollPrice, row.RerollCompensation);
     }
 
     private static void FillSlotUpgrade(string category, ref TSlotUpgrade content)
     {
         var tables = DefinitionsManager.SharedInstance;
-        if (tables.GetDefinitionsList(category).FirstOrDefault() is { } profile && tables.GetDefinition(category, profile.Get("slotUpgradeSku")) is { } slots)
-            content = new(slots.GetAsInt("amount"), slots.GetAsInt("upgradeSC"));
+        if (tables.GetDefinitionsList(category).FirstOrDefault() is { } profile && tables.GetDefinition(category, profile.As<Profile>().SlotUpgradeSku) is { } slots)
+            content = slots.As<TSlotUpgrade>();
     }
 
     private static void FillPVPEnergy(string category, ref TSingleTypeEncapsulator<int> content)
     {
-        if (DefinitionsManager.SharedInstance.GetDefinitionsList(category).FirstOrDefault() is { } row) content = new(row.GetAsInt("max"));
+        if (DefinitionsManager.SharedInstance.Records<ArenaEnergy>(category).FirstOrDefault() is { } row) content = new(row.Max);
     }
 }

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Economy;
+
 namespace Stonewake.Game.Economy;
 
 /// <summary>A good that comes back by itself, one at a time, until the player has enough. The server counts too, and its word holds.</summary>
@@ -50,6 +52,6 @@ public sealed class RateCurrency
 
     private static void Fill(string category, ref TRate content)
     {
-        if (DefinitionsManager.SharedInstance.GetDefinitionsList(category).FirstOrDefault() is { } row) content = new TRate(row.GetAsDouble("currencyPerSecond"), row.GetAsDouble("max"));
+        if (DefinitionsManager.SharedInstance.Records<Source>(category).FirstOrDefault() is { } row) content = new TRate(row.CurrencyPerSecond, row.Max);
     }
 }

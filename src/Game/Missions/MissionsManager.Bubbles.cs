@@ -61,12 +61,12 @@ public sealed partial class MissionsManager
     public void addContentCategories()
     {
         mBubblesChapters = GameContentManager.Instance.addContent<List<TBubbleChapter>>(static (string category, ref List<TBubbleChapter> content) =>
-            content = Chain(Rows(category).Select(static row => new TBubbleChapter(row.sku, row.Get("prev"), row.Get("next"))), static chapter => chapter.Sku, static chapter => chapter.Prev), "Content/bubblesChaptersDefinitions");
+            content = Chain(DefinitionsManager.SharedInstance.Records<BubbleChapter>(category).Select(static row => new TBubbleChapter(row.Sku, row.Prev, row.Next)), static chapter => chapter.Sku, static chapter => chapter.Prev), "Content/bubblesChaptersDefinitions");
         mBubblesTasks = GameContentManager.Instance.addContent<Dictionary<string, List<TBubbleTask>>>(static (string category, ref Dictionary<string, List<TBubbleTask>> content) =>
-            content = Claimable(category).Select(static row => new TBubbleTask(row.sku, row.Get("chapterSku"), row.Get("rewards"), row.GetAsInt("points"), row.Get("prev"), row.Get("next")))
+            content = DefinitionsManager.SharedInstance.Records<BubbleTask>(category).Select(static row => new TBubbleTask(row.Sku, row.ChapterSku, row.Rewards, row.Points, row.Prev, row.Next))
                 .GroupBy(static task => task.ChapterSku).ToDictionary(static chapter => chapter.Key, static chapter => Chain(chapter, static task => task.Sku, static task => task.Prev)), "Content/bubblesTasksDefinitions");
         mBubblesGauges = GameContentManager.Instance.addContent<Dictionary<string, List<TBubbleGauge>>>(static (string category, ref Dictionary<string, List<TBubbleGauge>> content) =>
-            content = Claimable(category).Select(static row => new TBubbleGauge(row.sku, row.Get("chapterSku"), row.Get("rewards"), row.GetAsInt("points")))
+            content = DefinitionsManager.SharedInstance.Records<BubbleGauge>(category).Select(static row => new TBubbleGauge(row.Sku, row.ChapterSku, row.Rewards, row.Points))
                 .GroupBy(static gauge => gauge.ChapterSku).ToDictionary(static chapter => chapter.Key, static chapter => chapter.OrderBy(static gauge => gauge.Points).ToList()), "Content/bubblesGaugesDefinitions");
     }
 
@@ -196,8 +196,6 @@ public sealed partial class MissionsManager
     private void TrackCurrentTask(TrackingStatesManager.eBubbleAction action) =>
         TrackingStatesManager.Instance.TrackBubbleTask(action, mBubblesCurrentChapterSku, mBubblesCurrentTaskSku, CurrentMissionOf(mBubblesCurrentTaskSku)?.Sku ?? "", "");
 
-    private static List<DefinitionNode> Rows(string category) => DefinitionsManager.SharedInstance.GetDefinitionsList(category);
-    private static IEnumerable<DefinitionNode> Claimable(string category) => Rows(category).Where(static row => row.Has("chapterSku") && row.Has("points") && row.Has("rewards"));
 
     /// <summary>Each behind the one that it names. What the chain does not reach is left out.</summary>
     private static List<T> Chain<T>(IEnumerable<T> items, Func<T, string> sku, Func<T, string> prev)

@@ -12,7 +12,9 @@ public readonly record struct Reminder(string Sku, double Seconds)
 /// <summary>The texts of the reminders.</summary>
 public sealed class GameNotificationsContentManager
 {
-    public sealed record TLocalNotification(string VEXOId, string GameId, string TID)
+    /// <param name="Source">Only "local" ones come by themselves. Others are sent by a server, and here there is none that could.</param>
+    [Table("notificationsDefinitions")]
+    public sealed record TLocalNotification(string Sku, string Source, [Column("vexoId")] string VEXOId, string GameId, [Column("tid")] string TID)
     {
         /// <summary>The name under which the system knows it.</summary>
         public string ScheduleSku => $"{VEXOId}_{GameId}";
@@ -26,8 +28,6 @@ public sealed class GameNotificationsContentManager
 
     public TLocalNotification? getNotificationBySku(string sku) => mNotifs.Data.GetValueOrDefault(sku);
 
-    /// <summary>Others are sent by a server, and here there is none that could.</summary>
-    private static void Fill(string category, ref Dictionary<string, TLocalNotification> content) => content = DefinitionsManager.SharedInstance.GetDefinitionsList(category)
-        .Where(static row => row.Get("source") == "local" && row.Has("vexoId") && row.Has("gameId") && row.Has("tid"))
-        .ToDictionary(static row => row.sku, static row => new TLocalNotification(row.Get("vexoId"), row.Get("gameId"), row.Get("tid")));
+    private static void Fill(string category, ref Dictionary<string, TLocalNotification> content) => content =
+        DefinitionsManager.SharedInstance.Records<TLocalNotification>(category).Where(static row => row.Source == "local").ToDictionary(static row => row.Sku);
 }

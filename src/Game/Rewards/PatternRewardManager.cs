@@ -9,25 +9,23 @@ public sealed class PatternRewardManager
 
     private ContentData<Dictionary<string, TRunePatternReward>> mRunes = null!;
     private ContentData<Dictionary<string, EvolutionItemPattern>> mEvolutionItems = null!;
-    private ContentData<Dictionary<string, string>> mCreatures = null!;
+    private ContentData<Dictionary<string, IReadOnlyList<string>>> mCreatures = null!;
 
     public static PatternRewardManager Instance => SingletonManager.Get<PatternRewardManager>();
 
     public TRunePatternReward? getRunePatternReward(string sku) => mRunes.Data.GetValueOrDefault(sku);
     public EvolutionItemPattern? getEvolutionItemPatternReward(string sku) => mEvolutionItems.Data.GetValueOrDefault(sku);
 
-    /// <summary>Creature skus, separated by ",".</summary>
-    public string? getCreaturePatternReward(string sku) => mCreatures.Data.GetValueOrDefault(sku);
+    /// <summary>Creature skus.</summary>
+    public IReadOnlyList<string>? getCreaturePatternReward(string sku) => mCreatures.Data.GetValueOrDefault(sku);
 
     public void addContentCategories()
     {
         var content = GameContentManager.Instance;
         mRunes = content.addContent<Dictionary<string, TRunePatternReward>>(FillRunes, "Content/patternRewardRunesDefinitions");
         mEvolutionItems = content.addContent<Dictionary<string, EvolutionItemPattern>>(FillEvolutionItems, "Content/patternRewardEvolutionItemsDefinitions");
-        mCreatures = content.addContent<Dictionary<string, string>>(FillCreatures, "Content/patternRewardCreaturesDefinitions");
+        mCreatures = content.addContent<Dictionary<string, IReadOnlyList<string>>>(FillCreatures, "Content/patternRewardCreaturesDefinitions");
     }
-
-    private static IEnumerable<DefinitionNode> Rows(string category, params string[] required) => DefinitionsManager.SharedInstance.GetDefinitionsList(category).Where(row => Array.TrueForAll(required, row.Has));
 
     private static void FillRunes(string category, ref Dictionary<string, TRunePatternReward> content)
     {
@@ -43,10 +41,10 @@ public sealed class PatternRewardManager
             content[row.Sku] = new(row.Small, row.Big, row.SmallEvolutionItemSku, row.BigEvolutionItemSku);
     }
 
-    private static void FillCreatures(string category, ref Dictionary<string, string> content)
+    private static void FillCreatures(string category, ref Dictionary<string, IReadOnlyList<string>> content)
     {
         content = [];
-        foreach (var row in Rows(category, "creatures")) content[row.sku] = row.Get("creatures");
+        foreach (var row in DefinitionsManager.SharedInstance.Records<CreaturePattern>(category)) content[row.Sku] = row.Creatures;
     }
 }
 
@@ -61,6 +59,6 @@ internal sealed class FormulaContent : IPrizeContent
         : [];
 
     public EvolutionItemPattern? EvolutionItemsOf(string pattern) => PatternRewardManager.Instance.getEvolutionItemPatternReward(pattern);
-    public IReadOnlyList<string> CreaturesOf(string pattern) => PatternRewardManager.Instance.getCreaturePatternReward(pattern) is { Length: > 0 } creatures ? creatures.Split(',') : [];
+    public IReadOnlyList<string> CreaturesOf(string pattern) => PatternRewardManager.Instance.getCreaturePatternReward(pattern) ?? [];
     public string LookOf(string rune) => RuneManager.Instance.getRune(rune) is { } found ? $"{found.ShapeSku}/{found.TypeSku}/{found.RaritySku}" : rune;
 }

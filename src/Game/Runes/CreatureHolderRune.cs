@@ -1,4 +1,5 @@
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Runes;
 
 namespace Stonewake.Game.Runes;
 
@@ -15,7 +16,7 @@ public sealed class CreatureHolderRune : Component, IPointerDown
 
     public event Action? Touched;
 
-    public RuneManager.TRuneShape? Shape { get; private set; }
+    public TRuneShape? Shape { get; private set; }
 
     /// <summary>The id of the rune that is shown.</summary>
     public string Sku { get; private set; } = "";

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Runes;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Runes.PopupRuneMassSell.eMode;
 
@@ -32,7 +33,7 @@ public sealed class PopupRuneMassSell : IPopup
 
     private readonly List<string> mSelectedRunes = [];
     private UIScrollList? mFilterList, mList;
-    private RuneManager.TRuneType? mRuneType;
+    private TRuneType? mRuneType;
     private eMode mMode = E_CHARACTER_RUNES;
     private string[] context = [];
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Runes;
 
 namespace Stonewake.Game.Runes;
 
@@ -68,10 +69,10 @@ public sealed class ScreenCharacterRunesListRuneFilterItem : IScrollBoxItem
     [Part("SelectedBG")] private SceneObject mGOSelectedBG = null!;
 
     public bool Selected { set => mGOSelectedBG.SetActive(value); }
-    public RuneManager.TRuneType? RuneType { get; private set; }
+    public TRuneType? RuneType { get; private set; }
     public override string Id => RuneType?.Sku ?? "";
 
-    public void configure(RuneManager.TRuneType type, bool checkAvailable)
+    public void configure(TRuneType type, bool checkAvailable)
     {
         RuneType = type;
         var free = RuneManager.Instance.Free(type.Sku).Count;

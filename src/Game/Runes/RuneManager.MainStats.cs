@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Runes;
 
 namespace Stonewake.Game.Runes;
 
@@ -20,8 +21,8 @@ public sealed partial class RuneManager
     {
         mMainStats = GameContentManager.Instance.addContent<Dictionary<string, TRuneMainStat>>(FillMainStats, "Content/runeMainStatDefinitions");
         mMainStatProgression = GameContentManager.Instance.addContent<Dictionary<string, float>>(
-            static (string category, ref Dictionary<string, float> content) => content = Table(category, static row => row)
-                .Values.ToDictionary(static row => row.Get("statName"), static row => row.GetAsFloat("value")), "Content/mainRuneStatProgressionDefinitions");
+            static (string category, ref Dictionary<string, float> content) => content =
+                DefinitionsManager.SharedInstance.Records<RuneRankFactor>(category).ToDictionary(static row => row.StatName, static row => row.Value), "Content/mainRuneStatProgressionDefinitions");
     }
 
     public void onRuneEngraved(string runeId, string creatureId)
@@ -67,8 +68,8 @@ public sealed partial class RuneManager
 
     private static int Middle(int bound) => bound / 2;
 
-    private static void FillMainStats(string category, ref Dictionary<string, TRuneMainStat> content) => content = Table(category, static row => row).Values
-        .ToDictionary(static row => row.Get("statName"), static row => new TRuneMainStat(row.Get("statName"), ByRarity(row.Get("initialValue")), ByRarity(row.Get("progressionValue"))));
+    private static void FillMainStats(string category, ref Dictionary<string, TRuneMainStat> content) => content =
+        DefinitionsManager.SharedInstance.Records<RuneMainStat>(category).ToDictionary(static row => row.StatName, static row => new TRuneMainStat(row.StatName, ByRarity(row.InitialValue), ByRarity(row.ProgressionValue)));
 
     private static Dictionary<string, float> ByRarity(string text) =>
         text.Split(';').Select(static entry => entry.Split(':')).Where(static entry => entry.Length == 2).ToDictionary(static entry => entry[0], static entry => float.Parse(entry[1], CultureInfo.InvariantCulture));

@@ -6,14 +6,6 @@ namespace Stonewake.Game.Runes;
 /// <summary>The runes that creatures wear: which there are, and which the player owns.</summary>
 public sealed partial class RuneManager
 {
-    public sealed record TRuneRarity(string Sku, string Name, string Path, int SortingOrder, int UngraveSC, bool PromptAtSelling);
-    /// <summary>A set of runes. Three of them together raise a stat, dark ones a little more.</summary>
-    public sealed record TRuneType(string Sku, string Name, string ComboBonus, float ComboBonusValue, float ExtraBonusValue, string IconName);
-    public sealed record TRuneShape(string Sku, string Name, string Path, int SortingOrder)
-    {
-        public string NameTID => Name switch { "hex" => "TID_SHAPE_HEXAGONAL", "leaf" => "TID_SHAPE_LEAF", "square" => "TID_SHAPE_SQUARE", _ => Name };
-    }
-
     private readonly Dictionary<string, TRune> mObtained = [];
     private ContentData<OrderedDictionary<string, TRune>> mRunes = null!;
     private ContentData<OrderedDictionary<string, TRuneRarity>> mRarities = null!;
@@ -134,23 +126,22 @@ public sealed partial class RuneManager
     {
         var content = GameContentManager.Instance;
         addStatCategories();
-        mShapes = content.addContent<OrderedDictionary<string, TRuneShape>>((string category, ref OrderedDictionary<string, TRuneShape> shapes) => shapes = Table(category, row => new TRuneShape(row.sku, row.Get("name"), row.Get("path"), row.GetAsInt("sortingOrder"))), "Content/runeShapesDefinitions");
-        mRarities = content.addContent<OrderedDictionary<string, TRuneRarity>>((string category, ref OrderedDictionary<string, TRuneRarity> rarities) =>
-            rarities = Table(category, row => new TRuneRarity(row.sku, row.Get("name"), row.Get("path"), row.GetAsInt("sortingOrder"), row.GetAsInt("ungraveSC"), row.GetAsBool("promptAtSelling"))), "Content/runeRaritiesDefinitions");
+        mShapes = content.addContent<OrderedDictionary<string, TRuneShape>>(static (string category, ref OrderedDictionary<string, TRuneShape> shapes) =>
+            shapes = Table<TRuneShape, TRuneShape>(category, static row => row.Sku, static row => row), "Content/runeShapesDefinitions");
+        mRarities = content.addContent<OrderedDictionary<string, TRuneRarity>>(static (string category, ref OrderedDictionary<string, TRuneRarity> rarities) =>
+            rarities = Table<TRuneRarity, TRuneRarity>(category, static row => row.Sku, static row => row), "Content/runeRaritiesDefinitions");
         mSales = content.addContent<Dictionary<(string, int), int>>((string category, ref Dictionary<(string, int), int> sales) =>
         {
             sales = [];
-            foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) sales.TryAdd((row.Get("raritySku"), row.GetAsInt("numStars")), row.GetAsInt("sc"));
+            foreach (var row in DefinitionsManager.SharedInstance.Records<RuneSale>(category)) sales.TryAdd((row.RaritySku, row.NumStars), row.Clinks);
         }, "Content/sellRunesDefinitions");
-        mTypes = content.addContent<OrderedDictionary<string, TRuneType>>((string category, ref OrderedDictionary<string, TRuneType> types) => types = Table(category, row => new TRuneType(row.sku, row.Get("name"), row.Get("comboBonus"), row.GetAsFloat("comboBonusValue"), row.GetAsFloat("extraDarkCombo"), row.Get("iconName"))), "Content/runeTypesDefinitions");
-        mRunes = content.addContent<OrderedDictionary<string, TRune>>((string category, ref OrderedDictionary<string, TRune> runes) => runes = Table(category, row => new TRune(row)),
+        mTypes = content.addContent<OrderedDictionary<string, TRuneType>>(static (string category, ref OrderedDictionary<string, TRuneType> types) =>
+            types = Table<TRuneType, TRuneType>(category, static row => row.Sku, static row => row), "Content/runeTypesDefinitions");
+        mRunes = content.addContent<OrderedDictionary<string, TRune>>(static (string category, ref OrderedDictionary<string, TRune> runes) =>
+            runes = Table<RuneRow, TRune>(category, static row => row.Sku, static row => new TRune(row)),
             [.. Enumerable.Range(0, 8).Select(part => "Content/runeDefinitions" + (part == 0 ? "" : part.ToString(CultureInfo.InvariantCulture)))]);
     }
 
-    private static OrderedDictionary<string, T> Table<T>(string category, Func<DefinitionNode, T> read)
-    {
-        var table = new OrderedDictionary<string, T>();
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) table.Add(row.sku, read(row));
-        return table;
-    }
+    private static OrderedDictionary<string, T> Table<TRow, T>(string category, Func<TRow, string> sku, Func<TRow, T> make) where TRow : class =>
+        new(DefinitionsManager.SharedInstance.Records<TRow>(category).Select(row => KeyValuePair.Create(sku(row), make(row))));
 }

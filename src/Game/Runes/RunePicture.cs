@@ -1,5 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Runes;
 
 namespace Stonewake.Game.Runes;
 
@@ -18,7 +19,7 @@ public sealed class RunePicture : Component
     [Part("icon")] private ImageView sign = null!;
     [Part("BGLevel")] private TextView level = null!;
 
-    public static string HolePath(RuneManager.TRuneShape shape) => "UI/Assets/Runes/rune-hole-empty-" + shape.Path;
+    public static string HolePath(TRuneShape shape) => "UI/Assets/Runes/rune-hole-empty-" + shape.Path;
 
     public void show(TRune rune, bool withHole)
     {

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Runes;
 
 namespace Stonewake.Game.Runes;
 
@@ -17,7 +18,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     private UIScrollList? mFilterList, mRunesList;
     private Action<string>? mCallbackWhenRuneSelected;
     private Action? goneBack;
-    private RuneManager.TRuneType? mRuneTypeSelected;
+    private TRuneType? mRuneTypeSelected;
 
     /// <summary>The runes of one set are seen, and no longer all sets.</summary>
     public bool Filtered => mRuneTypeSelected is not null;

@@ -3,16 +3,16 @@ using Stonewake.Rules.Runes;
 namespace Stonewake.Game.Runes;
 
 /// <summary>A rune of the content, or one that the player owns.</summary>
-public sealed class TRune(DefinitionNode row)
+public sealed class TRune(RuneRow row)
 {
-    public string Sku { get; } = row.sku;
-    public string TypeSku { get; } = row.Get("type");
-    public string ShapeSku { get; } = row.Get("shape");
-    public string RaritySku { get; } = row.Get("rarity");
-    public int Stars { get; } = row.GetAsInt("stars");
-    public string MainStatName { get; } = row.Get("mainStat");
-    public string[] InitialSecondaryStats { get; } = row.Get("secondaryStats").Split(',', StringSplitOptions.RemoveEmptyEntries);
-    public string TrackingName { get; } = row.Get("trackingName");
+    public string Sku { get; } = row.Sku;
+    public string TypeSku { get; } = row.Type;
+    public string ShapeSku { get; } = row.Shape;
+    public string RaritySku { get; } = row.Rarity;
+    public int Stars { get; } = row.Stars;
+    public string MainStatName { get; } = row.MainStat;
+    public IReadOnlyList<string> InitialSecondaryStats { get; } = row.SecondaryStats ?? [];
+    public string TrackingName { get; } = row.TrackingName;
 
     public string ID { get; set; } = "";
 

@@ -1,3 +1,4 @@
+using Stonewake.Rules.Economy;
 using Stonewake.Rules.Shops;
 
 namespace Stonewake.Game.Shop;
@@ -25,7 +26,7 @@ public sealed partial class ShopManager
         mOfferedItems = content.addContent<Dictionary<string, string>>(static (string _, ref Dictionary<string, string> offers) =>
             offers = DefinitionsManager.SharedInstance.Table<SpecialOffer>().ToDictionary(static row => row.Sku, static row => row.ShopItem), "Content/specialOffersDefinitions");
         mEventRewards = content.addContent<Dictionary<string, string>>(static (string category, ref Dictionary<string, string> goods) =>
-            goods = DefinitionsManager.SharedInstance.GetDefinitionsList(category).Where(static row => row.Has("type")).ToDictionary(static row => row.sku, static row => row.Get("type")), "Content/currencyItemDefinitions");
+            goods = DefinitionsManager.SharedInstance.Records<TCurrencyShortcut>(category).ToDictionary(static row => row.Sku, static row => row.Type), "Content/currencyItemDefinitions");
     }
 
     /// <summary>None for an item that nobody sells.</summary>

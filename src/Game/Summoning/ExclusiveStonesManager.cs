@@ -84,8 +84,8 @@ public sealed class ExclusiveStonesManager
     private static void Fill(string category, ref OrderedDictionary<string, TExclusiveStone> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            content.Add(row.sku, new(row.sku, row.GetAsBool("enabled"), row.GetAsInt("pricePart"), row.Get("currency"), row.Get("currencyPart"),
-                [row.Get("tidSingularStone"), row.Get("tidPluralStone"), row.Get("tidSingularFragment"), row.Get("tidPluralFragment")], row.Get("prefab"), row.Get("prefabParts")));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<ExclusiveStone>(category))
+            content.Add(row.Sku, new(row.Sku, row.Enabled, row.PricePart, row.Currency, row.CurrencyPart,
+                [row.TidSingularStone, row.TidPluralStone, row.TidSingularFragment, row.TidPluralFragment], row.Prefab, row.PrefabParts));
     }
 }

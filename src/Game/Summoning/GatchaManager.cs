@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Summoning;
 
 namespace Stonewake.Game.Summoning;
 
@@ -91,42 +92,39 @@ public sealed partial class GatchaManager
 
     private static string First<T>(OrderedDictionary<string, T>? table, eRewardSize size) where T : TGood => table?.FirstOrDefault(entry => entry.Value.Size == size).Key ?? "";
 
-    private static IEnumerable<DefinitionNode> Rows(string category, params string[] required) =>
-        DefinitionsManager.SharedInstance.GetDefinitionsList(category).Where(row => Array.TrueForAll(required, row.Has));
+    private static IEnumerable<T> Rows<T>(string category) where T : class => DefinitionsManager.SharedInstance.Records<T>(category);
 
-    private static bool Size(DefinitionNode row, string column, out eRewardSize size) => (int)(size = (eRewardSize)Array.IndexOf(SizeNames, row.Get(column))) >= 0;
+    private static bool IsSize(string name, out eRewardSize size) => (int)(size = (eRewardSize)Array.IndexOf(SizeNames, name)) >= 0;
 
     private static void FillStones(string category, ref OrderedDictionary<string, TCreature> content)
     {
         content = [];
-        foreach (var row in Rows(category, "stoneType", "prefab", "icon", "enabled"))
-            if (row.GetAsBool("enabled") && Size(row, "stoneType", out var size))
-                content.Add(row.sku, new(size, row.Get("prefab"), row.Get("icon"), row.GetAsInt("priceBP"), row.GetAsInt("priceSC"), row.GetAsInt("priceHC"), row.Get("trackingName")));
+        foreach (var row in Rows<Napstone>(category))
+            if (row.Enabled && IsSize(row.StoneType, out var size)) content.Add(row.Sku, new(size, row.Prefab, row.Icon, row.PriceBP, row.PriceSC, row.PriceHC, row.TrackingName));
     }
 
     private static void FillParts(string category, ref OrderedDictionary<string, TCreaturePart> content)
     {
         content = [];
-        foreach (var row in Rows(category, "stonePartType", "prefab", "icon", "amount", "enabled"))
-            if (row.GetAsBool("enabled") && Size(row, "stonePartType", out var size))
-                content.Add(row.sku, new(size, row.Get("prefab"), row.Get("icon"), row.GetAsInt("amount"), row.Get("trackingPartName")));
+        foreach (var row in Rows<NapstoneChip>(category))
+            if (row.Enabled && IsSize(row.StonePartType, out var size)) content.Add(row.Sku, new(size, row.Prefab, row.Icon, row.Amount, row.TrackingPartName));
     }
 
     private static void FillChests(string category, ref OrderedDictionary<string, TItem> content)
     {
         content = [];
-        foreach (var row in Rows(category, "chestType", "prefab", "icon"))
-            if (Size(row, "chestType", out var size)) content.Add(row.sku, new(size, row.Get("prefab"), row.Get("icon")));
+        foreach (var row in Rows<Trunk>(category))
+            if (IsSize(row.ChestType, out var size)) content.Add(row.Sku, new(size, row.Prefab, row.Icon));
     }
 
     private static void FillChestPrices(string category, ref Dictionary<eRewardSize, Dictionary<eRewardSize, int>> content)
     {
         content = [];
-        foreach (var row in Rows(category, "size", "keyPrice"))
+        foreach (var row in Rows<TrunkPrice>(category))
         {
-            if (!Size(row, "size", out var size)) continue;
+            if (!IsSize(row.Size, out var size)) continue;
             var keys = new Dictionary<eRewardSize, int>();
-            foreach (var entry in row.Get("keyPrice").Split(';').Select(text => text.Split(':')))
+            foreach (var entry in row.KeyPrice.Split(';').Select(text => text.Split(':')))
                 if (entry.Length == 2 && validKey(entry[0])) keys[keyStrToEnum(entry[0])] = keys.GetValueOrDefault(keyStrToEnum(entry[0])) + int.Parse(entry[1], CultureInfo.InvariantCulture);
             content.TryAdd(size, keys);
         }
@@ -134,19 +132,18 @@ public sealed partial class GatchaManager
 
     private static void FillBuffer(string category, ref TSingleTypeEncapsulator<int> content)
     {
-        if (Rows(category, "size").FirstOrDefault() is { } row) content = new(row.GetAsInt("size"));
+        if (Rows<SummonMemory>(category).FirstOrDefault() is { } row) content = new(row.Size);
     }
 
     private static void FillJokers(string category, ref OrderedDictionary<string, (TJokerGatcha, TJokerGatchaPart)> content)
     {
         content = [];
-        foreach (var row in Rows(category, "priceJokerGatchaPart", "creatures", "enabled", "gatchaPrefab", "gatchaPartPrefab", "icon", "iconPart", "currency"))
+        foreach (var row in Rows<CallingCard>(category))
         {
-            var type = (eJokerType)Array.IndexOf(JokerNames, row.Get("currency"));
+            var type = (eJokerType)Array.IndexOf(JokerNames, row.Currency);
             if (type < 0) continue;
-            var enabled = row.GetAsBool("enabled");
-            content.Add(row.sku, (new(type, enabled, row.Get("gatchaPrefab"), row.Get("icon"), row.Get("price"), row.Get("trackingName")),
-                new(type, enabled, row.Get("gatchaPartPrefab"), row.Get("iconPart"), row.GetAsInt("priceJokerGatchaPart"), row.Get("trackingPartName"))));
+            content.Add(row.Sku, (new(type, row.Enabled, row.GatchaPrefab, row.Icon, row.Price, row.TrackingName),
+                new(type, row.Enabled, row.GatchaPartPrefab, row.IconPart, row.PriceJokerGatchaPart, row.TrackingPartName)));
         }
     }
 }

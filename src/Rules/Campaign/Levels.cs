@@ -4,13 +4,19 @@ namespace Stonewake.Rules.Campaign;
 
 /// <summary>A region, in the campaign or beside it.</summary>
 /// <param name="InGame">Regions that are offered to nobody do not count.</param>
-public abstract record Region(string Sku, bool InGame);
-
-[Table("regionsDefinitions", IsPartial = true)]
-public sealed record CampaignRegion(string Sku, bool InGame, string Prev = "") : Region(Sku, InGame);
-
-[Table("specialDungeonRegionsDefinitions", IsPartial = true)]
-public sealed record SpecialRegion(string Sku, bool InGame, string Unlock, bool Enabled = false, string PrefabDetail = "", bool DailyCompletion = false, bool WeeklyCompletion = false) : Region(Sku, InGame)
+/// <param name="Prev">The region that comes before, in the campaign.</param>
+/// <param name="Difficulty">"easy", "medium" or "hard" where a region as a whole is so.</param>
+/// <param name="Restrictions">Who may fight here.</param>
+/// <param name="Group">Regions that are shown together.</param>
+/// <param name="InGameTag">The name of the region among them.</param>
+/// <param name="Unlock">When it is open.</param>
+/// <param name="PrefabDetail">The template that shows the region. It tells the kinds of special dungeons apart.</param>
+/// <param name="Retry">Lost battles may be fought again. The campaign says where not, dungeons say where.</param>
+/// <param name="Escape">Chance, in percent, to flee from a raid.</param>
+public record Region(
+    string Sku, string Name, string Path, bool InGame, bool Enabled = false, string Prev = "", string Difficulty = "", string Restrictions = "",
+    string Group = "", string InGameTag = "", [Separated(',')] string[]? Icons = null, string Unlock = "", string PrefabDetail = "MapSDDetail", string Leaderboard = "",
+    bool DailyCompletion = false, bool WeeklyCompletion = false, bool? Retry = null, float Escape = 0)
 {
     public OpeningHours Hours { get; } = new(Unlock);
 
@@ -21,39 +27,60 @@ public sealed record SpecialRegion(string Sku, bool InGame, string Unlock, bool 
     public string Memory => DailyCompletion ? "dailyMissions" : WeeklyCompletion ? "weeklyMissions" : PrefabDetail == "MapSDDetailTwinTowers" ? "monthlyMissions" : "";
 }
 
-[Table("levelsDefinitions", IsPartial = true)]
-public sealed record CampaignLevel(string Sku, string Region, string EasyLevel, string MediumLevel = "", string HardLevel = "", string Prev = "", string Next = "")
+[Table("regionsDefinitions")]
+public sealed record CampaignRegion(Region Row) : Region(Row);
+
+[Table("specialDungeonRegionsDefinitions")]
+public sealed record SpecialRegion(Region Row) : Region(Row);
+
+/// <summary>One place to fight in.</summary>
+/// <param name="Path">Folder of the place, with its scene and its camera.</param>
+/// <param name="Lore">A word or two about the place.</param>
+/// <param name="DifficultyLevel">Beside the campaign, where there is only one.</param>
+public record DungeonLevel(
+    string Sku, string Name, string Region, string Path, string File, string Camera, string Lore = "", string Leaderboard = "", string Prev = "", string Next = "",
+    [Column("level")] string DifficultyLevel = "", string EasyLevel = "", string MediumLevel = "", string HardLevel = "")
 {
-    /// <summary>Easy, medium and hard; empty where there is none.</summary>
-    public List<string> Difficulties { get; } = [EasyLevel, MediumLevel, HardLevel];
+    /// <summary>Easy, medium and hard in the campaign, empty where there is none. A single one elsewhere.</summary>
+    public List<string> Difficulties { get; } = DifficultyLevel.Length > 0 ? [DifficultyLevel] : [EasyLevel, MediumLevel, HardLevel];
 
     public bool Has(string difficultyLevel) => difficultyLevel.Length > 0 && Difficulties.Contains(difficultyLevel);
 }
 
-/// <param name="DifficultyLevel">It has only one.</param>
-[Table("specialDungeonLevelsDefinitions", IsPartial = true)]
-public sealed record SpecialLevel(string Sku, string Region, [Column("level")] string DifficultyLevel, string Prev = "", string Next = "");
+[Table("levelsDefinitions")]
+public sealed record CampaignLevel(DungeonLevel Row) : DungeonLevel(Row);
+
+[Table("specialDungeonLevelsDefinitions")]
+public sealed record SpecialLevel(DungeonLevel Row) : DungeonLevel(Row);
 
 /// <summary>What a battle costs and gives.</summary>
-public abstract record Fight(string Sku, string Price, string Rewards, string RewardsInstant);
+/// <param name="Allies">How many creatures the player may bring.</param>
+/// <param name="EventsGroup">Groups of scripted events, ";" between them.</param>
+public record Fight(string Sku, int Allies, string Price = "", string Rewards = "", string RewardsInstant = "", bool EnemyAvatar = false, string EventsGroup = "");
 
-[Table("difficultyLevelsDefinitions", IsPartial = true)]
-public sealed record CampaignFight(string Sku, string Price, string Rewards = "", string RewardsInstant = "") : Fight(Sku, Price, Rewards, RewardsInstant);
+[Table("difficultyLevelsDefinitions")]
+public sealed record CampaignFight(Fight Row) : Fight(Row);
+
+[Table("specialDungeonDifficultyLevelsDefinitions")]
+public sealed record SpecialFight(Fight Row) : Fight(Row);
 
 /// <summary>An easier version of a level, for as long as the lessons want it. Waves name it as they name a level.</summary>
 [Table("tutorialDifficultyLevelsDefinitions")]
 public sealed record TutorialFight(string Sku, [Column("dlReplacement")] string DifficultyLevel, int Allies, [Column("overridePrice")] string Price = "", string Rewards = "");
 
-[Table("specialDungeonDifficultyLevelsDefinitions", IsPartial = true)]
-public sealed record SpecialFight(string Sku, string Price, string Rewards) : Fight(Sku, Price, Rewards, "");
+/// <summary>Who waits in a battle.</summary>
+/// <param name="IncLifeAfterFinish">Percent of its life that each ally gets back when the wave is over.</param>
+/// <param name="Enemies">With level, rank and what makes them stronger or weaker, ";" between them.</param>
+/// <param name="Invocation">Creatures that a boss may call, ";" between them.</param>
+public record Wave(
+    string Sku, string DifficultyLevel, int IncLifeAfterFinish, int NumEnemies, string Enemies, [Numbered(1)] IReadOnlyList<string> Invocation,
+    string AnchorBoss = "", string AnchorAlliesSuffix = "", string AutofocusID = "");
 
-/// <summary>Who waits in a battle, as the client reads it.</summary>
-[Table("wavesDefinitions", IsPartial = true)]
-public sealed record CampaignWave(string Sku, string DifficultyLevel, string Enemies);
+[Table("wavesDefinitions")]
+public sealed record CampaignWave(Wave Row) : Wave(Row);
 
-/// <inheritdoc cref="CampaignWave"/>
-[Table("specialDungeonWavesDefinitions", IsPartial = true)]
-public sealed record SpecialWave(string Sku, string Enemies);
+[Table("specialDungeonWavesDefinitions")]
+public sealed record SpecialWave(Wave Row) : Wave(Row);
 
 /// <summary>What a level of the twin towers gives beside its prizes.</summary>
 /// <param name="TimeGiven">How often in a month.</param>

@@ -2,25 +2,42 @@ using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Rules.Creatures;
 
-/// <summary>What a creature is, as far as the server has to know it.</summary>
+/// <summary>What a creature is.</summary>
 /// <param name="Rank">The stars with which it is found.</param>
+/// <param name="Animation">Group and folder of its model.</param>
+/// <param name="CreatureTag">With "," between them.</param>
 /// <param name="GetInGatcha">Napstones may hold it.</param>
-[Table("creaturesDefinitions", IsPartial = true)]
-public sealed record CreatureRow(
-    string Sku, string Element, string Class, int Rank, string MagicHouseSku, string CreatureType, [Numbered(0)] IReadOnlyList<string> Spell,
-    bool Playable = false, bool GetInGatcha = false, [Column("inPVP")] bool InPVP = true, string EvolvesTo = "", string EvolvePattern = "", string CreatureTag = "")
+/// <param name="EvolvesTo">As <see cref="EvolutionTargets"/> reads it.</param>
+/// <param name="EvolvePattern">What evolving costs.</param>
+/// <param name="MorphSku">The shapes into which a polymorph can turn others.</param>
+[Table("creaturesDefinitions")]
+public record CreatureRow(
+    string Sku, string Name, string Element, string Class, int Rank, string MagicHouseSku, string CreatureType, string Animation, CreatureStats Stats, [Numbered(0)] IReadOnlyList<CreatureSpellRow> Spells,
+    string Status = "", string Lore = "", string TrackingName = "", string Family = "", string CreatureTag = "", string Behaviour = "", bool CanDoFunnyAnimInGame = false, string MorphSku = "",
+    bool Playable = false, bool GetInGatcha = false, [Column("inPVP")] bool InPVP = true, bool InMenagerie = true,
+    string EvolvesTo = "", string EvolveFrom = "", string EvolvePattern = "", string EvolveStat = "", string EvolveTID = "",
+    string HeroicStat = "", string Aura = "", string AuraTID = "", string AuraIcon = "")
 {
+    public IReadOnlyList<string> Spell { get; } = [.. Spells.Select(static spell => spell.Sku)];
+
     /// <summary>The order in which its spells keep their levels: those that it casts, then those that work by themselves.</summary>
-    public IReadOnlyList<string> SpellsByLevel { get; } = [.. Spell.OrderBy(static sku => sku.Contains("_passive_"))];
+    public IReadOnlyList<string> SpellsByLevel { get; } = [.. Spells.Select(static spell => spell.Sku).OrderBy(static sku => sku.Contains("_passive_"))];
 }
 
 /// <summary>Whoever can stand on the other side, bosses too.</summary>
-[Table("creaturesDefinitions", "bossCreaturesDefinitions", IsPartial = true)]
-public sealed record EnemyRow(string Sku, string CreatureType);
+[Table("creaturesDefinitions", "bossCreaturesDefinitions")]
+public sealed record EnemyRow(CreatureRow Row) : CreatureRow(Row);
 
-[Table("creatureSpellsDefinitions", "creaturePassiveSpellsDefinitions", IsPartial = true)]
-public sealed record SpellRow(string Sku, [Numbered(0)] IReadOnlyList<string> Ingredient, string SpellUpgradeSku = "");
+/// <param name="InitialSpeed">How full the turn bar is when a battle begins.</param>
+/// <param name="EvoStatHP">The part that evolution gave, as with the next ones. Rank and level don't make it grow.</param>
+public sealed record CreatureStats(
+    float Hp = 1, float Attack = 1, float Defense = 1, float Speed = 1, float CriticalChance = 1, float CriticalDamage = 1, float Accuracy = 1, float Resistance = 1,
+    float Lifesteal = 0, float IncreaseHealing = 0, float ReduceCooldown = 0, float ImmuneAll = 0,
+    float InitialSpeed = 1, float EvoStatHP = 0, float EvoStatAttack = 0, float EvoStatDefense = 0, float EvoStatCriticalChance = 0);
 
-/// <summary>The steps in which spells grow.</summary>
-[Table("creatureSpellIngredientUpgradesDefinitions", IsPartial = true)]
-public sealed record SpellUpgrades(string Sku, [Numbered(0)] IReadOnlyList<string> SkillUp);
+/// <summary>A spell as a creature knows it.</summary>
+/// <param name="Params">The strength of its effects, ";" between them.</param>
+/// <param name="Texts">Its name and what it does.</param>
+/// <param name="OverrideImage">Shown instead of the spell's own image.</param>
+public sealed record CreatureSpellRow(
+    [Column("spell#")] string Sku, [Column("spell#Params")] string Params = "", [Column("spell#TIDS")] string Texts = "", [Column("spell#OverrideImage")] string OverrideImage = "");

@@ -39,19 +39,12 @@ public sealed class RankTable
         var level = 1;
         foreach (var row in rows)
             for (var number = 1; number < INFINITE_RANK_MIN; number++)
-                if (row.sku == $"rank_{number}") ranks[number] = TRank.Read(row);
-        foreach (var row in rows)
+                if (row.sku == $"rank_{number}") ranks[number] = new TRank(row.As<RankGrowth>());
+        foreach (var steps in rows.Select(static row => row.As<LevelExperience>().Rank).Where(static steps => steps.Any(static xp => xp is not null)))
         {
-            var isLevel = false;
             for (var number = 1; number < INFINITE_RANK_MIN; number++)
-            {
-                if (!row.Has($"rank{number}")) continue;
-                // Read also without the rank: that is how a damaged row is noticed.
-                var xp = row.GetAsFloat($"rank{number}", 1);
-                getRank(number)?.setXPForLevel(xp, level);
-                isLevel = true;
-            }
-            if (isLevel) level++;
+                if (steps[number - 1] is { } xp) getRank(number)?.setXPForLevel(xp, level);
+            level++;
         }
 
         var highest = 1;

@@ -10,20 +10,26 @@ public readonly record struct Growth(float Hp, float Attack, float Defense)
     public float this[GrowingStat stat] => stat switch { GrowingStat.Hp => Hp, GrowingStat.Attack => Attack, _ => Defense };
 }
 
+[Table("rankUpConstantsDefinitions")]
+public sealed record RankGrowth(
+    string Sku, int MaxLevelByRank, float RankUpMultiplierHp, float RankUpMultiplierAtk, float RankUpMultiplierDef,
+    float RankUpReductorHp, float RankUpReductorAtk, float RankUpReductorDef, int RankUpSC = int.MaxValue);
+
+/// <summary>What one level more takes, in each of the ranks that end.</summary>
+[Table("xpNeededDefinitions")]
+public sealed record LevelExperience([Numbered(1, 5)] IReadOnlyList<float?> Rank);
+
 /// <summary>One of the ranks that end: its level cap, and how much a creature grows in it.</summary>
 public sealed class TRank
 {
-    private static readonly string[] Needed =
-        ["rankUpReductorHp", "rankUpReductorAtk", "rankUpReductorDef", "maxLevelByRank", "rankUpMultiplierHp", "rankUpMultiplierAtk", "rankUpMultiplierDef"];
-
     private readonly float[] mXPToLevelUp;
 
-    private TRank(DefinitionNode row)
+    internal TRank(RankGrowth row)
     {
-        MaxLevelByRank = row.GetAsInt("maxLevelByRank");
-        RankUpMultiplier = new Growth(row.GetAsFloat("rankUpMultiplierHp", 1), row.GetAsFloat("rankUpMultiplierAtk", 1), row.GetAsFloat("rankUpMultiplierDef", 1));
-        RankUpReductor = new Growth(row.GetAsFloat("rankUpReductorHp", 1), row.GetAsFloat("rankUpReductorAtk", 1), row.GetAsFloat("rankUpReductorDef", 1));
-        RankUpPrice = row.Has("rankUpSC") ? row.GetAsInt("rankUpSC") : int.MaxValue;
+        MaxLevelByRank = row.MaxLevelByRank;
+        RankUpMultiplier = new Growth(row.RankUpMultiplierHp, row.RankUpMultiplierAtk, row.RankUpMultiplierDef);
+        RankUpReductor = new Growth(row.RankUpReductorHp, row.RankUpReductorAtk, row.RankUpReductorDef);
+        RankUpPrice = row.RankUpSC;
         mXPToLevelUp = new float[MaxLevelByRank];
     }
 
@@ -54,6 +60,4 @@ public sealed class TRank
 
         float Grown(float multiplier) => (float)Math.Pow(multiplier, share);
     }
-
-    internal static TRank? Read(DefinitionNode row) => Array.TrueForAll(Needed, row.Has) ? new TRank(row) : null;
 }

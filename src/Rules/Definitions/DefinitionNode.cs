@@ -36,6 +36,10 @@ public sealed class DefinitionNode
         return row;
     }
 
+    /// <summary>The row as a record, whose parameters are its columns.</summary>
+    /// <exception cref="FormatException">A column is missing or holds something else.</exception>
+    public T As<T>() where T : class => Record<T>.Read(this);
+
     public bool Has(string name) => Has(KeyOf(name));
     public bool Has(int key) => IndexOf(key) >= 0;
     public string Get(string name) => GetAsString(name, "");
@@ -179,6 +183,13 @@ public sealed class DefinitionNode
     {
         var index = IndexOf(KeyOf(name));
         return index < 0 ? null : values[index];
+    }
+
+    private static class Record<T> where T : class
+    {
+        private static readonly IReadOnlyList<TableColumn> Columns = TableColumn.Of(typeof(T));
+
+        public static T Read(DefinitionNode row) => (T)TableColumn.Make(typeof(T), Columns, row);
     }
 
     private T Number<T>(string name, T otherwise, NumberStyles style) where T : System.Numerics.INumberBase<T>

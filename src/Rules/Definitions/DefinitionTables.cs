@@ -53,11 +53,7 @@ public class DefinitionTables(Action<string>? report = null)
     public List<DefinitionNode> GetDefinitionsList(string category) => [.. Rows(category)];
 
     /// <summary>The rows of a category as records. Unlike a table it throws for a row that can't be read, so that whoever has older ones keeps them.</summary>
-    public IEnumerable<T> Records<T>(string category) where T : class
-    {
-        var columns = TableColumn.Of(typeof(T));
-        return Rows(category).Select(row => (T)TableColumn.Make(typeof(T), columns, row));
-    }
+    public IEnumerable<T> Records<T>(string category) where T : class => Rows(category).Select(static row => row.As<T>());
 
     public DefinitionNode? GetDefinition(string category, string sku) => GetDefinitions(category)?.GetValueOrDefault(sku);
 

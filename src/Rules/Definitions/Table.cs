@@ -10,12 +10,11 @@ public sealed class Table<T> : IReadOnlyList<T> where T : class
     /// <summary>A row that cannot be read is reported and left out.</summary>
     internal Table(IEnumerable<DefinitionNode> source, Action<string>? report)
     {
-        var columns = TableColumn.Of(typeof(T));
         foreach (var row in source)
         {
             try
             {
-                rows[row.sku] = (T)TableColumn.Make(typeof(T), columns, row);
+                rows[row.sku] = row.As<T>();
             }
             catch (FormatException error)
             {

@@ -7,9 +7,6 @@ public sealed class TableAttribute(params string[] files) : Attribute
 {
     public IReadOnlyList<string> Files => files;
 
-    /// <summary>Others still read more columns by their names.</summary>
-    public bool IsPartial { get; init; }
-
     public bool Covers(string file) => Array.Exists(files, own => file.StartsWith(own, StringComparison.Ordinal) && file.AsSpan(own.Length).IndexOfAnyExceptInRange('0', '9') < 0);
 }
 
@@ -28,7 +25,7 @@ public sealed class SeparatedAttribute(char by) : Attribute
 }
 
 /// <summary>A list over several columns with a number behind their name, or where a <see cref="ColumnAttribute"/> has a "#": up to the last one, or as many as the row has without a gap.
-/// A column that is missing before the last one leaves its place empty.</summary>
+/// A column that is missing before the last one leaves its place empty. In a list of records the first parameter says how many there are.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class NumberedAttribute(int first, int last = -1) : Attribute
 {

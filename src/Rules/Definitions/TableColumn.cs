@@ -6,7 +6,11 @@ namespace Stonewake.Rules.Definitions;
 /// <summary>Reads one parameter of a record from the columns of a row.</summary>
 public sealed class TableColumn
 {
-    private readonly ParameterInfo parameter;
+    // Asking the parameter each time would take longer than reading the row.
+    private readonly bool isOptional;
+    private readonly object? otherwise;
+
+    /// <summary>Before and behind the number, if the column has one.</summary>
     private readonly string name, ending = "";
     private readonly Type type;
     private readonly SeparatedAttribute? separated;
@@ -15,53 +19,64 @@ public sealed class TableColumn
 
     private TableColumn(ParameterInfo parameter)
     {
-        this.parameter = parameter;
+        (isOptional, otherwise) = (parameter.HasDefaultValue, parameter.HasDefaultValue ? parameter.DefaultValue : null);
         name = parameter.GetCustomAttribute<ColumnAttribute>()?.Name ?? char.ToLowerInvariant(parameter.Name![0]) + parameter.Name[1..];
+        if (name.IndexOf('#') is > 0 and var place) (name, ending) = (name[..place], name[(place + 1)..]);
         separated = parameter.GetCustomAttribute<SeparatedAttribute>();
         numbered = parameter.GetCustomAttribute<NumberedAttribute>();
-        if (numbered is not null && name.IndexOf('#') is > 0 and var place) (name, ending) = (name[..place], name[(place + 1)..]);
         type = parameter.ParameterType;
-        if (separated is null && numbered is null)
-        {
-            // A record inside the record has columns of the same row.
-            if (type.IsClass && type != typeof(string)) inner = Of(type);
-            return;
-        }
-        type = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
+        if (separated is not null || numbered is not null) type = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
+        // A record inside the record has columns of the same row.
+        if (type.IsClass && type != typeof(string)) inner = Of(type);
     }
 
     public static IReadOnlyList<TableColumn> Of(Type record) => Array.ConvertAll(record.GetConstructors()[0].GetParameters(), static parameter => new TableColumn(parameter));
 
+    /// <param name="number">Of the columns, for one of several records in a row.</param>
     /// <exception cref="FormatException">A column is missing or holds something else.</exception>
-    public static object Make(Type record, IReadOnlyList<TableColumn> columns, DefinitionNode row) => record.GetConstructors()[0].Invoke([.. columns.Select(column => column.Read(row))]);
+    public static object Make(Type record, IReadOnlyList<TableColumn> columns, DefinitionNode row, string number = "")
+    {
+        var values = new object?[columns.Count];
+        for (var i = 0; i < values.Length; i++) values[i] = columns[i].Read(row, number);
+        return record.GetConstructors()[0].Invoke(values);
+    }
 
     /// <summary>The column with this name is read here.</summary>
-    public bool Reads(string column) => inner is not null ? inner.Any(one => one.Reads(column)) : numbered is null
+    public bool Reads(string column) => Reads(column, numbered);
+
+    private bool Reads(string column, NumberedAttribute? places) => inner is not null ? inner.Any(one => one.Reads(column, one.numbered ?? places)) : places is null
         ? column == name
         : column.Length > name.Length + ending.Length && column.StartsWith(name, StringComparison.Ordinal) && column.EndsWith(ending, StringComparison.Ordinal)
             && int.TryParse(column.AsSpan(name.Length, column.Length - name.Length - ending.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
-            && number >= numbered.First && (numbered.Last < 0 || number <= numbered.Last);
+            && number >= places.First && (places.Last < 0 || number <= places.Last);
 
-    /// <exception cref="FormatException">The column is missing or holds something else.</exception>
-    public object? Read(DefinitionNode row)
+    private object? Read(DefinitionNode row, string number)
     {
-        if (inner is not null) return Make(type, inner, row);
         if (numbered is not null) return ReadNumbered(row, numbered);
-        if (!row.Has(name)) return parameter.HasDefaultValue ? parameter.DefaultValue : throw new FormatException($"{row}: the column {name} is missing.");
-        if (separated is null) return Value(row, name, type, row.Get(name));
-        var parts = row.Get(name).Split(separated.By, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        return List(parts.Length, index => Value(row, name, type, parts[index]));
+        if (inner is not null) return Make(type, inner, row, number);
+        var column = Name(number);
+        if (!row.Has(column)) return isOptional ? otherwise : throw new FormatException($"{row}: the column {column} is missing.");
+        if (separated is null) return Value(row, column, type, row.Get(column));
+        var parts = row.Get(column).Split(separated.By, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        return List(parts.Length, index => Value(row, column, type, parts[index]));
     }
 
     private Array ReadNumbered(DefinitionNode row, NumberedAttribute places)
     {
+        var first = inner?[0] ?? this;
         var count = places.Last - places.First + 1;
         if (places.Last < 0)
-            for (count = 0; row.Has(Name(count)); count++) { }
-        return List(count, index => row.Has(Name(index)) ? Value(row, Name(index), type, row.Get(Name(index))) : Empty(type));
+            for (count = 0; row.Has(first.Name(Number(count))); count++) { }
+        return List(count, index =>
+        {
+            var column = first.Name(Number(index));
+            return !row.Has(column) ? Empty(type) : inner is not null ? Make(type, inner, row, Number(index)) : Value(row, column, type, row.Get(column));
+        });
 
-        string Name(int index) => name + (places.First + index).ToString(CultureInfo.InvariantCulture) + ending;
+        string Number(int index) => (places.First + index).ToString(CultureInfo.InvariantCulture);
     }
+
+    private string Name(string number) => number.Length == 0 ? name : name + number + ending;
 
     private Array List(int count, Func<int, object?> value)
     {
@@ -70,7 +85,7 @@ public sealed class TableColumn
         return list;
     }
 
-    private static object? Empty(Type type) => type == typeof(string) ? "" : Activator.CreateInstance(type);
+    private static object? Empty(Type type) => type == typeof(string) ? "" : type.IsValueType ? Activator.CreateInstance(type) : null;
 
     private static object? Value(DefinitionNode row, string column, Type type, string text)
     {

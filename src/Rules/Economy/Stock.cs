@@ -36,22 +36,22 @@ public sealed record Prices(string Sku, int HcLevelRetry, string GuildCreation);
 
 /// <summary>Goods that come by themselves.</summary>
 /// <param name="Max">Up to so many, if nobody else says it.</param>
-public abstract record Source(double CurrencyPerSecond, double Max);
+public record Source(double CurrencyPerSecond, double Max = 0);
 
 [Table("softCurrencyRateDefinitions")]
-public sealed record ClinkMill(string Sku, double CurrencyPerSecond, double Max) : Source(CurrencyPerSecond, Max);
+public sealed record ClinkMill(Source Row) : Source(Row);
 
 [Table("hardCurrencyRateDefinitions")]
-public sealed record StarCellar(string Sku, double CurrencyPerSecond, double Max) : Source(CurrencyPerSecond, Max);
+public sealed record StarCellar(Source Row) : Source(Row);
 
 [Table("energyCurrencyRateDefinitions")]
-public sealed record EnergySource(string Sku, double CurrencyPerSecond, double Max = 0) : Source(CurrencyPerSecond, Max);
+public sealed record EnergySource(Source Row) : Source(Row);
 
 [Table("pvpEnergyCurrencyRateDefinitions")]
-public sealed record ArenaEnergySource(string Sku, double CurrencyPerSecond, double Max) : Source(CurrencyPerSecond, Max);
+public sealed record ArenaEnergySource(Source Row) : Source(Row);
 
 [Table("exclusiveTicketRateDefinitions")]
-public sealed record TicketSource(string Sku, double CurrencyPerSecond, double Max) : Source(CurrencyPerSecond, Max);
+public sealed record TicketSource(Source Row) : Source(Row);
 
 [Table("pvpEnergyDefinitions")]
 public sealed record ArenaEnergy(string Sku, int Max, string PvpEnergyRate);

@@ -1,3 +1,4 @@
+using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Rules.Guilds;
@@ -8,16 +9,22 @@ namespace Stonewake.Rules.Guilds;
 /// <param name="Life">Of the beast, all waves together.</param>
 /// <param name="Price">What the guild's bank pays for the beginning.</param>
 /// <param name="Cooldown">Seconds from the beginning of a raid to that of the next one.</param>
-[Table("raidsDungeonRegionsDefinitions", IsPartial = true)]
-public sealed record RaidRegion(string Sku, int Duration, int Roster, int Attempts, long Life, string Price, int Cooldown)
+[Table("raidsDungeonRegionsDefinitions")]
+public sealed record RaidRegion(Region Row, int Duration, int Roster, int Attempts, long Life, string Price, int Cooldown) : Region(Row)
 {
     public bool HasLimit => Attempts > 0;
     public int Orders => int.Parse(Price[(Price.IndexOf(':') + 1)..], System.Globalization.CultureInfo.InvariantCulture);
 }
 
-[Table("raidsDungeonLevelsDefinitions", IsPartial = true)]
-public sealed record RaidLevel(string Sku, string Region, string Level);
+[Table("raidsDungeonLevelsDefinitions")]
+public sealed record RaidLevel(DungeonLevel Row) : DungeonLevel(Row);
+
+[Table("raidsDungeonDifficultyLevelsDefinitions")]
+public sealed record RaidFight(Fight Row) : Fight(Row);
+
+[Table("raidsDungeonWavesDefinitions")]
+public sealed record RaidWave(Wave Row) : Wave(Row);
 
 /// <summary>What a battle pays from this damage on.</summary>
-[Table("guildRaidLadderRewardDefinitions", IsPartial = true)]
+[Table("guildRaidLadderRewardDefinitions")]
 public sealed record RaidRung(string Sku, string LevelDifficulty, long MinDamage, string Reward);

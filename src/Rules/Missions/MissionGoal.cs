@@ -11,8 +11,6 @@ public sealed record MissionGoal(string Type, int Amount = 0, string Category = 
     string Dungeon = "", string Item = "", int NumCreatures = 0, string CreatureType = "", string Rarity = "", string SubStat = "", string Element = "", string House = "", string Rank = "",
     int NumGlyphs = 0, bool HigherDifficulty = false)
 {
-    private static readonly IReadOnlyList<TableColumn> Columns = TableColumn.Of(typeof(MissionGoal));
-
     /// <summary>Without how often or how far: what is equal here is asked for in steps.</summary>
     public MissionGoal Kind() => this with { Amount = 0, Level = Type == "reachLevel" ? "" : Level };
 
@@ -22,6 +20,6 @@ public sealed record MissionGoal(string Type, int Amount = 0, string Category = 
     {
         var row = new DefinitionNode { Origin = "a goal" };
         foreach (var (name, value) in goal) row.SetValue(name, value is JsonArray list ? string.Join(';', list.Select(static entry => entry.AsText())) : value.AsText());
-        return (MissionGoal)TableColumn.Make(typeof(MissionGoal), Columns, row);
+        return row.As<MissionGoal>();
     }
 }

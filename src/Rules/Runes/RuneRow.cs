@@ -3,11 +3,30 @@ using Stonewake.Rules.Definitions;
 namespace Stonewake.Rules.Runes;
 
 [Table("runeDefinitions")]
-public sealed record RuneRow(string Sku, string Type, string Shape, string Rarity, int Stars, string MainStat, string TrackingName = "", string SecondaryStats = "");
+public sealed record RuneRow(string Sku, string Type, string Shape, string Rarity, int Stars, string MainStat, string TrackingName = "", [Separated(',')] IReadOnlyList<string>? SecondaryStats = null);
 
 /// <param name="UngraveSC">What it costs to take a rune off.</param>
 [Table("runeRaritiesDefinitions")]
-public sealed record RuneRarity(string Sku, string Name, int Path, int SortingOrder, int UngraveSC, bool PromptAtSelling = false);
+public sealed record TRuneRarity(string Sku, string Name, string Path, int SortingOrder, int UngraveSC, bool PromptAtSelling = false);
+
+/// <summary>A set of runes. Three of them together raise a stat, dark ones a little more.</summary>
+[Table("runeTypesDefinitions")]
+public sealed record TRuneType(string Sku, string Name, string ComboBonus, float ComboBonusValue, [Column("extraDarkCombo")] float ExtraBonusValue, string IconName);
+
+[Table("runeShapesDefinitions")]
+public sealed record TRuneShape(string Sku, string Name, string Path, int SortingOrder)
+{
+    public string NameTID => Name switch { "hex" => "TID_SHAPE_HEXAGONAL", "leaf" => "TID_SHAPE_LEAF", "square" => "TID_SHAPE_SQUARE", _ => Name };
+}
+
+/// <param name="InitialValue">At level 1, for each rarity: "rune_rarity_0001:20;rune_rarity_0002:30".</param>
+/// <param name="ProgressionValue">What each level adds, in the same way.</param>
+[Table("runeMainStatDefinitions")]
+public sealed record RuneMainStat(string Sku, string StatName, string InitialValue, string ProgressionValue);
+
+/// <summary>The factor that each new rank brings to a main stat.</summary>
+[Table("mainRuneStatProgressionDefinitions")]
+public sealed record RuneRankFactor(string Sku, string StatName, float Value);
 
 /// <summary>A step in power.</summary>
 [Table("runeUpgradeDefinitions")]

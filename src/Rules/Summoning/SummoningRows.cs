@@ -10,21 +10,27 @@ public abstract record Sealed(string Sku);
 /// <param name="ChanceRank">For each of the five ranks.</param>
 public abstract record CreatureHolder(string Sku, IReadOnlyList<double> ChanceRank) : Sealed(Sku);
 
-[Table("gatchaCreatureDefinitions", IsPartial = true)]
-public sealed record Napstone(string Sku, string StoneType, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank, int PriceSC = 0, int PriceHC = 0) : CreatureHolder(Sku, ChanceRank);
+[Table("gatchaCreatureDefinitions")]
+public sealed record Napstone(
+    string Sku, bool Enabled, string StoneType, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank, string Prefab, string Icon, string TrackingName = "",
+    int PriceBP = 0, int PriceSC = 0, int PriceHC = 0) : CreatureHolder(Sku, ChanceRank);
 
 /// <param name="Amount">How many chips make a stone.</param>
 [Table("gatchaCreaturePartDefinitions")]
 public sealed record NapstoneChip(string Sku, bool Enabled, string StonePartType, string Prefab, string Icon, int Amount, string TrackingPartName);
 
-[Table("jokerGatchaDefinitions", IsPartial = true)]
+/// <param name="PriceJokerGatchaPart">How many corners make a card.</param>
+[Table("jokerGatchaDefinitions")]
 public sealed record CallingCard(
-    string Sku, string Currency, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank, string Creatures = "", int PriceJokerGatchaPart = 0,
-    int PriceSC = 0, int PriceHC = 0, int PriceRedEnvelope = 0) : CreatureHolder(Sku, ChanceRank);
+    string Sku, bool Enabled, string Currency, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank, string GatchaPrefab, string GatchaPartPrefab, string Icon, string IconPart,
+    string TrackingName = "", string TrackingPartName = "", string Creatures = "", int PriceJokerGatchaPart = 0,
+    string Price = "", int PriceSC = 0, int PriceHC = 0, int PriceRedEnvelope = 0) : CreatureHolder(Sku, ChanceRank);
 
 /// <summary>A stone whose creature changes with the week or the month.</summary>
-[Table("exclusiveStoneDefinitions", IsPartial = true)]
-public sealed record ExclusiveStone(string Sku, string Currency, string CurrencyPart, int PricePart, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank) : CreatureHolder(Sku, ChanceRank);
+[Table("exclusiveStoneDefinitions")]
+public sealed record ExclusiveStone(
+    string Sku, bool Enabled, string Currency, string CurrencyPart, int PricePart, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank,
+    string TidSingularStone, string TidPluralStone, string TidSingularFragment, string TidPluralFragment, string Prefab, string PrefabParts) : CreatureHolder(Sku, ChanceRank);
 
 /// <param name="Week">0 for a drop of a month.</param>
 [Table("exclusiveDropDefinitions")]

@@ -73,7 +73,7 @@ internal static class Opinions
     {
         var people = 60 + (creature.Sku.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue) % 241;
         var own = player.Documents.Find("state", "votes").At(creature.Sku);
-        var ingredients = creature.Spell.SelectMany(spell => player.Content.Table<SpellRow>()[spell]?.Ingredient ?? []).ToHashSet();
+        var ingredients = creature.Spell.SelectMany(spell => player.Content.Table<SpellRow>()[spell]?.Effects ?? []).Select(static effect => effect.Keyword).ToHashSet();
         var kinds = new List<string> { creature.Class, creature.Rank.ToString(CultureInfo.InvariantCulture) };
         if (ingredients.Overlaps(Heals)) kinds.Add("heals");
         if (ingredients.Overlaps(Wounds)) kinds.Add("wounds");

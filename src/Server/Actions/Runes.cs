@@ -33,7 +33,7 @@ internal static class Runes
     {
         if (player.Rune(arguments.Text("runeId")) is not { } rune || !rune.Remove("creature")) return null;
         rune.Remove("place");
-        player.Purse.Take("sc", player.Content.Table<RuneRarity>()[RarityOf(player, rune)]?.UngraveSC ?? 0);
+        player.Purse.Take("sc", player.Content.Table<TRuneRarity>()[RarityOf(player, rune)]?.UngraveSC ?? 0);
         return null;
     }
 

@@ -155,7 +155,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
             foreach (var id in battle.Items("team") ?? []) Creatures[id.AsText()] = new JsonObject { ["hp"] = 0, ["cooldowns"] = Turns(null) };
         Json["battles"] = Json.Int("battles") + 1;
         hall.Change("RAIDS");
-        var difficulty = player.Content.Table<RaidLevel>().First(level => level.Region == Region.Sku).Level;
+        var difficulty = player.Content.Table<RaidLevel>().First(level => level.Region == Region.Sku).DifficultyLevel;
         var damage = battle.Long("damage");
         return (damage, player.Content.Table<RaidRung>().Where(rung => rung.LevelDifficulty == difficulty && rung.MinDamage <= damage).MaxBy(static rung => rung.MinDamage)?.Reward ?? "");
     }

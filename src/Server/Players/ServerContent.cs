@@ -120,7 +120,7 @@ internal sealed class ServerContent
     }
 
     /// <summary>How often a spell can grow.</summary>
-    public int SkillUpsOf(string spell) => Table<SpellRow>()[spell] is { } row && Table<SpellUpgrades>()[row.SpellUpgradeSku] is { } steps ? steps.SkillUp.Count : 0;
+    public int SkillUpsOf(string spell) => Table<SpellRow>()[spell] is { } row && Table<SpellUpgrades>()[row.SpellUpgradeSku] is { } steps ? steps.Steps.Count : 0;
 
     /// <summary>The stats that a new rune gets.</summary>
     /// <param name="draw">0 to below its bound.</param>

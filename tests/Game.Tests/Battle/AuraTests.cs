@@ -1,3 +1,4 @@
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Spells.Spell;
 
 namespace Stonewake.Game.Tests.Battle;
@@ -14,7 +15,7 @@ public sealed class AuraTests
     {
         var tables = new DefinitionTables(static message => Assert.Fail(message));
         tables.Add("auras", "auras", $"<Definitions><Definition sku=\"aura\" spellup=\"aura_upgrade_percentage\" {attributes}/></Definitions>");
-        var aura = new Aura(tables.GetDefinition("auras", "aura")!).Clone();
+        var aura = new Aura(tables.GetDefinition("auras", "aura")!.As<AuraRow>()).Clone();
         aura.Holder = holder;
         aura.Configure(0);
         SceneAurasManager.Instance.RegisterAura(aura, holder);

@@ -74,7 +74,7 @@ public sealed class BattleRuleTests
               <Definition sku="furious" conditions="bossLifeUnder:0.9" actions="targetIsDefeatBoss" needs="tired"/>
             </Definitions>
             """);
-        scene.BattleEvents.AddRange(new[] { "tired", "furious" }.Select(sku => new BattleEvent(tables.GetDefinition(sku)!)));
+        scene.BattleEvents.AddRange(new[] { "tired", "furious" }.Select(sku => new BattleEvent(tables.GetDefinition(sku)!.As<BattleEventRow>())));
         RunUntil(scene, () => scene.CurrentState == E_WAIT_FOR_SELECTION);
         var boss = scene.GetBossCreature()!;
         boss.setLife(boss.TotalLife * 0.8f);

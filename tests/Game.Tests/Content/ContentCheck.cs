@@ -33,11 +33,18 @@ public sealed partial class ContentCheck
     ];
 
     /// <summary>The tables have them, but nothing here needs them.</summary>
-    private static readonly string[] Unused =
+    private static readonly (string Tables, string Columns)[] Unused =
     [
-        "soft", "buddyPoint", "energyRate", "hcRate", "scRate", "firstReward", "secondReward", "thirdReward", "nameAchievements", "iconScreen", "iconShop", "upgradeStats",
-        "glowImage", "engravedScale", "engravedXOffset", "engravedYOffset", "priceBigGatchaPart", "priceMediumGatchaPart", "priceAirGatchaPart", "priceFireGatchaPart",
-        "priceWaterGatchaPart", "priceEarthGatchaPart", "priceDarkLightGatchaPart", "priceMinorDarkLightGatchaPart", "section", "xml",
+        ("*", "sku"),
+        ("defaultPlayerProfile*", "buddyPoint energy pvpEnergy soft hard instantTicket scRate hcRate energyRate"),
+        ("exclusiveStone*", "trackingName trackingPartName"),
+        ("gatchaCreatureDefinitions", "priceMediumGatchaPart priceBigGatchaPart priceFireGatchaPart priceWaterGatchaPart priceAirGatchaPart priceEarthGatchaPart priceDarkLightGatchaPart priceMinorDarkLightGatchaPart"),
+        ("guildsQuestTypeIcon*", "name iconShop iconScreen"),
+        ("helpGroups*", "section tab xml"),
+        ("regions* specialDungeonRegions* raidsDungeonRegions*", "nameAchievements prefabButton next firstReward secondReward thirdReward"),
+        ("runeShapes*", "glowImage engravedScale engravedXOffset engravedYOffset"),
+        ("runeStat*", "name path"),
+        ("runeTypes*", "upgradeStats"),
     ];
 
     private static readonly string Folder = Path.Combine(AssetFolder.Find().Root, "Content");
@@ -83,52 +90,18 @@ public sealed partial class ContentCheck
     }
 
     [Fact]
-    public void A_table_with_a_record_has_what_the_record_needs_and_nothing_that_nobody_reads()
+    public void Every_row_has_what_its_record_needs_and_nothing_that_nobody_reads()
     {
-        foreach (var record in typeof(TableAttribute).Assembly.GetTypes())
-        {
-            if (record.GetCustomAttribute<TableAttribute>() is not { } files) continue;
-            typeof(DefinitionTables).GetMethod(nameof(DefinitionTables.Table))!.MakeGenericMethod(record).Invoke(tables, null);
-            if (files.IsPartial) continue;
-            var columns = TableColumn.Of(record);
-            faults.AddRange(tables.GetDefinitionsMap().Keys.Where(files.Covers).SelectMany(Columns, (table, column) => (table, column))
-                .Where(found => !columns.Any(column => column.Reads(found.column))).Select(found => $"{found.table}: nobody reads the column {found.column}."));
-        }
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
-    }
-
-    /// <summary>Many tables are read by the names of their columns. One that no code names is misspelt.</summary>
-    [Fact]
-    public void Every_column_has_a_reader()
-    {
-        var records = typeof(TableAttribute).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(TableAttribute)))
-            .Select(static type => (Files: type.GetCustomAttribute<TableAttribute>()!, Columns: TableColumn.Of(type))).ToArray();
-        var named = NamesInCode();
+        var records = new[] { typeof(TableAttribute), typeof(ContentManager) }.SelectMany(static type => type.Assembly.GetTypes())
+            .Where(static type => type.IsDefined(typeof(TableAttribute), inherit: false)).ToArray();
+        foreach (var record in records) typeof(DefinitionTables).GetMethod(nameof(DefinitionTables.Table))!.MakeGenericMethod(record).Invoke(tables, null);
         foreach (var (table, rows) in tables.GetDefinitionsMap())
-            foreach (var column in Columns(table))
-            {
-                if (Unused.Contains(column) || IsNamed(column) || records.Any(record => record.Files.Covers(table) && record.Columns.Any(one => one.Reads(column)))) continue;
-                faults.Add($"{rows.Values.First(row => row.Has(column))}: nobody reads the column {column}.");
-            }
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
-
-        // "spell0Params" is named by $"spell{index}Params", "ingredient0Target" by "ingredient", a number and "Target".
-        bool IsNamed(string column)
         {
-            var parts = Number().Split(column);
-            return named.Contains(column) || named.Contains(string.Join('#', parts)) || parts.Length == 2 && parts.All(part => part == "" || named.Contains(part));
+            var known = Array.FindAll(records, record => record.GetCustomAttribute<TableAttribute>()!.Covers(table)).SelectMany(TableColumn.Of).ToArray();
+            faults.AddRange(Columns(table).Where(column => !Array.Exists(Unused, unused => Matches(unused.Tables, table) && unused.Columns.Split(' ').Contains(column)) && !Array.Exists(known, one => one.Reads(column)))
+                .Select(column => $"{rows.Values.First(row => row.Has(column))}: nobody reads the column {column}."));
         }
-    }
-
-    private static HashSet<string> NamesInCode()
-    {
-        // The chances of the computer's players are read by the names of the properties.
-        var names = typeof(AIProbabilitiesInstance).GetProperties().Select(static property => property.Name).ToHashSet();
-        foreach (var part in new[] { "Game", "Rules", "Server" })
-            foreach (var file in Directory.GetFiles(Path.Combine(Folder, "../../src", part), "*.cs", SearchOption.AllDirectories))
-                foreach (Match text in Quoted().Matches(File.ReadAllText(file)))
-                    names.Add(Placeholder().Replace(text.Groups[1].Value, "#"));
-        return names;
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
     /// <summary>Goods are called as in the store, and sounds of hits by the path of the model.</summary>
@@ -176,15 +149,6 @@ public sealed partial class ContentCheck
 
     [GeneratedRegex("\"(TID_(?![A-Z]+_MISSING)[A-Z0-9_]+)")]
     private static partial Regex TextId();
-
-    [GeneratedRegex("[0-9]+")]
-    private static partial Regex Number();
-
-    [GeneratedRegex("\"([A-Za-z][^\" \\n]*)\"")]
-    private static partial Regex Quoted();
-
-    [GeneratedRegex(@"\{[^{}]*\}")]
-    private static partial Regex Placeholder();
 
     [GeneratedRegex("^([a-z_]+_)[0-9]+$")]
     private static partial Regex Numbered();

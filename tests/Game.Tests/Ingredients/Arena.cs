@@ -53,8 +53,7 @@ internal sealed class Arena
     /// <summary>A passive spell of the caster carries the effect.</summary>
     public void Learn(string keyword, string given, bool permanent = false)
     {
-        var spell = new CreaturePassiveSpell("", Define(
-            $"ingredient0=\"{keyword}\" ingredient0Target=\"self\" ingredient0Status=\"always\" ingredient0Permanent=\"{permanent}\""));
+        var spell = new CreaturePassiveSpell(new("", "", [new(keyword, "self", "always", permanent)]));
         spell.configureIngredients(given, 0);
         Caster.PassiveSpells.Add(spell);
         Caster.updatePermanentIngredients(true);
@@ -64,7 +63,7 @@ internal sealed class Arena
     /// <summary>The holder's aura gives the effect, and a wave begins.</summary>
     public void Surround(Creature holder, string keyword, string given, string target = "all_allies")
     {
-        var aura = new Aura(Define($"refSku0=\"{keyword}\" type0=\"ingredient\" target0=\"{target}\" params0=\"{given}\"")) { Holder = holder };
+        var aura = new Aura(new("tried", "", [new(keyword, "ingredient", target, given)])) { Holder = holder };
         aura.Configure(1);
         SceneAurasManager.Instance.RegisterAura(aura, holder);
         SceneAurasManager.Instance.NextWave(battle.Scene.Allies, battle.Scene.Enemies);
@@ -73,7 +72,7 @@ internal sealed class Arena
     /// <summary>The caster casts a spell that borrows one of its own.</summary>
     public void CastOwnSpell(string keyword, string given)
     {
-        var spell = new CreatureActiveSpell("", 0, Define($"ingredient0=\"{keyword}\" ingredient0Target=\"one_enemy\""));
+        var spell = new CreatureActiveSpell(new("", "", [new(keyword, "one_enemy")]));
         spell.configureIngredients(given, 0);
         spell.setupCastSpell(Caster);
         spell.enqueue(Caster, Foe.Owner);
@@ -114,14 +113,6 @@ internal sealed class Arena
         effect.configure(given, null);
         Assert.True(effect.Configured, $"{keyword} can't be configured with \"{given}\".");
         return effect;
-    }
-
-    /// <summary>A row of content with these attributes.</summary>
-    private static DefinitionNode Define(string attributes)
-    {
-        var tables = new DefinitionTables(message => Assert.Fail(message));
-        tables.Add("", "", $"<Definitions><Definition sku=\"tried\" {attributes}/></Definitions>");
-        return tables.GetDefinition("tried")!;
     }
 
     private Creature Add(bool isEnemy)

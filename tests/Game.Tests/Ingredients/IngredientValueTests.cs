@@ -1,4 +1,5 @@
 using Stonewake.Game.Tests.Battle;
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Spells.ISpellIngredientSkillUp.eType;
 
 namespace Stonewake.Game.Tests.Ingredients;
@@ -36,19 +37,19 @@ public sealed class IngredientValueTests
     {
         var tables = new DefinitionTables();
         tables.Add("spells", "", """
-            <Definitions><Definition sku="a" ingredient0="heal" ingredient0Target="one_ally_with_tag:furry|winged" ingredient0Status="hpBelow:0.3" ingredient0CostLevel="2"
+            <Definitions><Definition sku="a" image="" ingredient0="heal" ingredient0Target="one_ally_with_tag:furry|winged" ingredient0Status="hpBelow:0.3" ingredient0CostLevel="2"
                 ingredient1="noSuchEffect" ingredient1Target="self" ingredient2="taunt" ingredient2Target="one_enemy" ingredient2Exception="element:fire,air"
                 ingredient4="heal" ingredient4Target="self"/></Definitions>
             """);
         var found = new List<ISpellIngredient>();
-        ISpellIngredient.addIngredients(asAvatar: false, found, tables.GetDefinition("a"));
+        ISpellIngredient.addIngredients(asAvatar: false, found, tables.GetDefinition("a")!.As<SpellRow>().Effects);
         Assert.Equal(["heal", "taunt"], found.Select(effect => effect.Name));
         Assert.Equal(["furry", "winged"], found[0].TargetTags!);
         Assert.Equal((ISpellIngredient.eStatusCondition.HP_BELOW_X, 2), (found[0].Status, found[0].Level));
         Assert.Equal(["fire", "air"], found[1].Exception.value);
 
         found.Clear();
-        ISpellIngredient.addIngredients(asAvatar: true, found, tables.GetDefinition("a"));
+        ISpellIngredient.addIngredients(asAvatar: true, found, tables.GetDefinition("a")!.As<SpellRow>().Effects);
         Assert.Equal(["heal"], found.Select(effect => effect.Name));
     }
 

@@ -139,10 +139,7 @@ public sealed class ResultTests
     {
         ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
         PersistenceManager.Instance.SetAutofocusID("plan", "2;x;9;2;1");
-        var row = new DefinitionNode();
-        row.SetValue("autofocusID", "plan");
-        row.SetValue("enemies", "sku:creature_0001,level:3;sku:creature_0106,level:4,type:boss;sku:creature_0200,level:5");
-        var wave = new DungeonContent.TWave(row);
+        var wave = new DungeonContent.TWave(new("", "", 0, 3, "sku:creature_0001,level:3;sku:creature_0106,level:4,type:boss;sku:creature_0200,level:5", [], AutofocusID: "plan"));
         var shown = game.World.Assets.Load<ObjectTemplate>("UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo")!.Create().Get<PopupBattleEnemiesWaveInfo>()!;
         shown.configure(wave, 1, isRaid: false, null);
         var cards = shown.Owner.GetAllBelow<ListCreatureCircularCard>();

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient.eType;
 
 namespace Stonewake.Game.Battle.Ingredients;
@@ -126,7 +127,7 @@ public abstract class SpellIngredientCastRandom : SilentIngredient
     private static RandomSpellSlot Slot(RandomSpellsManager.TSpellParameters spell, IngredientParameters given)
     {
         var ingredients = new List<ISpellIngredient>();
-        addIngredients(asAvatar: false, ingredients, DefinitionsManager.SharedInstance.GetDefinition(spell.Sku));
+        addIngredients(asAvatar: false, ingredients, DefinitionsManager.SharedInstance.Table<SpellRow>()[spell.Sku]?.Effects ?? []);
         var pieces = spell.Params.Split(';');
         for (var i = 0; i < ingredients.Count; i++) ingredients[i].configure(pieces.ElementAtOrDefault(i) ?? "", given.SkillUps);
         return new RandomSpellSlot(spell.Probability, ingredients);

@@ -2,9 +2,8 @@ namespace Stonewake.Game.Battle.Ingredients;
 
 public abstract partial class ISpellIngredient
 {
-    /// <summary>One entry of a spell's definition: an effect keyword, a target and what limits it.</summary>
-    public sealed record TIngredient(
-        string Type, string Target, string Status = "", bool Permanent = false, string LaunchCondition = "", int CostLevel = 0, string Exception = "")
+    /// <summary>Whom the entries of a spell's definition concern.</summary>
+    public static class TIngredient
     {
         public enum eTarget
         {
@@ -14,8 +13,6 @@ public abstract partial class ISpellIngredient
             E_ALL_MINUS_SELF, E_ALL_MINUS_SELF_ALLY, E_TARGET_MINUS_SELF, E_ALL_TAGS_ALLY, E_ALL_TAGS_ENEMY, E_ALL_TAGS,
             E_ALL_MINUS_TAGS_ALLY, E_ALL_MINUS_TAGS_ENEMY, E_ALL_MINUS_TAGS, E_FIRST_INGREDIENT_TARGET, E_ERROR
         }
-
-        public eTarget TargetEnum => targetStrToEnum(Target);
 
         /// <summary>The keyword is what stands before the first colon.</summary>
         public static eTarget targetStrToEnum(string target)

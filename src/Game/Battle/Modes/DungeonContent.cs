@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Time;
 
@@ -72,66 +71,62 @@ public abstract class DungeonContent
 
     protected void addContentCategories(string regions, string levels, string difficultyLevels, params string[] waves)
     {
-        mRegions = Register(row => new TRegion(row, this), [regions], "name", "prefabButton", "inGame", "path");
-        mWaves = Register(static row => new TWave(row), waves, "incLifeAfterFinish", "numEnemies", "enemies", "difficultyLevel");
-        mDifficultyLevels = Register(static row => new TDifficultyLevel(row), [difficultyLevels], "allies");
-        mLevels = Register(static row => new TLevel(row), [levels], "path", "file", "region", "camera");
+        mRegions = Register<Region, TRegion>(row => new TRegion(row, this), static region => region.Sku, regions);
+        mWaves = Register<Wave, TWave>(static row => new TWave(row), static wave => wave.Sku, waves);
+        mDifficultyLevels = Register<Fight, TDifficultyLevel>(static row => new TDifficultyLevel(row), static level => level.Sku, difficultyLevels);
+        mLevels = Register<DungeonLevel, TLevel>(static row => new TLevel(row), static level => level.Sku, levels);
     }
 
     /// <summary>A fight that no table knows, with one wave, in place of an older one of the same name.</summary>
-    protected void Add(DefinitionNode fight)
+    protected void Add(Fight fight, Wave wave)
     {
-        mDifficultyLevels.Data[fight.sku] = new TDifficultyLevel(fight);
-        mWaves.Data[fight.sku] = new TWave(fight);
+        mDifficultyLevels.Data[fight.Sku] = new TDifficultyLevel(fight);
+        mWaves.Data[wave.Sku] = new TWave(wave);
         wavesByDifficulty = default;
     }
 
     private TLevelFilter? FilterOf(string levelSku) => getRegionWithLevel(levelSku)?.Filter;
 
-    /// <summary>Rows that lack a needed attribute are left out.</summary>
-    private static ContentData<OrderedDictionary<string, T>> Register<T>(Func<DefinitionNode, T> make, string[] tables, params string[] needed) =>
+    private static ContentData<OrderedDictionary<string, T>> Register<TRow, T>(Func<TRow, T> make, Func<T, string> sku, params string[] tables) where TRow : class =>
         GameContentManager.Instance.addContent((string category, ref OrderedDictionary<string, T> content) =>
         {
             content = [];
-            foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-                if (Array.TrueForAll(needed, row.Has)) content[row.sku] = make(row);
+            foreach (var made in DefinitionsManager.SharedInstance.Records<TRow>(category).Select(make)) content[sku(made)] = made;
         }, Array.ConvertAll(tables, static table => "Content/" + table));
 
-    // Numbers and flags are read with the row, so that a damaged one is left out there and never met on the map.
-
-    public sealed class TRegion(DefinitionNode row, DungeonContent content)
+    public sealed class TRegion(Region row, DungeonContent content)
     {
         private TLevelFilter? filter;
 
-        public string Sku => row.sku;
-        public string Name => row.Get("name");
-        public string Path => row.Get("path");
-        public bool InGame { get; } = row.GetAsBool("inGame");
-        public bool Enabled { get; } = row.GetAsBool("enabled");
+        public string Sku => row.Sku;
+        public string Name => row.Name;
+        public string Path => row.Path;
+        public bool InGame => row.InGame;
+        public bool Enabled => row.Enabled;
 
         public IEnumerable<TLevel> Levels => content.Levels.Where(level => level.Region == Sku);
 
         /// <summary>The region that comes before, in the campaign.</summary>
-        public string PrevSku => row.Get("prev");
+        public string PrevSku => row.Prev;
 
         /// <summary>"easy", "medium" or "hard" where a region as a whole is so.</summary>
-        public string Difficulty => row.Get("difficulty");
+        public string Difficulty => row.Difficulty;
 
         /// <summary>Who may fight here; none if everybody may.</summary>
-        public TLevelFilter? Filter => row.Get("restrictions") is not ("" or "none") ? filter ??= new TLevelFilter(row.Get("restrictions")) : null;
+        public TLevelFilter? Filter => row.Restrictions is "" or "none" ? null : filter ??= new TLevelFilter(row.Restrictions);
 
         /// <summary>Regions that are shown together, and the name of the region among them.</summary>
-        public string Group => row.Get("group");
-        public string InGameTag => row.Get("inGameTag");
-        public string[] Icons => row.Get("icons").Split(',', StringSplitOptions.RemoveEmptyEntries);
+        public string Group => row.Group;
+        public string InGameTag => row.InGameTag;
+        public string[] Icons => row.Icons ?? [];
 
         /// <summary>Won once a day, or once a week.</summary>
-        public bool IsDaily { get; } = row.GetAsBool("dailyCompletion");
-        public bool IsWeekly { get; } = row.GetAsBool("weeklyCompletion");
-        public bool IsWonOnce => IsDaily || IsWeekly;
+        public bool IsDaily => row.DailyCompletion;
+        public bool IsWeekly => row.WeeklyCompletion;
+        public bool IsWonOnce => row.IsWonOnce;
 
         /// <summary>When it is open.</summary>
-        public OpeningHours Hours { get; } = new(row.Get("unlock"));
+        public OpeningHours Hours => row.Hours;
         public bool IsUnlocked => Hours.IsOpen(TimeUtils.NowServer);
 
         /// <summary>Seconds until it closes or opens, or begins anew. Below 0 if that never happens.</summary>
@@ -146,82 +141,73 @@ public abstract class DungeonContent
         }
 
         /// <summary>The template that shows the region. It tells the kinds of special dungeons apart.</summary>
-        public string PrefabDetail => row.GetAsString("prefabDetail", "MapSDDetail");
+        public string PrefabDetail => row.PrefabDetail;
 
-        public bool ShowLeaderboard => row.Get("leaderboard") is not ("" or "none");
+        public bool ShowLeaderboard => row.Leaderboard is not ("" or "none");
 
         /// <summary>Lost battles may be fought again. The campaign says where not, dungeons say where.</summary>
-        public bool? Retry { get; } = row.Has("retry") ? row.GetAsBool("retry") : null;
+        public bool? Retry => row.Retry;
 
         /// <summary>Chance, in percent, to flee from a raid.</summary>
-        public float EscapeSuccessRate { get; } = row.GetAsFloat("escape");
+        public float EscapeSuccessRate => row.Escape;
     }
 
-    public sealed class TLevel(DefinitionNode row)
+    public sealed class TLevel(DungeonLevel row)
     {
         public enum eDifficultyLevel { E_EASY, E_MEDIUM, E_HARD }
 
-        public string Sku => row.sku;
-        public string Name => row.Get("name");
-        public string Region => row.Get("region");
+        public string Sku => row.Sku;
+        public string Name => row.Name;
+        public string Region => row.Region;
 
         /// <summary>Folder, scene and camera of the place.</summary>
-        public string Path => row.Get("path");
-        public string File => row.Get("file");
-        public string Cam => row.Get("camera");
+        public string Path => row.Path;
+        public string File => row.File;
+        public string Cam => row.Camera;
 
         /// <summary>A word or two about the place.</summary>
-        public string LoreTID => row.Get("lore");
+        public string LoreTID => row.Lore;
 
-        public bool ShowLeaderboard => row.Get("leaderboard") is not ("" or "none");
+        public bool ShowLeaderboard => row.Leaderboard is not ("" or "none");
 
-        public string NextLevel => row.Get("next");
-        public string PrevLevel => row.Get("prev");
+        public string NextLevel => row.Next;
+        public string PrevLevel => row.Prev;
 
         /// <summary>Easy, medium and hard in the campaign, a single one elsewhere.</summary>
-        public string[] DifficultyLevels { get; } =
-            row.Has("level") ? [row.Get("level")] : [row.Get("easyLevel"), row.Get("mediumLevel"), row.Get("hardLevel")];
+        public string[] DifficultyLevels { get; } = [.. row.Difficulties];
     }
 
     /// <param name="easier">What the lessons put in its place.</param>
-    public sealed class TDifficultyLevel(DefinitionNode row, TutorialFight? easier = null)
+    public sealed class TDifficultyLevel(Fight row, TutorialFight? easier = null)
     {
-        public string Sku => row.sku;
-        public int Allies { get; } = easier?.Allies ?? row.GetAsInt("allies");
-        public string Rewards { get; set; } = easier?.Rewards ?? row.Get("rewards");
-        public string RewardsInstant => row.Get("rewardsInstant");
-        public string Price => easier?.Price ?? row.Get("price");
-        public bool UseEnemyAvatar { get; } = row.GetAsBool("enemyAvatar");
+        public string Sku => row.Sku;
+        public int Allies { get; } = easier?.Allies ?? row.Allies;
+        public string Rewards { get; set; } = easier?.Rewards ?? row.Rewards;
+        public string RewardsInstant => row.RewardsInstant;
+        public string Price => easier?.Price ?? row.Price;
+        public bool UseEnemyAvatar => row.EnemyAvatar;
 
         /// <summary>Groups of scripted events, ";" between them.</summary>
-        public string EventsGroup => row.Get("eventsGroup");
+        public string EventsGroup => row.EventsGroup;
 
         public TDifficultyLevel With(TutorialFight replacement) => new(row, replacement);
     }
 
-    public sealed class TWave(DefinitionNode row)
+    public sealed class TWave(Wave row)
     {
-        private const int MostInvocations = 98;
-
-        public string Sku => row.sku;
-        public string DifficultyLevel => row.Get("difficultyLevel");
+        public string Sku => row.Sku;
+        public string DifficultyLevel => row.DifficultyLevel;
 
         /// <summary>Percent of its life that each ally gets back when the wave is over.</summary>
-        public int IncLife { get; } = row.GetAsInt("incLifeAfterFinish");
-        public int NumEnemies { get; } = row.GetAsInt("numEnemies");
-        public string Enemies { get; set; } = row.Get("enemies");
-        public string AnchorBossName => row.Get("anchorBoss");
-        public string AnchorAlliesSuffix => row.Get("anchorAlliesSuffix");
-        public string AutofocusID => row.Get("autofocusID");
+        public int IncLife => row.IncLifeAfterFinish;
+        public int NumEnemies => row.NumEnemies;
+        public string Enemies { get; set; } = row.Enemies;
+        public string AnchorBossName => row.AnchorBoss;
+        public string AnchorAlliesSuffix => row.AnchorAlliesSuffix;
+        public string AutofocusID => row.AutofocusID;
 
         /// <summary>Creatures that a boss may call, ";" between them.</summary>
-        public string getInvocationAt(int index)
-        {
-            if (index is < 0 or >= MostInvocations) return "";
-            for (var i = 1; i <= index + 1; i++)
-                if (!row.Has(Invocation(i))) return "";
-            return row.Get(Invocation(index + 1));
-        }
+        public string getInvocationAt(int index) => row.Invocation.ElementAtOrDefault(index) ?? "";
 
         /// <summary>What the enemies are, in the order of the text.</summary>
         public List<string> EnemiesSkus
@@ -240,7 +226,5 @@ public abstract class DungeonContent
                 return skus;
             }
         }
-
-        private static string Invocation(int number) => "invocation" + number.ToString(CultureInfo.InvariantCulture);
     }
 }

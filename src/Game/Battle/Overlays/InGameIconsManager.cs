@@ -5,11 +5,12 @@ public sealed class InGameIconsManager
 {
     public const string Folder = "UI/Prefabs/InGame/Icons Items/";
 
-    private static readonly string[] Needed = ["spell", "icon", "buff", "tidTitle", "tidDesc"];
-
     /// <summary>File names of the large and of the small image.</summary>
-    public sealed record TIconInfo(string Ingredient, bool IsBuff, string Icon, string IconBattle);
-    public sealed record TIngredientTid(string IngredientTitleTID, string IngredientDescriptionTID);
+    [Table("spellIconsDefinitions")]
+    public sealed record TIconInfo([Column("spell")] string Ingredient, [Column("buff")] bool IsBuff, string Icon, string IconBattle, string TidTitle, string TidDesc);
+
+    [Table("spellTidsDefinitions")]
+    public sealed record TIngredientTid([Column("spell")] string Ingredient, [Column("tidTitle")] string IngredientTitleTID, [Column("tidDesc")] string IngredientDescriptionTID);
 
     private ContentData<OrderedDictionary<string, TIconInfo>> icons = null!;
     private ContentData<Dictionary<string, TIngredientTid>> texts = null!;
@@ -31,15 +32,12 @@ public sealed class InGameIconsManager
     private static void FillIcons(string category, ref OrderedDictionary<string, TIconInfo> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (Array.TrueForAll(Needed, row.Has))
-                content[row.Get("spell")] = new TIconInfo(row.Get("spell"), row.GetAsBool("buff"), row.Get("icon"), row.Get("iconBattle"));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<TIconInfo>(category)) content[row.Ingredient] = row;
     }
 
     private static void FillTexts(string category, ref Dictionary<string, TIngredientTid> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            content[row.Get("spell")] = new TIngredientTid(row.Get("tidTitle"), row.Get("tidDesc"));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<TIngredientTid>(category)) content[row.Ingredient] = row;
     }
 }

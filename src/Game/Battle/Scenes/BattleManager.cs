@@ -6,17 +6,24 @@ namespace Stonewake.Game.Battle.Scenes;
 public sealed class BattleManager
 {
     /// <summary>Lives below the maximum get so many dividers on their bar.</summary>
-    public readonly record struct TPartsInfo(int Max, int Splits);
+    [Table("lifebarSplitsDefinitions")]
+    public sealed record TPartsInfo(int Max, int Splits);
 
-    public sealed record TDefenseConstants(float InitialValue, float Buffer, float Diviser, float ImpactDiviser, float MinDamage);
+    [Table("defenseFormulaDefinitions")]
+    public sealed record TDefenseConstants(
+        float InitialValue = 1, [Column("defBuffer")] float Buffer = 1, [Column("defDiviser")] float Diviser = 1, [Column("defImpactDiviser")] float ImpactDiviser = 1,
+        [Column("minimumDamage")] float MinDamage = 1);
 
+    /// <param name="HeroicParams">What heroism adds to stats, like "attack:0.25,accuracy:0.15".</param>
+    [Table("ingredientConstantsDefinitions")]
     public sealed record TIngredientConstants(
-        float ProbConfuseAfterStun, float FreezeDamageEOTPercentage, float FreezeDamageReflectionPercentage, float StoneBufferAmount,
-        IReadOnlyDictionary<string, float> HeroicParams, IReadOnlyDictionary<string, float> CorruptionParams)
+        float ProbConfuseAfterStun = 1, float FreezeDamageEOTPercentage = 1, float FreezeDamageReflectionPercentage = 1, float StoneBufferAmount = 1,
+        string HeroicParams = "", string CorruptionParams = "")
     {
-        /// <summary>What heroism adds to a stat.</summary>
-        public float GetHeroicParam(string stat) => HeroicParams.GetValueOrDefault(stat);
-        public float GetCorruptionParam(string stat) => CorruptionParams.GetValueOrDefault(stat);
+        private readonly Dictionary<string, float> heroic = ReadStats(HeroicParams), corruption = ReadStats(CorruptionParams);
+
+        public float GetHeroicParam(string stat) => heroic.GetValueOrDefault(stat);
+        public float GetCorruptionParam(string stat) => corruption.GetValueOrDefault(stat);
     }
 
     private ContentData<List<TPartsInfo>> parts = null!;
@@ -47,27 +54,13 @@ public sealed class BattleManager
         return parts.Data is [.., var last] ? last.Splits : 0;
     }
 
-    private static void FillParts(string category, ref List<TPartsInfo> content) => content =
-        [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category)
-            .Where(row => row.Has("max") && row.Has("splits"))
-            .Select(row => new TPartsInfo(row.GetAsInt("max"), row.GetAsInt("splits")))];
+    private static void FillParts(string category, ref List<TPartsInfo> content) => content = [.. DefinitionsManager.SharedInstance.Records<TPartsInfo>(category)];
 
-    private static void FillDefense(string category, ref TDefenseConstants content)
-    {
-        var row = DefinitionsManager.SharedInstance.GetDefinitionsList(category).LastOrDefault() ?? new DefinitionNode();
-        content = new TDefenseConstants(
-            row.GetAsFloat("initialValue", 1), row.GetAsFloat("defBuffer", 1), row.GetAsFloat("defDiviser", 1),
-            row.GetAsFloat("defImpactDiviser", 1), row.GetAsFloat("minimumDamage", 1));
-    }
+    private static void FillDefense(string category, ref TDefenseConstants content) =>
+        content = DefinitionsManager.SharedInstance.Records<TDefenseConstants>(category).LastOrDefault() ?? new();
 
-    private static void FillIngredients(string category, ref TIngredientConstants content)
-    {
-        var row = DefinitionsManager.SharedInstance.GetDefinitionsList(category).LastOrDefault() ?? new DefinitionNode();
-        content = new TIngredientConstants(
-            row.GetAsFloat("probConfuseAfterStun", 1), row.GetAsFloat("freezeDamageEOTPercentage", 1),
-            row.GetAsFloat("freezeDamageReflectionPercentage", 1), row.GetAsFloat("stoneBufferAmount", 1),
-            ReadStats(row.Get("heroicParams")), ReadStats(row.Get("corruptionParams")));
-    }
+    private static void FillIngredients(string category, ref TIngredientConstants content) =>
+        content = DefinitionsManager.SharedInstance.Records<TIngredientConstants>(category).LastOrDefault() ?? new();
 
     /// <summary>"attack:0.25,accuracy:0.15"; what does not read as a stat and a number is left out.</summary>
     private static Dictionary<string, float> ReadStats(string text)

@@ -3,6 +3,9 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>Colours of the level names, by the path that a level belongs to.</summary>
 public sealed class ColorPathManager
 {
+    [Table("pathColorDefinitions")]
+    private sealed record PathColour(string Path, string Color);
+
     private static readonly Colour Unknown = Colour.FromBytes(0x22, 0x22, 0x22);
 
     private ContentData<Dictionary<string, Colour>> colours = null!;
@@ -16,7 +19,7 @@ public sealed class ColorPathManager
     private static void Fill(string category, ref Dictionary<string, Colour> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (row.Has("path") && Colour.TryParse(row.Get("color"), out var colour)) content[row.Get("path")] = colour;
+        foreach (var row in DefinitionsManager.SharedInstance.Records<PathColour>(category))
+            if (Colour.TryParse(row.Color, out var colour)) content[row.Path] = colour;
     }
 }

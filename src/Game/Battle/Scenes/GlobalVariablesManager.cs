@@ -3,6 +3,7 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>Bounds and offset of the chance to resist a harmful effect.</summary>
 public sealed class GlobalVariablesManager
 {
+    [Table("resistanceAccuracyValue")]
     private sealed record TConstants(float Floor, float Roof, float Balancer);
 
     private ContentData<TConstants> constants = null!;
@@ -15,10 +16,6 @@ public sealed class GlobalVariablesManager
 
     public void addContentCategories() => constants = GameContentManager.Instance.addContent<TConstants>(Fill, "Content/resistanceAccuracyValue");
 
-    private static void Fill(string category, ref TConstants content)
-    {
-        var row = DefinitionsManager.SharedInstance.GetDefinitionsList(category)
-            .LastOrDefault(row => row.Has("floor") && row.Has("roof") && row.Has("balancer"));
-        content = row is null ? new TConstants(0, 1, 0) : new TConstants(row.GetAsFloat("floor"), row.GetAsFloat("roof"), row.GetAsFloat("balancer"));
-    }
+    private static void Fill(string category, ref TConstants content) =>
+        content = DefinitionsManager.SharedInstance.Records<TConstants>(category).LastOrDefault() ?? new TConstants(0, 1, 0);
 }

@@ -3,6 +3,9 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>How much faster each level of the battle speed is.</summary>
 public sealed class SpeedMultiplierManager
 {
+    [Table("speedMultiplierDefinitions")]
+    private sealed record Speed(float Multiplier);
+
     private ContentData<List<float>> values = null!;
 
     public static SpeedMultiplierManager Instance => SingletonManager.Get<SpeedMultiplierManager>();
@@ -14,5 +17,5 @@ public sealed class SpeedMultiplierManager
     public float getMultiplierValueAt(int index) => values.Data.ElementAtOrDefault(index) is var value and not 0 ? value : 1;
 
     private static void Fill(string category, ref List<float> content) => content =
-        [.. DefinitionsManager.SharedInstance.GetDefinitionsList(category).Where(row => row.Has("multiplier")).Select(row => row.GetAsFloat("multiplier", 1))];
+        [.. DefinitionsManager.SharedInstance.Records<Speed>(category).Select(static speed => speed.Multiplier)];
 }

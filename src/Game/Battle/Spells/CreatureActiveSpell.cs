@@ -1,3 +1,5 @@
+using Stonewake.Rules.Creatures;
+
 namespace Stonewake.Game.Battle.Spells;
 
 /// <summary>Cast on the creature's turn; then it cools down.</summary>
@@ -5,11 +7,10 @@ public class CreatureActiveSpell : CreatureSpell
 {
     private readonly bool epic, startsInCooldown;
 
-    public CreatureActiveSpell(string image, int turns, DefinitionNode definition) : base(image, definition)
+    public CreatureActiveSpell(SpellRow row) : base(row)
     {
-        Turns = RemainingTurns = turns;
-        epic = definition.Get("epic") == "true";
-        startsInCooldown = definition.Get("inCooldown") == "true";
+        Turns = RemainingTurns = row.Turns;
+        (epic, startsInCooldown) = (row.Epic, row.InCooldown);
     }
 
     public override bool IsEpic => epic;

@@ -3,7 +3,7 @@ namespace Stonewake.Game.Battle.Spells;
 /// <summary>Lets a unit leave a raid battle. It has no effects: the battle does the rest.</summary>
 public sealed class CreatureActiveSpellEscape : CreatureActiveSpell
 {
-    public CreatureActiveSpellEscape() : base("main-raid-scape", 1, new DefinitionNode())
+    public CreatureActiveSpellEscape() : base(new("", "main-raid-scape", [], Turns: 1))
     {
         OverrideImagePath = ImagePath;
         NameTID = "TID_GUILDS_ESCAPE_TITLE";

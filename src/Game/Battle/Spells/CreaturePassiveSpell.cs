@@ -1,9 +1,11 @@
+using Stonewake.Rules.Creatures;
+
 namespace Stonewake.Game.Battle.Spells;
 
 /// <summary>Acts on its own when something happens in the battle.</summary>
-public sealed class CreaturePassiveSpell(string image, DefinitionNode definition) : CreatureSpell(image, definition)
+public sealed class CreaturePassiveSpell(SpellRow row) : CreatureSpell(row)
 {
-    public TLaunchCondition[] LaunchConditions { get; } = Read(definition.Get("launch"));
+    public TLaunchCondition[] LaunchConditions { get; } = Read(row.Launch);
 
     private bool? givesForGood, hasLinks;
 

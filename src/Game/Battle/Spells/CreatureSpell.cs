@@ -1,3 +1,4 @@
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 
 namespace Stonewake.Game.Battle.Spells;
@@ -8,12 +9,12 @@ public abstract class CreatureSpell : Spell
     /// <summary>How creatures bring the spell into battle, by what they give it. Reading that anew for each of them would take longer than many a battle.</summary>
     private readonly Dictionary<(string Parameters, int Level), CreatureSpell> ready = [];
 
-    protected CreatureSpell(string image, DefinitionNode definition)
+    protected CreatureSpell(SpellRow row)
     {
-        ImagePath = image;
-        __addSkillUps(definition.Get("spellUpgradeSku"));
-        __addIngredients(asAvatar: false, definition);
-        __addCostAndConsequence(definition);
+        ImagePath = row.Image;
+        __addSkillUps(row.SpellUpgradeSku);
+        __addIngredients(asAvatar: false, row.Effects);
+        __addCostAndConsequence(row);
     }
 
     /// <summary>Shown instead of the spell's own image.</summary>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Creatures;
 
 namespace Stonewake.Game.Battle.Spells;
 
@@ -10,32 +11,22 @@ public sealed record ISpellIngredientSkillUp(ISpellIngredientSkillUp.eType Type,
 {
     public enum eType { E_AMOUNT, E_SEC_AMOUNT, E_PERCENTAGE, E_AURA_PROBABILITY, E_PROBABILITY, E_TURNS, E_SPELL_TURNS, E_SPELL_COOLDOWN }
 
-    private const int MaxSteps = 999;
-
     /// <summary>Stands behind the amount where it is shown.</summary>
     public string Suffix => RawSuffix.Replace("%", TranslationsManager.Instance.get("TID_PERCENT"));
 
-    /// <summary>The steps of a spell, up to the first gap: "0,amount:0.1" or, for the spell itself, "turns:1".</summary>
-    public static List<ISpellIngredientSkillUp> ReadSpell(DefinitionNode definition) =>
-        [.. Entries(definition).Select(entry => Parse(entry.Text, entry.TID, entry.Suffix, 0)).OfType<ISpellIngredientSkillUp>()];
+    public static List<ISpellIngredientSkillUp> ReadSpell(SpellUpgrades row) => [.. row.Steps.Select(static step => Parse(step.What, step.Tid, step.Suffix)).OfType<ISpellIngredientSkillUp>()];
 
     /// <summary>The steps of an aura, each for the part whose number stands first. One comes with each heroic star from the second on.</summary>
-    public static List<(int Part, ISpellIngredientSkillUp Step)> ReadAura(DefinitionNode definition)
+    public static List<(int Part, ISpellIngredientSkillUp Step)> ReadAura(AuraUpgrades row)
     {
         var steps = new List<(int, ISpellIngredientSkillUp)>();
         var rank = 2;
-        foreach (var (text, tid, suffix) in Entries(definition))
+        foreach (var (text, tid, suffix) in row.Steps)
         {
-            if (text.Split(',', 2) is not [var part, var ability]) throw new FormatException($"{definition}: \"{text}\" names no part of the aura.");
+            if (text.Split(',', 2) is not [var part, var ability]) throw new FormatException($"{row.Sku}: \"{text}\" names no part of the aura.");
             if (Parse(ability, tid, suffix, rank++) is { } step) steps.Add((int.Parse(part, CultureInfo.InvariantCulture), step));
         }
         return steps;
-    }
-
-    private static IEnumerable<(string Text, string TID, string Suffix)> Entries(DefinitionNode definition)
-    {
-        for (var n = 0; n < MaxSteps && definition.Has($"skillUp{n}") && definition.Has($"skillUp{n}TID"); n++)
-            yield return (definition.Get($"skillUp{n}"), definition.Get($"skillUp{n}TID"), definition.Get($"skillUp{n}Suffix"));
     }
 
     /// <param name="text">The number of an effect, a value and what is added to it: "0,amount:0.1". Without a number the spell itself is meant.</param>

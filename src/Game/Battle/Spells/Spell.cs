@@ -1,3 +1,4 @@
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 
 namespace Stonewake.Game.Battle.Spells;
@@ -76,17 +77,17 @@ public partial class Spell
 
     public void decreaseCooldown(int turns) => increaseCooldown(-turns, overflow: false);
 
-    protected void __addIngredients(bool asAvatar, DefinitionNode? definition) => addIngredients(asAvatar, SpellIngredients, definition);
+    protected void __addIngredients(bool asAvatar, IEnumerable<EffectRow> effects) => addIngredients(asAvatar, SpellIngredients, effects);
 
     protected void __addSkillUps(string skillUpsSku)
     {
         if (SpellManager.Instance.getCreatureSpellIngredientUpgrade(skillUpsSku) is { } table) SpellSkillUps.AddRange(table);
     }
 
-    protected void __addCostAndConsequence(DefinitionNode definition)
+    protected void __addCostAndConsequence(SpellRow row)
     {
-        Cost = SpellManager.Instance.getSpellCost(definition.Get("cost"));
-        Consequence = SpellManager.Instance.getSpellConsequence(definition.Get("consequence"));
+        Cost = SpellManager.Instance.getSpellCost(row.Cost);
+        Consequence = SpellManager.Instance.getSpellConsequence(row.Consequence);
     }
 
     public void setSkillUpsFrom(IEnumerable<ISpellIngredientSkillUp> steps) => SpellSkillUps = [.. steps];

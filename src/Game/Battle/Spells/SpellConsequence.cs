@@ -1,3 +1,4 @@
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 
 namespace Stonewake.Game.Battle.Spells;
@@ -13,13 +14,12 @@ public sealed class SpellConsequence
     /// <summary>Of creatures, and of avatars.</summary>
     private readonly List<ISpellIngredient>?[] effects = new List<ISpellIngredient>?[2];
 
-    public SpellConsequence(DefinitionNode definition)
+    public SpellConsequence(SpellConsequenceRow row)
     {
-        for (var n = 0; definition.Has($"effect{n}"); n++)
+        foreach (var effect in row.Effects)
         {
-            var part = new TSpellConsequencePart(definition.Get($"effect{n}"), definition.Get($"params{n}"), definition.GetAsString($"target{n}", "one"));
-            mParts.Add(part);
-            if (InGameIconsManager.Instance.getBySpell(part.effect) is { } icon) mBuffIcons.Add(InGameIconsManager.Folder + icon.Icon);
+            mParts.Add(new(effect.Effect, effect.Params, effect.Target));
+            if (InGameIconsManager.Instance.getBySpell(effect.Effect) is { } icon) mBuffIcons.Add(InGameIconsManager.Folder + icon.Icon);
         }
     }
 

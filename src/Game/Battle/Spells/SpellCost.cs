@@ -1,3 +1,4 @@
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 
 namespace Stonewake.Game.Battle.Spells;
@@ -16,14 +17,7 @@ public sealed class SpellCost
 
     public static SpellCost NONE { get; } = new(new Level(Type.NONE));
 
-    public static SpellCost Read(DefinitionNode definition)
-    {
-        var levels = new List<Level>();
-        for (var n = 0; definition.Has($"level{n}Type"); n++)
-            levels.Add(new Level(
-                getTypeFromStr(definition.Get($"level{n}Type")), definition.GetAsInt($"level{n}Amount"), definition.Get($"level{n}Effect"), definition.Get($"level{n}Params")));
-        return new SpellCost([.. levels]);
-    }
+    public static SpellCost Read(SpellCostRow row) => new([.. row.Levels.Select(static level => new Level(getTypeFromStr(level.Type), level.Amount, level.Effect, level.Params))]);
 
     public static Type getTypeFromStr(string text) => text.ToLowerInvariant() switch
     {

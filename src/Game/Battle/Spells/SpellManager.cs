@@ -1,4 +1,5 @@
 using SpellTable = System.Collections.Generic.Dictionary<string, Stonewake.Game.Battle.Spells.CreatureSpell>;
+using Stonewake.Rules.Creatures;
 
 namespace Stonewake.Game.Battle.Spells;
 
@@ -18,15 +19,13 @@ public sealed class SpellManager
 
     public void addContentCategories()
     {
-        mSpellUpgrades = Add(static row => ISpellIngredientSkillUp.ReadSpell(row), "Content/creatureSpellIngredientUpgradesDefinitions");
-        mAuraUpgrades = Add(static row => ISpellIngredientSkillUp.ReadAura(row), "Content/creatureAuraIngredientUpgradesDefinitions");
-        mActiveCreatureSpells = Add<CreatureSpell>(
-            static row => row.Has("image") && row.Has("turns") ? new CreatureActiveSpell(row.Get("image"), row.GetAsInt("turns"), row) : null,
-            "Content/creatureSpellsDefinitions", "Content/creatureSpellsDefinitions2");
-        mPassiveCreatureSpells = Add<CreatureSpell>(static row => row.Has("image") ? new CreaturePassiveSpell(row.Get("image"), row) : null, "Content/creaturePassiveSpellsDefinitions");
-        mCreatureAuras = Add(static row => row.Has("spellup") ? new Aura(row) : null, "Content/creatureAurasDefinitions");
-        mSpellCosts = Add(static row => SpellCost.Read(row), "Content/creatureSpellCostsDefinitions");
-        mSpellConsequences = Add(static row => new SpellConsequence(row), "Content/creatureSpellConsequencesDefinitions");
+        mSpellUpgrades = Add<SpellUpgrades, List<ISpellIngredientSkillUp>>(static row => row.Sku, ISpellIngredientSkillUp.ReadSpell, "Content/creatureSpellIngredientUpgradesDefinitions");
+        mAuraUpgrades = Add<AuraUpgrades, List<(int, ISpellIngredientSkillUp)>>(static row => row.Sku, ISpellIngredientSkillUp.ReadAura, "Content/creatureAuraIngredientUpgradesDefinitions");
+        mActiveCreatureSpells = Add<SpellRow, CreatureSpell>(static row => row.Sku, static row => new CreatureActiveSpell(row), "Content/creatureSpellsDefinitions", "Content/creatureSpellsDefinitions2");
+        mPassiveCreatureSpells = Add<SpellRow, CreatureSpell>(static row => row.Sku, static row => new CreaturePassiveSpell(row), "Content/creaturePassiveSpellsDefinitions");
+        mCreatureAuras = Add<AuraRow, Aura>(static row => row.Sku, static row => new Aura(row), "Content/creatureAurasDefinitions");
+        mSpellCosts = Add<SpellCostRow, SpellCost>(static row => row.Sku, SpellCost.Read, "Content/creatureSpellCostsDefinitions");
+        mSpellConsequences = Add<SpellConsequenceRow, SpellConsequence>(static row => row.Sku, static row => new SpellConsequence(row), "Content/creatureSpellConsequencesDefinitions");
     }
 
     /// <summary>A template, to be read only.</summary>
@@ -75,12 +74,6 @@ public sealed class SpellManager
     public void AddDiminishingFactor(string key) => diminishing[key] = GetDiminishingFactor(key) + 1;
     public void ResetDinimishingFactors() => diminishing.Clear();
 
-    /// <summary>Rows for which nothing can be made are left out.</summary>
-    private static ContentData<Dictionary<string, T>> Add<T>(Func<DefinitionNode, T?> read, params string[] files) where T : class =>
-        GameContentManager.Instance.addContent<Dictionary<string, T>>((string category, ref Dictionary<string, T> content) =>
-        {
-            content = [];
-            foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-                if (read(row) is { } made) content.Add(row.sku, made);
-        }, files);
+    private static ContentData<Dictionary<string, T>> Add<TRow, T>(Func<TRow, string> sku, Func<TRow, T> make, params string[] files) where TRow : class =>
+        GameContentManager.Instance.addContent<Dictionary<string, T>>((string category, ref Dictionary<string, T> content) => content = DefinitionsManager.SharedInstance.Records<TRow>(category).ToDictionary(sku, make), files);
 }

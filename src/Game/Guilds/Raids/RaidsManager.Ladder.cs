@@ -1,3 +1,5 @@
+using Stonewake.Rules.Guilds;
+
 namespace Stonewake.Game.Guilds.Raids;
 
 /// <summary>What a battle pays for the damage that it has done to the beast.</summary>
@@ -26,7 +28,6 @@ public sealed partial class RaidsManager
     /// <summary>-1 beyond the last rung.</summary>
     public long getMinDamageAtPositionForDifficultyLevel(string difficultyLevelSku, int position) => getLadder(difficultyLevelSku).ElementAtOrDefault(position)?.MinDamage ?? -1;
 
-    private static void FillLadder(string category, ref ILookup<string, TLadderReward> content) => content = DefinitionsManager.SharedInstance.GetDefinitionsList(category)
-        .OrderBy(static row => row.GetAsLong("minDamage"))
-        .ToLookup(static row => row.Get("levelDifficulty"), static row => new TLadderReward(row.GetAsLong("minDamage"), row.Get("reward")));
+    private static void FillLadder(string category, ref ILookup<string, TLadderReward> content) => content = DefinitionsManager.SharedInstance.Records<RaidRung>(category)
+        .OrderBy(static row => row.MinDamage).ToLookup(static row => row.LevelDifficulty, static row => new TLadderReward(row.MinDamage, row.Reward));
 }

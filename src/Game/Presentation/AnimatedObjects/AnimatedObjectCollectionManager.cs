@@ -1,7 +1,8 @@
 namespace Stonewake.Game.Presentation.AnimatedObjects;
 
 /// <param name="AnimationPath">Of its template below "Scene/Objects/".</param>
-public sealed record AnimatedObjectData(string AnimationPath)
+[Table("animatedObjectsDefinitions")]
+public sealed record AnimatedObjectData(string Sku, [Column("animation")] string AnimationPath)
 {
     public string FileName => AnimationPath.Split('/') is [_, var name] ? name : AnimationPath;
 }
@@ -24,6 +25,6 @@ public sealed class AnimatedObjectCollectionManager
     private static void Fill(string category, ref OrderedDictionary<string, AnimatedObjectData> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category)) content[row.sku] = new AnimatedObjectData(row.Get("animation"));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<AnimatedObjectData>(category)) content[row.Sku] = row;
     }
 }

@@ -5,6 +5,9 @@ public sealed class CreatureCounterArrowsManager
 {
     public enum eCounterType { E_GOOD, E_BAD, E_NEUTRAL, E_HEAL, E_NONE }
 
+    [Table("counterIconsDefinitions")]
+    private sealed record Arrow(string Name, string Icon);
+
     private ContentData<Dictionary<eCounterType, string>> mValues = null!;
 
     public static CreatureCounterArrowsManager Instance => SingletonManager.Get<CreatureCounterArrowsManager>();
@@ -19,7 +22,7 @@ public sealed class CreatureCounterArrowsManager
     private static void Fill(string category, ref Dictionary<eCounterType, string> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (row.Has("icon") && Enum.TryParse<eCounterType>("E_" + row.Get("name"), ignoreCase: true, out var type)) content[type] = row.Get("icon");
+        foreach (var row in DefinitionsManager.SharedInstance.Records<Arrow>(category))
+            if (Enum.TryParse<eCounterType>("E_" + row.Name, ignoreCase: true, out var type)) content[type] = row.Icon;
     }
 }

@@ -5,6 +5,9 @@ public sealed class ColorManager
 {
     public sealed record TColor(Colour TextColor, Colour EffectColor);
 
+    [Table("numberColorDefinitions")]
+    private sealed record Row(string Name, string TextColor, string EffectColor);
+
     private ContentData<Dictionary<string, TColor>> mColors = null!;
 
     public static ColorManager Instance => SingletonManager.Get<ColorManager>();
@@ -20,8 +23,7 @@ public sealed class ColorManager
     private static void Fill(string category, ref Dictionary<string, TColor> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
-            if (row.Has("textColor") && row.Has("effectColor"))
-                content[row.Get("name")] = new TColor(UIUtils.hexStrtoColor(row.Get("textColor"), false), UIUtils.hexStrtoColor(row.Get("effectColor"), false));
+        foreach (var row in DefinitionsManager.SharedInstance.Records<Row>(category))
+            content[row.Name] = new TColor(UIUtils.hexStrtoColor(row.TextColor, false), UIUtils.hexStrtoColor(row.EffectColor, false));
     }
 }

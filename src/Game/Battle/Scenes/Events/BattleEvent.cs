@@ -1,19 +1,23 @@
 namespace Stonewake.Game.Battle.Scenes.Events;
 
+/// <param name="Conditions">Like "bossLifeUnder:0.25", with ";" between them, as between the actions.</param>
+/// <param name="Needs">Other events that must have happened.</param>
+/// <param name="ResetTag">"wave1" lets the event happen again in the second wave.</param>
+[Table("battleEventsDefinitions")]
+public sealed record BattleEventRow(string Sku, string Conditions, string Actions, string Group = "", string Needs = "", string ResetTag = "");
+
 /// <summary>When its conditions hold, its actions run, once. A word that nobody knows holds as a condition and does nothing as an action.</summary>
-public sealed class BattleEvent(DefinitionNode row)
+public sealed class BattleEvent(BattleEventRow row)
 {
     private enum eState { Waiting, Performing, Performed }
 
-    private readonly List<BattleCondition> conditions = Read(row.Get("conditions"), BattleCondition.Make);
-    private readonly List<BattleAction> actions = Read(row.Get("actions"), BattleAction.Make);
-    private readonly string[] needs = row.Get("needs").Split(';', StringSplitOptions.RemoveEmptyEntries);
+    private readonly List<BattleCondition> conditions = Read(row.Conditions, BattleCondition.Make);
+    private readonly List<BattleAction> actions = Read(row.Actions, BattleAction.Make);
+    private readonly string[] needs = row.Needs.Split(';', StringSplitOptions.RemoveEmptyEntries);
     private eState mPerformed;
 
-    public string sku => row.sku;
-
-    /// <summary>"wave1" lets the event happen again in the second wave.</summary>
-    public string resetTag => row.Get("resetTag");
+    public string sku => row.Sku;
+    public string resetTag => row.ResetTag;
 
     public bool Check(Scene scene) => mPerformed != eState.Performed
         && conditions.TrueForAll(condition => condition.Check(scene))

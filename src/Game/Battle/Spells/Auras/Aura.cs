@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 using static Stonewake.Game.Battle.Spells.Spell;
 
@@ -16,12 +17,11 @@ public sealed partial class Aura
 
     private readonly List<(int Part, ISpellIngredientSkillUp Step)> mSkillUps;
 
-    public Aura(DefinitionNode definition)
+    public Aura(AuraRow row)
     {
-        Sku = definition.sku;
-        mSkillUps = SpellManager.Instance.getCreatureAuraUpgrade(definition.Get("spellup")) ?? [];
-        for (var i = 0; definition.Has($"refSku{i}") && definition.Has($"type{i}"); i++)
-            if (mAuraParts.Count < MAX_COUNT && AuraPart.Read(definition, i) is { } part) Add(part);
+        Sku = row.Sku;
+        mSkillUps = SpellManager.Instance.getCreatureAuraUpgrade(row.SpellUp) ?? [];
+        foreach (var part in row.Parts.Select(AuraPart.Read).OfType<AuraPart>().Take(MAX_COUNT)) Add(part);
     }
 
     private Aura(Aura original, Func<AuraPart, AuraPart> copy)

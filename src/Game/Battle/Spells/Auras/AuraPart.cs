@@ -1,3 +1,4 @@
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 using static Stonewake.Game.Battle.Scenes.SceneAurasManager;
 
@@ -9,13 +10,13 @@ public abstract class AuraPart
     private readonly int mLocation;
     private readonly TMultiplier[] mMultipliers;
 
-    protected AuraPart(DefinitionNode definition, int index)
+    protected AuraPart(AuraPartRow row)
     {
-        Activation = activationStrToEnum(definition.Get($"activation{index}"));
-        mLocation = locationStrToInt(definition.Get($"location{index}").Split(';', StringSplitOptions.RemoveEmptyEntries));
-        mMultipliers = [.. definition.Get($"multipliers{index}").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(ReadMultiplier)];
-        Params = definition.Get($"params{index}");
-        Probability = definition.GetAsFloat($"prob{index}", 1);
+        Activation = activationStrToEnum(row.Activation);
+        mLocation = locationStrToInt(row.Location.Split(';', StringSplitOptions.RemoveEmptyEntries));
+        mMultipliers = [.. row.Multipliers.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(ReadMultiplier)];
+        Params = row.Params;
+        Probability = row.Probability;
     }
 
     public Aura Parent { get; internal set; } = null!;
@@ -26,10 +27,10 @@ public abstract class AuraPart
     protected string Params { get; }
     protected Creature? Holder => Parent.Holder;
 
-    public static AuraPart? Read(DefinitionNode definition, int index) => definition.Get($"type{index}") switch
+    public static AuraPart? Read(AuraPartRow row) => row.Type switch
     {
-        "ingredient" => new AuraPartIngredient(definition, index),
-        "spell" => new AuraPartSpell(definition, index),
+        "ingredient" => new AuraPartIngredient(row),
+        "spell" => new AuraPartSpell(row),
         _ => null
     };
 

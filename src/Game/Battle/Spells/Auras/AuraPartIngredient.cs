@@ -1,6 +1,7 @@
 using System.Globalization;
-using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient.TIngredient;
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 using static Stonewake.Game.Battle.Scenes.SceneAurasManager;
 
 namespace Stonewake.Game.Battle.Spells;
@@ -11,11 +12,10 @@ public sealed class AuraPartIngredient : AuraPart
     /// <summary>What counts less for each further holder, like "percentage:0.02".</summary>
     private readonly (string Parameter, float Amount)[] mDiminishing;
 
-    public AuraPartIngredient(DefinitionNode definition, int index) : base(definition, index)
+    public AuraPartIngredient(AuraPartRow row) : base(row)
     {
-        Ingredient = GetIngredient(
-            definition.Get($"refSku{index}"), definition.Get($"target{index}"), false, definition.GetAsString($"status{index}", "always"), permanent: true, avoidAccRes: false);
-        mDiminishing = [.. definition.Get($"diminishing{index}").Split(';').Select(static entry => entry.Split(':'))
+        Ingredient = GetIngredient(row.Ref, row.Target, false, row.Status, permanent: true, avoidAccRes: false);
+        mDiminishing = [.. row.Diminishing.Split(';').Select(static entry => entry.Split(':'))
             .Where(static entry => entry.Length == 2 && float.TryParse(entry[1], CultureInfo.InvariantCulture, out _))
             .Select(static entry => (entry[0], float.Parse(entry[1], CultureInfo.InvariantCulture)))];
     }

@@ -1,3 +1,4 @@
+using Stonewake.Rules.Creatures;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 using static Stonewake.Game.Battle.Scenes.SceneAurasManager;
 using static Stonewake.Game.Battle.Spells.Spell;
@@ -12,12 +13,12 @@ public sealed class AuraPartSpell : AuraPart
     private readonly string[]? mTargetParams;
     private bool mActive = true;
 
-    public AuraPartSpell(DefinitionNode definition, int index) : base(definition, index)
+    public AuraPartSpell(AuraPartRow row) : base(row)
     {
-        mSpellSku = definition.Get($"refSku{index}");
-        mTarget = TIngredient.targetStrToEnum(definition.Get($"target{index}"));
-        mTargetParams = TIngredient.targetGetParam(definition.Get($"target{index}"))?.Split(',');
-        LaunchConditions = definition.Get($"launchCondition{index}") is { Length: > 0 } text ? Spell.strToLaunchConditions(text) : [];
+        mSpellSku = row.Ref;
+        mTarget = TIngredient.targetStrToEnum(row.Target);
+        mTargetParams = TIngredient.targetGetParam(row.Target)?.Split(',');
+        LaunchConditions = row.LaunchCondition is { Length: > 0 } text ? Spell.strToLaunchConditions(text) : [];
     }
 
     public TLaunchCondition[] LaunchConditions { get; }
