@@ -58,7 +58,7 @@ internal sealed class Studio : IDisposable
 
     private static void Pose(SceneObject model, string clip, float share)
     {
-        var player = model.GetBelow<ClipPlayer>()!;
+        if (model.GetBelow<ClipPlayer>() is not { } player) return;
         player.Stop();
         if (player[clip] is not { } state) return;
         (state.Enabled, state.Weight, state.Time) = (true, 1, state.Length * share);
@@ -181,7 +181,7 @@ internal sealed class Studio : IDisposable
 
     private SceneObject Stage(string place)
     {
-        var view = PlaceView.Show(host.World.Assets.Load<Place>("Scene/Places/" + place)!);
+        var view = PlaceView.Show(host.World.Assets.Load<Place>("Scene/Places/" + place) ?? throw new FormatException(string.Join('\n', Messages)));
         var wave = view.Place.Waves[0];
         (camera.FieldOfView, camera.Clear) = (25, ClearMode.Sky);
         camera.Node.Position = wave.Camera;
