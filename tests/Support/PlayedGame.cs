@@ -32,7 +32,8 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="lessons">A new player is shown around. Otherwise he knows everything.</param>
     /// <param name="tools">It is a developer's own game.</param>
     /// <param name="window">Opens a window for each run of the program, so that something is to be seen.</param>
-    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null, bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null)
+    /// <param name="language">The player's, from the first start on.</param>
+    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null, bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en")
     {
         (isRich, isDeveloper, this.assets, this.window) = (rich, tools, assets ?? Assets, window);
         this.newPlayer = account =>
@@ -44,6 +45,7 @@ public sealed partial class PlayedGame : IDisposable
         StartServer();
         // Townsfolk depend on the moment in which an account begins: on a busy machine it would be another one each time.
         preferences.SetText("Login.AnonymousPlatformUserID", Device);
+        if (language != "en") preferences.SetText("language", language);
         using (var device = new WireClient(Server.Port, Secret)) device.Post("/fakeAuth", $"?platformUserId={Device}", "");
         StartClient();
     }

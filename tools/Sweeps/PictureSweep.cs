@@ -15,9 +15,6 @@ internal static partial class PictureSweep
 {
     private const int EnoughNews = 6, FewestFrames = 8, MostFrames = 90;
 
-    /// <summary>In a window of 1280 x 720, and what a line is higher than its letters.</summary>
-    private const float SmallestLetters = 15.5f, TextLayoutHeight = 1.22f;
-
     private static readonly (string Name, int Width, int Height)[] Shapes = [("16x9", 1280, 720), ("4x3", 1024, 768), ("21x9", 1680, 720)];
 
     private static DesktopHost? host;
@@ -28,9 +25,7 @@ internal static partial class PictureSweep
     public static void Run(Faults faults, string[] arguments)
     {
         var folder = Directory.CreateDirectory(arguments.ElementAtOrDefault(0) ?? "pictures").FullName;
-        using var player = Player.Begin(rich: true, window: Open);
-        TranslationsManager.Instance.setLanguageFromISOString(arguments.ElementAtOrDefault(1) ?? "en", persist: true);
-        player.Wait(1);
+        using var player = Player.Begin(rich: true, window: Open, language: arguments.ElementAtOrDefault(1) ?? "en");
         GuildLife.Found(player);
         var explorer = new Explorer(player, deepest: 3);
         var seen = new HashSet<string>();
@@ -97,7 +92,7 @@ internal static partial class PictureSweep
         var sight = explorer.Sight();
         if (sight.Elements.Values.Count(element => seen.Add(Digits().Replace(element.Name, ""))) < EnoughNews) return;
         faults.Try();
-        Read(player, faults);
+        Legibility.Check(player, faults);
         foreach (var (shape, width, height) in Shapes)
         {
             Raylib.SetWindowSize(width, height);
@@ -106,20 +101,6 @@ internal static partial class PictureSweep
         }
         Raylib.SetWindowSize(Shapes[0].Width, Shapes[0].Height);
         player.Game.RunFrame();
-    }
-
-    /// <summary>Texts whose letters are too small in the window that the game opens, and those that leave their box or cut a word.</summary>
-    private static void Read(Player player, Faults faults)
-    {
-        var language = TranslationsManager.Instance.ISO;
-        foreach (var place in player.Game.Places())
-            foreach (var text in place.GetAllBelow<TextView>().Where(static text => text.Text.Trim().Length > 0 && TextSweep.IsSeen(text.Owner)))
-            {
-                var path = $"{Player.Name(place)}/{text.Owner.Node.Parent?.Owner.Name}/{text.Owner.Name}";
-                var letters = text.AreaOf(0, text.Text.Length).Select(static line => line.Height).DefaultIfEmpty(100).Min() * text.RectNode.WorldScale.Y / TextLayoutHeight;
-                if (letters < SmallestLetters) faults.Add($"{language}, {path}: {letters:0} pixels are too small; \"{text.Text}\"");
-                if (!text.Fits) faults.Add($"{language}, {path}: does not fit; \"{text.Text}\"");
-            }
     }
 
     /// <summary>When everything in it is painted.</summary>

@@ -15,13 +15,13 @@ internal sealed class Player(PlayedGame game) : IDisposable
     public static ManagerGameFlow Flow => getThis();
     public Eyes Eyes { get; } = new(new Report(0));
 
-    public static Player Begin(bool rich = false, int level = 0, DateTime? now = null, Action<JsonObject>? more = null, Func<ManualClock, PreferenceStore, World>? window = null)
+    public static Player Begin(bool rich = false, int level = 0, DateTime? now = null, Action<JsonObject>? more = null, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en")
     {
         var game = new PlayedGame(rich, account =>
         {
             if (level > 0) account["profile"]!["level"] = level;
             more?.Invoke(account);
-        }, now, window: window);
+        }, now, window: window, language: language);
         game.LogIn();
         return new Player(game);
     }

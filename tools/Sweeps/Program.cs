@@ -11,7 +11,7 @@ using Stonewake.Sweeps;
 // endings                              a raid or a guild's quest ends while the player looks at it
 // doubles [PART] [DEPTH] [WHERE]       every press that tells the server something: twice, with the program closed at once, with the server away, with its answer lost
 // questions [WHERE]                    every question is answered with Escape and with its X
-// texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way
+// texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way: what it says, and whether it can be read
 // pictures FOLDER [LANGUAGE] [NAME ...]  a picture of everything that can be seen, in three shapes of the window: the only one that needs a display. Names are states like E_MAP, shortcuts like gatcha:toJoker, or screens and popups like "PopupDialogConfirm:TID_OK"; without any it finds all
 var sweeps = new Dictionary<string, Action<Faults, string[]>>
 {

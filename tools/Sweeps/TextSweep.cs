@@ -12,9 +12,7 @@ internal static partial class TextSweep
         foreach (var language in arguments.Length > 0 ? arguments[..1] : ["en", "de"])
         {
             var level = int.Parse(arguments.ElementAtOrDefault(2) ?? "0");
-            using var player = Player.Begin(rich: level == 0, level);
-            TranslationsManager.Instance.setLanguageFromISOString(language, persist: true);
-            player.Wait(1);
+            using var player = Player.Begin(rich: level == 0, level, language: language);
             if (level is 0 or > 15) GuildLife.Found(player);
             var explorer = new Explorer(player, deepest: 3);
             var seen = new HashSet<string>();
@@ -24,6 +22,7 @@ internal static partial class TextSweep
                 if (!player.InTown && !player.GoBack()) player.Again();
                 if (!explorer.Follow(way.Before) || !explorer.Press(way.Name)) continue;
                 explorer.Look([.. way.Before, way.Name]);
+                Legibility.Check(player, faults);
                 foreach (var place in player.Game.Places())
                     foreach (var text in place.GetAllBelow<TextView>().Where(text => IsSeen(text.Owner) && seen.Add(Player.Name(place) + text.Owner.Name + text.Text)))
                     {

@@ -81,7 +81,7 @@ internal sealed class PictureEntry(PicturePainter painter, VectorPicture picture
     }
 }
 
-internal readonly record struct LetterKey(FontFile Font, ushort Glyph, float Pixels, float Outline, int Phase, bool IsItalic);
+internal readonly record struct LetterKey(FontFile Font, ushort Glyph, float Pixels, float Outline, int Phase, float Narrow, bool IsItalic);
 
 /// <summary>A letter and, if it has an outline, the shape behind it. Offsets are from the pen's place on the baseline, downwards.</summary>
 internal sealed class LetterEntry(LetterPainter painter, LetterKey key) : ArtEntry

@@ -16,7 +16,7 @@ internal sealed class LetterPainter
         var face = faces.GetOrAdd(key.Font, font => SKTypeface.FromFile(font.FilePath));
         using var font = new SKFont(face, key.Pixels)
         {
-            Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.None, SkewX = key.IsItalic ? -0.21f : 0,
+            Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.None, ScaleX = key.Narrow, SkewX = key.IsItalic ? -0.21f : 0,
         };
         using var path = font.GetGlyphPath(key.Glyph);
         if (path is null || path.IsEmpty) return (null, null);

@@ -57,7 +57,7 @@ internal sealed class TextTool(CanvasMeshTools tools)
             var pixels = letter.Style.Size * layout.Factor * tools.PaintScale;
             var outline = width * tools.PaintScale * MathF.Min(1, pixels / (look.Size * tools.PaintScale) + 0.1f);
             var pen = x;
-            x += letter.Advance * layout.Factor * tools.PaintScale;
+            x += letter.Advance * layout.Factor * layout.Narrow * tools.PaintScale;
             if (letter.IsSpace || Find(letter, pixels, outline, ref pen) is not { } painted) continue;
             if (pass == Pass.Fill) Fill(painted, letter, pen, y, pixels);
             else if (outline > 0) Put(painted.Rim, pen + painted.RimX, y - painted.RimY, Seen(top), Seen(colour));
@@ -121,7 +121,7 @@ internal sealed class TextTool(CanvasMeshTools tools)
             if (pixels < 40) phase = (int)((x - whole) * 4);
             x = whole;
         }
-        return tools.Art.Letter(new LetterKey(letter.Font, letter.Glyph, MathF.Round(pixels * 8) / 8, MathF.Round(outline * 8) / 8, phase, letter.Style.IsItalic));
+        return tools.Art.Letter(new LetterKey(letter.Font, letter.Glyph, MathF.Round(pixels * 8) / 8, MathF.Round(outline * 8) / 8, phase, layout.Narrow, letter.Style.IsItalic));
     }
 
     private Colour Seen(Colour colour, float share = 1) => colour.WithAlpha(colour.A * view.Colour.A * share);

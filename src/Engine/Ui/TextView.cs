@@ -16,7 +16,7 @@ public class TextView : Graphic, IContent
 {
     private string text = "";
     private TextLook look = TextLook.Plain;
-    private float size, smallest = 12, lineSpacing = 1;
+    private float size, smallest = 12, readable = 24, lineSpacing = 1;
     private bool wraps, isBold, isItalic, readsTags = true;
     private TextAlign align = TextAlign.Centre;
     private TextLevel level = TextLevel.Middle;
@@ -40,6 +40,9 @@ public class TextView : Graphic, IContent
 
     /// <summary>A text that is too large for its element shrinks to this size at most; 0 lets it run over.</summary>
     [TemplateField] public float Smallest { get => smallest; set => Set(ref smallest, value); }
+
+    /// <summary>Rather than becoming smaller than this, the letters become narrower, as far as that helps.</summary>
+    [TemplateField] public float Readable { get => readable; set => Set(ref readable, value); }
 
     [TemplateField] public float LineSpacing { get => lineSpacing; set => Set(ref lineSpacing, value); }
     [TemplateField] public bool Wraps { get => wraps; set => Set(ref wraps, value); }
@@ -115,7 +118,7 @@ public class TextView : Graphic, IContent
             var box = RectNode.Rect.Size - 2 * pad;
             if (layout is not null && layoutBox == box) return layout;
             layoutBox = box;
-            return layout = TextLayout.Place(set, box, wraps, LetterSize, smallest, lineSpacing, align, level);
+            return layout = TextLayout.Place(set, box, wraps, LetterSize, smallest, readable, lineSpacing, align, level);
         }
     }
 

@@ -67,6 +67,7 @@ public sealed class ScreenGodAltarRightHeroic : ScreenGodAltarTab
     [Part("CurrentStat")] private SceneObject mGOCurrentStat = null!;
     [Part("NextStat")] private SceneObject mGONextStat = null!;
     [Part("AuraIcon")] private SceneObject mGOAuraIcon = null!;
+    [Part("AuraWords")] private SceneObject auraWords = null!;
     [Part("AnchorTooltipAura")] private SceneObject mGOAnchorTooltipAura = null!;
 
     private string mSku = "";
@@ -75,7 +76,8 @@ public sealed class ScreenGodAltarRightHeroic : ScreenGodAltarTab
     {
         if (CreatureManager.Instance.get(creatureSku) is not { } creature) return;
         mSku = creatureSku;
-        UIUtils.createAuraIcon(mGOAuraIcon, creature, mGOAnchorTooltipAura, avoidDisabled: false, null);
+        var hasAura = UIUtils.createAuraIcon(mGOAuraIcon, creature, mGOAnchorTooltipAura, avoidDisabled: false, null) != null;
+        foreach (var part in new[] { mGOAuraIcon, auraWords }) UIUtils.setGOVisible(part, hasAura, hasAura);
         var stars = HeroicStarsManager.Instance;
         mGOStars.SetActive(!creature.HasLastHeroicStar);
         mGOCurrent.configure(NewRank.eMode.E_SHOW_HOLES, creature);

@@ -133,10 +133,17 @@ public sealed class PopupHeroicSelectStatItem : Component
 /// <summary>What each heroic star brings. Its parameter is the creature's id.</summary>
 public sealed class PopupHeroicBonuses : IPopup
 {
+    [Part("Body")] private RectNode body = null!;
+    [Part("LBox")] private RectNode box = null!;
+
     private UIScrollList mScrollList = null!;
 
-    public override void configure(string parameters) =>
+    public override void configure(string parameters)
+    {
+        if (CreatureManager.Instance.get(parameters) is { } creature && SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is null)
+            foreach (var part in new[] { body, box }) part.SizeDelta -= ListHeroicBonuses.AuraRoom;
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, "", "LBox", UIScrollListFilterClass.idHeroicStats(parameters));
+    }
 
     public override void translate() => mScrollList.translate();
 
@@ -150,6 +157,9 @@ public sealed class PopupHeroicBonuses : IPopup
 /// <summary>One heroic star: the stats up to it, and what the aura does then.</summary>
 public sealed class ListHeroicBonuses : IScrollBoxItem
 {
+    /// <summary>Many creatures have no aura.</summary>
+    public static readonly Vector2 AuraRoom = new(0, 270);
+
     private static readonly Colour Chosen = Colour.FromBytes(255, 117, 250);
 
     [Part("Title")] private TextView title = null!;
@@ -185,7 +195,7 @@ public sealed class ListHeroicBonuses : IScrollBoxItem
             // What can still come is green.
             if (creature.HeroicStat.Length > 0 && (isHeld || !isOwn)) amount.Colour = Colour.White;
         }
-        UIUtils.createAuraIcon(auraAnchor, then, null, avoidDisabled: true, null);
+        if (UIUtils.createAuraIcon(auraAnchor, then, null, avoidDisabled: true, null) == null) RectNode.SizeDelta -= AuraRoom;
         if (SpellManager.Instance.getCreatureAuraClonedConfigured(then) is { } aura) UIUtils.setText(auraText, texts.AuraUdatedTIDValue(aura));
     }
 }

@@ -86,16 +86,27 @@ public sealed class CreatureSpellsPanel : Component
         clear();
         if (CreatureManager.Instance.get(creatureSku) is not { } creature) return;
         var gap = mGORootSpells.Get<RowLayout>()!.Gap.X;
-        var share = (((RectNode)Node).Rect.Size.X + gap) / creature.CountSpells - gap;
         for (var i = 0; i < creature.CountSpells; i++)
         {
             if (SpellManager.Instance.getCreatureSpellClonedConfigured(creature, i) is not { } spell) continue;
             var row = mGORootSpells.Node.Make<ListCreatureSpell>("UI/Prefabs/Lists/ListCreatureSpell");
-            row.RectNode.SizeDelta = row.RectNode.SizeDelta with { X = Math.Clamp(share, row.RectNode.SizeDelta.X, LargestWidth) };
             row.configure(creature, i);
             TooltipManager.Instance.AddCreatureSpell(spell, row.Owner, anchor);
             mListGOSpells.Add(row.Owner);
         }
+        Share(((RectNode)Node).Rect.Size.X - gap * (mListGOSpells.Count - 1));
+    }
+
+    /// <summary>All are equally wide, unless one of them has a longer word than the others.</summary>
+    private void Share(float room)
+    {
+        var rows = mListGOSpells.ConvertAll(static spell => spell.Get<ListCreatureSpell>()!);
+        if (rows.Count == 0) return;
+        var (share, least) = (room / rows.Count, rows[0].RectNode.SizeDelta.X);
+        var more = rows.ConvertAll(row => MathF.Max(0, row.LongestWord - least));
+        var part = MathF.Min(1, MathF.Max(0, room - least * rows.Count) / MathF.Max(1, more.Sum()));
+        foreach (var (row, own) in rows.Zip(more))
+            row.RectNode.SizeDelta = row.RectNode.SizeDelta with { X = more.Max() + least <= share ? Math.Clamp(share, least, LargestWidth) : least + own * part };
     }
 
     public void clear()
@@ -130,6 +141,8 @@ public sealed class ListCreatureSpell : Component
     [Part("Icon")] private ImageView icon = null!;
     [Part("Passive")] private SceneObject passive = null!;
     [Part("Title")] private TextView title = null!;
+
+    public float LongestWord => title.Text.Split(' ').Max(title.WidthOf);
 
     public void configure(CreatureData creature, int index)
     {

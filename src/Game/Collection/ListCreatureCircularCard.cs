@@ -8,7 +8,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 {
     public const string Template = "UI/Prefabs/Lists/ListCreatureCircularCard";
 
-    private const float SmallestWithName = 0.66f, LargestName = 34;
+    private const float SmallestWithName = 0.66f, LargestName = 34, SmallestLevel = 0.96f;
 
     [Part("Back")] private ImageView back = null!;
     [Part("Rim")] private ImageView rim = null!;
@@ -163,7 +163,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
         if (state != UIImageModifier.EImageState.E_IMAGE_NORMAL || Get<UIImageModifier>() != null) Owner.GetOrAdd<UIImageModifier>().SetState(state, false, false);
     }
 
-    /// <summary>A name that nobody could read is left out, and the level is written larger.</summary>
+    /// <summary>A name that nobody could read is left out, and the level is written as large as anywhere.</summary>
     private void FitWords()
     {
         var scale = 1f;
@@ -174,9 +174,9 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
         if (title.Exists())
         {
             title.Owner.SetActive(!isSmall);
-            title.Size = MathF.Min(title.Look.Size / MathF.Min(scale, 1), LargestName);
+            title.Size = title.Readable = MathF.Min(title.Look.Size / MathF.Min(scale, 1), LargestName);
         }
-        mGOStats.Node.LocalScale = new Vector3(isSmall ? SmallestWithName / scale * 1.35f : 1);
+        mGOStats.Node.LocalScale = new Vector3(MathF.Max(1, SmallestLevel / scale));
     }
 
     private static string Rarity(int rank) => rank switch { >= 5 => "legend", 4 => "epic", 3 => "rare", _ => "common" };

@@ -76,9 +76,27 @@ public sealed class TextTests : UiTest
         var view = Text("Unverwundbarkeitszauber", width: 150, height: 40);
         Assert.InRange(Width(view), 130, 150.5f);
         view.Smallest = 20;
-        Assert.Equal(view.WidthOf(view.Text) * 20 / 22, Width(view), 0.1f);
+        Assert.Equal(view.WidthOf(view.Text) * 0.86f * 20 / 22, Width(view), 0.1f);
+        Assert.False(view.Fits);
         view.Smallest = 0;
         Assert.Equal(view.WidthOf(view.Text), Width(view), 0.1f);
+    }
+
+    [Theory]
+    [InlineData(0.9f, 24, "becomes narrower rather than small")]
+    [InlineData(0.7f, 20, "becomes as narrow as it can, and then smaller")]
+    public void Letters_stay_large_enough_to_read(float room, float smallest, string because)
+    {
+        var view = Text("Abkürzungsscheine", height: 40);
+        view.Size = 24;
+        view.RectNode.SizeDelta = new Vector2(view.WidthOf(view.Text) * room, 40);
+        var area = Assert.Single(view.AreaOf(0, view.Text.Length));
+        Assert.True(view.Fits && area.Width <= view.RectNode.SizeDelta.X + 0.5f && area.Height >= smallest * 1.21f - 1, because);
+        // Where there is enough of it, size gives way first.
+        view.Size = 48;
+        view.RectNode.SizeDelta = new Vector2(view.WidthOf(view.Text) * room, 80);
+        area = Assert.Single(view.AreaOf(0, view.Text.Length));
+        Assert.Equal(view.WidthOf(view.Text) / (48 * 1.22f), area.Width / area.Height, 0.01f);
     }
 
     [Fact]

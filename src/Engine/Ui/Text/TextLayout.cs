@@ -6,10 +6,15 @@ namespace Stonewake.Engine.Ui;
 /// <summary>One line of a text. Left and baseline are measured from the top left of the box, downwards.</summary>
 internal readonly record struct TextLine(int Start, int End, float Left, float Baseline, float Width);
 
-/// <summary>A text broken into lines and placed in a box. All sizes of the letters are to be multiplied by Factor.</summary>
+/// <summary>A text broken into lines and placed in a box. All sizes of the letters are to be multiplied by Factor, their widths also by Narrow.</summary>
 internal sealed class TextLayout
 {
     public const float LineHeight = 1.22f, CapHeight = 0.714f;
+
+    /// <summary>As a condensed font has them.</summary>
+    private const float Narrowest = 0.86f;
+
+    private const float NarrowStep = 0.05f;
 
     /// <summary>No language that has words has longer ones on the average.</summary>
     private const int WordLength = 12;
@@ -17,15 +22,29 @@ internal sealed class TextLayout
     public required List<Letter> Letters { get; init; }
     public required List<TextLine> Lines { get; init; }
     public required float Factor { get; init; }
+    public float Narrow { get; private init; } = 1;
 
     /// <summary>How many times larger than its box the text stays at its smallest.</summary>
     public float Excess { get; private init; }
 
     public float Width => Lines.Count == 0 ? 0 : Lines.Max(line => line.Width);
 
-    /// <summary>Places the letters. A text that is too large becomes smaller, down to the smallest factor.</summary>
-    public static TextLayout Place(List<Letter> letters, Vector2 box, bool wraps, float size, float smallest, float lineSpacing, TextAlign align, TextLevel level)
+    /// <summary>Places the letters. A text that is too large becomes smaller, down to the smallest size. Where it could hardly be read then, its letters become narrower first.</summary>
+    public static TextLayout Place(List<Letter> letters, Vector2 box, bool wraps, float size, float smallest, float readable, float lineSpacing, TextAlign align, TextLevel level)
     {
+        var narrow = 1f;
+        var layout = Place(letters, box, narrow, wraps, size, smallest, lineSpacing, align, level);
+        while (smallest > 0 && narrow > Narrowest && (layout.Excess > 1 || size * layout.Factor < MathF.Min(size, readable)))
+        {
+            narrow = MathF.Max(Narrowest, narrow - NarrowStep);
+            layout = Place(letters, box, narrow, wraps, size, smallest, lineSpacing, align, level);
+        }
+        return layout;
+    }
+
+    private static TextLayout Place(List<Letter> letters, Vector2 box, float narrow, bool wraps, float size, float smallest, float lineSpacing, TextAlign align, TextLevel level)
+    {
+        box.X /= narrow;
         var least = smallest > 0 ? MathF.Min(1, smallest / size) : 1;
         var factor = 1f;
         var longest = wraps ? LongestWord(letters) : 0;
@@ -39,7 +58,7 @@ internal sealed class TextLayout
         }
         if (wraps && lines.Count > 1 && letters.Count(static letter => letter.IsSpace) * WordLength < letters.Count) lines = Even(letters, lines, longest, box.X / factor);
         var left = lines.Count == 0 ? 0 : MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing));
-        return Align(letters, lines, factor, left, box, size, lineSpacing, align, level);
+        return Align(letters, lines, factor, narrow, left, box, size, lineSpacing, align, level);
     }
 
     public static float Height(int lines, float size, float lineSpacing) => lines == 0 ? 0 : ((lines - 1) * lineSpacing + 1) * size * LineHeight;
@@ -54,7 +73,7 @@ internal sealed class TextLayout
             {
                 var inside = Letters[i].Index >= start && Letters[i].Index < start + count;
                 if (inside && float.IsNaN(from)) from = x;
-                x += Letters[i].Advance * Factor;
+                x += Letters[i].Advance * Factor * Narrow;
                 if (inside) to = x;
             }
             if (!float.IsNaN(from)) yield return Area(line, from, to - from, size);
@@ -71,7 +90,7 @@ internal sealed class TextLayout
                 break;
             }
         var x = line.Left;
-        for (var i = line.Start; i < line.End && Letters[i].Index < index; i++) x += Letters[i].Advance * Factor;
+        for (var i = line.Start; i < line.End && Letters[i].Index < index; i++) x += Letters[i].Advance * Factor * Narrow;
         return Area(line, x, 0, size);
     }
 
@@ -87,7 +106,7 @@ internal sealed class TextLayout
         var x = line.Left;
         for (var i = line.Start; i < line.End; i++)
         {
-            var width = Letters[i].Advance * Factor;
+            var width = Letters[i].Advance * Factor * Narrow;
             if (point.X < x + width / 2) return Letters[i].Index;
             x += width;
         }
@@ -159,17 +178,17 @@ internal sealed class TextLayout
         return MathF.Max(wide, high);
     }
 
-    private static TextLayout Align(List<Letter> letters, List<TextLine> lines, float factor, float excess, Vector2 box, float size, float lineSpacing, TextAlign align, TextLevel level)
+    private static TextLayout Align(List<Letter> letters, List<TextLine> lines, float factor, float narrow, float excess, Vector2 box, float size, float lineSpacing, TextAlign align, TextLevel level)
     {
         float step = size * factor * LineHeight * lineSpacing, cap = size * factor * CapHeight;
         var free = box.Y - (lines.Count - 1) * step - cap;
         var baseline = cap + free * level switch { TextLevel.Top => 0, TextLevel.Bottom => 1, _ => 0.5f };
         for (var i = 0; i < lines.Count; i++)
         {
-            var width = lines[i].Width * factor;
-            var left = align switch { TextAlign.Left => 0, TextAlign.Right => box.X - width, _ => (box.X - width) / 2 };
+            var width = lines[i].Width * factor * narrow;
+            var left = align switch { TextAlign.Left => 0, TextAlign.Right => box.X * narrow - width, _ => (box.X * narrow - width) / 2 };
             lines[i] = lines[i] with { Left = left, Baseline = baseline + i * step, Width = width };
         }
-        return new TextLayout { Letters = letters, Lines = lines, Factor = factor, Excess = excess };
+        return new TextLayout { Letters = letters, Lines = lines, Factor = factor, Narrow = narrow, Excess = excess };
     }
 }
