@@ -37,8 +37,8 @@ public sealed partial class MissionsManager
         GameNotificationsManager.Instance.forceExecute();
     }
 
-    /// <summary>A banner would lie over the title of a popup, or over a creature that has just woken up.</summary>
-    private static bool IsSomethingCelebrated => PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Gatcha") || ScreenManager.Instance.exists("NewCreature");
+    /// <summary>A banner would lie over the title of a popup, over a creature that has just woken up, or beside what somebody explains.</summary>
+    private static bool IsSomethingCelebrated => Tutorial.TutorialManager.Instance.IsShowing || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Gatcha") || ScreenManager.Instance.exists("NewCreature");
 
     /// <summary>One banner stands for everything that was done at the same time.</summary>
     private void UpdateBanners()

@@ -10,6 +10,9 @@ public sealed partial class TutorialManager
     private const double Patience = 10;
     private const int Tries = 2;
 
+    /// <summary>For so long somebody who has just learned something looks around by himself, unless he goes to a battle.</summary>
+    private static readonly TimeSpan Breather = TimeSpan.FromSeconds(90);
+
     private static readonly string[] Loading = ["Splash", "ScenarioLoader", "ScenarioUnloader"];
 
     private readonly Dictionary<string, float> trackingStarts = [];
@@ -18,6 +21,7 @@ public sealed partial class TutorialManager
     private bool hasState, rests;
     private float now, stepStart;
     private double idle;
+    private DateTime taughtAt;
     private int clicks;
 
     public static TutorialManager Instance => SingletonManager.Get<TutorialManager>();
@@ -43,6 +47,9 @@ public sealed partial class TutorialManager
 
     public bool IsAnyTutorialRunning() => Groups.Any(static group => group.IsInProgress && (group.IsMainTutorial || group.IsSideTutorial));
 
+    /// <summary>The last lesson lies some time back, or a battle.</summary>
+    public bool IsReadyForNews => World.Current.Clock.UtcNow - taughtAt > Breather;
+
     /// <summary>Nobody who learns is in a hurry.</summary>
     public bool IsTeaching => IsAnyTutorialRunning() || IsFullyLoaded() && !IsMainTutorialComplete();
 
@@ -51,7 +58,7 @@ public sealed partial class TutorialManager
     {
         foreach (var group in Groups) group.Reset();
         foreach (var sku in (done as JsonArray ?? []).Select(static sku => sku.AsText())) Complete(sku);
-        hasState = true;
+        (hasState, taughtAt) = (true, default);
     }
 
     public void SetGroupComplete(string sku, bool sendToPersistence)
@@ -89,6 +96,7 @@ public sealed partial class TutorialManager
     public void Update()
     {
         if (Rests()) return;
+        if (ScreenUI.Open.Exists()) taughtAt = default;
         if (IsFullyLoaded())
         {
             foreach (var group in Groups)
@@ -176,6 +184,7 @@ public sealed partial class TutorialManager
         group.NextStep();
         Track(group, step, skipped: false);
         if (group.IsComplete) RemoveHighlights(group);
+        if (group is { IsComplete: true, IsSideTutorial: true }) taughtAt = World.Current.Clock.UtcNow;
         if (group is { IsComplete: true, MustPersist: true }) SetGroupComplete(group.Sku, true);
     }
 

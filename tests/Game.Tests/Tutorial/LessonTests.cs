@@ -22,6 +22,7 @@ public sealed class LessonTests
         game.LogIn();
         Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_weeks"), stays: true);
         Assert.Equal(("creature_0275", 2), (CreatureManager.Instance.Obtained.items().Last().Sku, AvatarManager.Instance.Level));
+        Assert.True(lessons.IsGroupComplete("triggered_tuto_elements"));
         Assert.Equal((false, "ScreenBubbleTask(Clone)"), (lessons.IsShowing, string.Join(' ', game.Places().Select(static place => place.Name))));
 
         game.Restart();
@@ -127,6 +128,21 @@ public sealed class LessonTests
         Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_runes_upgrade"), stays: true);
     }
 
+    [Fact]
+    public void Who_left_his_first_battle_to_his_creatures_hears_of_elements_with_the_next_team()
+    {
+        using var game = new PlayedGame(newPlayer: static account => account["profile"]!["level"] = 2);
+        game.LogIn();
+        lessons.loadPersistence(new JsonArray([.. LaterLessons.Append("tuto_town").Select(static lesson => JsonValue.Create(lesson))]));
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
+        game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0002", "difficulty_level_0003", "true", "false");
+        game.RunUntil(static () => TutorialDialog.Open.Exists());
+        Assert.Equal("TID_CONV_TUTO_ELEMENTS_01", TutorialDialog.Open!.getConversation().GetSentence()?.Text);
+        TutorialDialog.Open.OnSkip();
+        game.RunUntil(static () => lessons.IsGroupComplete("triggered_tuto_elements"));
+    }
+
     /// <summary>Whichever way he goes to his battles.</summary>
     [Fact]
     public void The_story_is_told_once_by_itself()
@@ -180,6 +196,8 @@ public sealed class LessonTests
         {
             // Only what the player waits for counts, not how fast this machine loads.
             game.RunUntil(() => !ScreenManager.Instance.exists("ScenarioLoader") && !ScreenManager.Instance.exists("ScenarioUnloader") && game.Places().First().Get<UIBase>() is { IsFullyLoaded: true } and not ScreenLogin);
+            // He looks around for a while before he hears of the next thing.
+            if (!lessons.IsReadyForNews && !lessons.IsAnyTutorialRunning()) game.Skip(TimeSpan.FromSeconds(90));
             var before = World.Current.Clock.RealTime;
             steps.Add($"{played:0}: {Step(game, stays)} in {string.Join(' ', game.Places().Select(static place => place.Name))}");
             game.Run(0.3);

@@ -63,15 +63,29 @@ public sealed class TutorialActionShowElementalDiagram(bool shown) : TutorialAct
 {
     public const string NAME = "showElementalDiagram";
 
+    private const float BelowSkip = 30;
+
     public override void Execute()
     {
         var diagram = TutorialFactory.ElementDiagram;
-        if (shown) UIManager.Instance.addElementToLayer(diagram, UIManager.eUILayer.E_TUTORIAL_UI, keepTransform: false);
+        if (shown)
+        {
+            UIManager.Instance.addElementToLayer(diagram, UIManager.eUILayer.E_TUTORIAL_UI, keepTransform: false);
+            // Where a team is chosen, the enemies stand on the right, with the arrows that it is about.
+            if (!TutorialDialog.IsInBattle) MoveLeft((RectNode)diagram.Node);
+        }
         else
         {
             UIManager.Instance.removeElementFromLayer(diagram);
             diagram.DestroyNow();
         }
+    }
+
+    private static void MoveLeft(RectNode diagram)
+    {
+        var left = new Vector2(0, diagram.Pivot.Y);
+        (diagram.AnchorMin, diagram.AnchorMax, diagram.Pivot) = (left, left, left);
+        diagram.AnchoredPosition = new Vector2(-diagram.AnchoredPosition.X, diagram.AnchoredPosition.Y - BelowSkip);
     }
 }
 
@@ -91,6 +105,13 @@ public sealed class TutorialActionSaveGroupInPersistence : TutorialAction
 {
     public const string NAME = "saveGroupInPersistence";
     public override void Execute() => TutorialManager.Instance.SendCurrentGroupToPersistence();
+}
+
+/// <summary>What another lesson would say later was said just now.</summary>
+public sealed class TutorialActionLeaveOut(string group) : TutorialAction
+{
+    public const string NAME = "leaveOut";
+    public override void Execute() => TutorialManager.Instance.SetGroupComplete(group, sendToPersistence: true);
 }
 
 public sealed class TutorialActionSetTutorialDungeonsEnabled(bool enabled) : TutorialAction

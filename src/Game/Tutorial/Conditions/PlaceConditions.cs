@@ -8,6 +8,13 @@ public sealed class TutorialConditionNoOtherTutorialsRunning : TutorialCondition
     public override bool IsMet() => !TutorialManager.Instance.IsAnyTutorialRunning();
 }
 
+/// <summary>One new thing at a time.</summary>
+public sealed class TutorialConditionIsReadyForNews : TutorialCondition
+{
+    public const string NAME = "isReadyForNews";
+    public override bool IsMet() => TutorialManager.Instance.IsReadyForNews;
+}
+
 public sealed class TutorialConditionIsConversationDialogDestroyed : TutorialCondition
 {
     public const string NAME = "isConversationDialogDestroyed";
@@ -75,6 +82,13 @@ public sealed class TutorialConditionAreBuildingsLoaded : TutorialCondition
 {
     public const string NAME = "areBuildingsLoaded";
     public override bool IsMet() => ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME) && Ask(static (ScreenCityBuilding town) => town.AreBuildingsLoaded && town.IsInSight);
+}
+
+/// <summary>The player has gone where he was shown, or elsewhere: a screen or a popup lies over the town.</summary>
+public sealed class TutorialConditionIsTownLeft : TutorialCondition
+{
+    public const string NAME = "isTownLeft";
+    public override bool IsMet() => !ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME) || PopupManager.Instance.PopupsOpen;
 }
 
 public sealed class TutorialConditionIsBuildingNavOpen : TutorialCondition

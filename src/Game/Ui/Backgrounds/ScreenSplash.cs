@@ -3,7 +3,7 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Backgrounds;
 
-/// <summary>The first screen: it shows how far the login is, and makes room for the town.</summary>
+/// <summary>The first screen: it stays until the player is there, and makes room for the town.</summary>
 public sealed class ScreenSplash : IScreen
 {
     /// <summary>The town, in the order in which it will be wanted.</summary>
@@ -15,11 +15,9 @@ public sealed class ScreenSplash : IScreen
 
     [Part("Version")] private TextView version = null!;
     [Part("UserID")] private TextView userID = null!;
-    [Part("Progress")] private TextView progress = null!;
-    [Part("ProgressBarForeground")] private ImageView bar = null!;
     [Part("Asleep")] private SceneObject asleep = null!;
     [Part("Awake")] private SceneObject awake = null!;
-    private (int Revision, string User, float Progress) shown = (-1, "", -1);
+    private (int Revision, string User, bool IsDone) shown = (-1, "", false);
 
     public override bool IsFullyLoaded => ManagerLogin.getThis().Finished;
     public override Action? BackCallback => null;
@@ -35,21 +33,19 @@ public sealed class ScreenSplash : IScreen
     public override void update()
     {
         var login = ManagerLogin.getThis();
-        var now = (ServerManager.SharedInstance.GetRevisionVersion(), GameSessionManager.SharedInstance.GetUID(), login.Progress);
-        if (now != shown) Show(now.Item1, now.Item2, now.Progress);
+        var now = (ServerManager.SharedInstance.GetRevisionVersion(), GameSessionManager.SharedInstance.GetUID(), login.Finished);
+        if (now != shown) Show(now.Item1, now.Item2, now.Finished);
         shown = now;
         if (login.Finished && !PopupManager.Instance.exists("DialogSystemMessage")) Leave();
     }
 
-    private void Show(int revision, string user, float done)
+    private void Show(int revision, string user, bool done)
     {
         if (ZephraSettings.Current is { } settings) version.Text = string.Create(CultureInfo.InvariantCulture, $"{settings.GetClientBuildVersion()}.{revision}");
         userID.Text = user;
-        bar.FillAmount = done;
         // The stone in the game's name wakes up as well.
-        asleep.SetActive(done < 1);
-        awake.SetActive(done >= 1);
-        progress.Text = (done * 100).ToString("0", CultureInfo.InvariantCulture) + "%";
+        asleep.SetActive(!done);
+        awake.SetActive(done);
     }
 
     private void Leave()
