@@ -3,7 +3,7 @@
 ///     screen NAME [PARAMETERS]          opens it
 ///     picture FILE NAME [PARAMETERS]    draws it into a file and ends
 /// The name is that of a template, like "ScreenMap" or "PopupInbox", or of a state of the flow, like "E_MAP", to which the player goes
-/// from the town.
+/// from the town, which is "E_CITY_BUILDING".
 /// </summary>
 public sealed class OnePlace : Component
 {
@@ -50,7 +50,8 @@ public sealed class OnePlace : Component
     private bool Open()
     {
         var (name, parameters) = (Wanted.Name, Wanted.Parameters);
-        if (Enum.TryParse<ManagerGameFlow.eGameState>(name, out var state)) return ManagerGameFlow.getThis().changeState(state, null, parameters.Split(',', StringSplitOptions.RemoveEmptyEntries));
+        if (Enum.TryParse<ManagerGameFlow.eGameState>(name, out var state))
+            return state == ManagerGameFlow.getThis().CurrentState || ManagerGameFlow.getThis().changeState(state, null, parameters.Split(',', StringSplitOptions.RemoveEmptyEntries));
         if (name.StartsWith("Popup", StringComparison.Ordinal)) return PopupManager.Instance.enqueue(name["Popup".Length..], name["Popup".Length..], parameters, UIManager.eUILayer.E_NORMAL_UI).Exists();
         if (!name.StartsWith("Screen", StringComparison.Ordinal)) return false;
         ScreenManager.Instance.closeAll();

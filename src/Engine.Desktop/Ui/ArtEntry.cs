@@ -35,23 +35,44 @@ internal abstract class ArtEntry
     }
 }
 
+/// <summary>One that is a single picture.</summary>
+internal abstract class SinglePictureEntry : ArtEntry
+{
+    /// <summary>Until it lies on the atlas.</summary>
+    protected SKBitmap? Painted { get; set; }
+
+    public AtlasArea Area { get; private set; }
+
+    protected override bool Place(Atlas atlas)
+    {
+        if (!atlas.TryAdd(Painted!, out var area)) return false;
+        Area = area;
+        Forget();
+        return true;
+    }
+
+    protected void Forget()
+    {
+        Painted!.Dispose();
+        Painted = null;
+    }
+}
+
 /// <summary>A drawing in one size. Backgrounds would fill the atlas, so they get a texture of their own, which lives as long as somebody shows it.</summary>
-internal sealed class PictureEntry(PicturePainter painter, VectorPicture picture, int height) : ArtEntry
+internal sealed class PictureEntry(PicturePainter painter, VectorPicture picture, int height) : SinglePictureEntry
 {
     private const int Largest = 640;
 
     private readonly WeakReference<Picture> shown = new(null!);
     private Picture? fresh;
-    private SKBitmap? painted;
 
-    public AtlasArea Area { get; private set; }
     /// <summary>In pixels of this size.</summary>
     public float Slice { get; private set; }
     public float Bleed { get; private set; }
 
     public bool IsLarge { get; private set; }
 
-    /// <summary>None if nobody has shown it for a while: then it has to be painted again.</summary>
+    /// <summary>None if nobody has shown it for a while: then it has to be Painted again.</summary>
     public Picture? TakeLarge()
     {
         var taken = fresh ?? (shown.TryGetTarget(out var known) ? known : null);
@@ -63,20 +84,17 @@ internal sealed class PictureEntry(PicturePainter painter, VectorPicture picture
     {
         var factor = height / picture.ViewSize.Y;
         (Slice, Bleed) = (picture.Slice * factor, picture.Bleed * factor);
-        painted = painter.Paint(picture, factor);
-        IsLarge = MathF.Max(painted.Width, painted.Height) > Largest;
+        Painted = painter.Paint(picture, factor);
+        IsLarge = MathF.Max(Painted.Width, Painted.Height) > Largest;
         if (!IsLarge) return;
-        shown.SetTarget(fresh = PicturePainter.ToPicture(painted));
+        shown.SetTarget(fresh = PicturePainter.ToPicture(Painted));
         fresh.IsOnlyShown = true;
     }
 
     protected override bool Place(Atlas atlas)
     {
-        var area = default(AtlasArea);
-        if (!IsLarge && !atlas.TryAdd(painted!, out area)) return false;
-        Area = area;
-        painted!.Dispose();
-        painted = null;
+        if (!IsLarge) return base.Place(atlas);
+        Forget();
         return true;
     }
 }
@@ -118,32 +136,19 @@ internal sealed class LetterEntry(LetterPainter painter, LetterKey key) : ArtEnt
 }
 
 /// <summary>The shape of a frame at the full size of an element, to cut what lies inside it.</summary>
-internal sealed class MaskEntry(PicturePainter painter, VectorPicture picture, int width, int height, float factor) : ArtEntry
+internal sealed class MaskEntry(PicturePainter painter, VectorPicture picture, int width, int height, float factor) : SinglePictureEntry
 {
-    private SKBitmap? painted;
-
-    public AtlasArea Area { get; private set; }
-
     protected override void Paint()
     {
         using var frame = painter.Paint(picture, picture.Slice > 0 ? factor : height / (picture.ViewSize.Y - 2 * picture.Bleed));
         using var image = SKImage.FromBitmap(frame);
         float scale = frame.Height / picture.ViewSize.Y, bleed = picture.Bleed * scale;
         var border = (int)((picture.Slice + picture.Bleed) * scale);
-        painted = Atlas.NewBitmap(width, height);
-        using var canvas = new SKCanvas(painted);
+        Painted = Atlas.NewBitmap(width, height);
+        using var canvas = new SKCanvas(Painted);
         var target = new SKRect(-bleed, -bleed, width + bleed, height + bleed);
         if (picture.Slice > 0 && frame.Width > 2 * border && frame.Height > 2 * border)
             canvas.DrawImageNinePatch(image, new SKRectI(border, border, frame.Width - border, frame.Height - border), target, SKFilterMode.Linear);
         else canvas.DrawImage(image, target, new SKSamplingOptions(SKFilterMode.Linear));
-    }
-
-    protected override bool Place(Atlas atlas)
-    {
-        if (!atlas.TryAdd(painted!, out var area)) return false;
-        Area = area;
-        painted!.Dispose();
-        painted = null;
-        return true;
     }
 }

@@ -4,12 +4,9 @@ using Stonewake.Engine.Graphics;
 namespace Stonewake.Engine.Desktop.Ui;
 
 /// <summary>A portrait in the size in which it is shown.</summary>
-internal sealed unsafe class PortraitEntry(Task<Picture?> source, int height, bool isGrey) : ArtEntry
+internal sealed unsafe class PortraitEntry(Task<Picture?> source, int height, bool isGrey) : SinglePictureEntry
 {
     private Task<Picture?>? source = source;
-    private SKBitmap? painted;
-
-    public AtlasArea Area { get; private set; }
 
     public override bool IsUrgent => false;
 
@@ -17,7 +14,7 @@ internal sealed unsafe class PortraitEntry(Task<Picture?> source, int height, bo
 
     protected override void Paint()
     {
-        painted = Atlas.NewBitmap(height, height);
+        Painted = Atlas.NewBitmap(height, height);
         var taken = source!.Result;
         source = null;
         if (taken is not { } picture) return;
@@ -25,19 +22,10 @@ internal sealed unsafe class PortraitEntry(Task<Picture?> source, int height, bo
         {
             // What cameras draw over a clear background is premultiplied.
             using var large = SKImage.FromPixelCopy(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels);
-            using var canvas = new SKCanvas(painted);
+            using var canvas = new SKCanvas(Painted);
             using var paint = new SKPaint();
             if (isGrey) paint.ColorFilter = SKColorFilter.CreateColorMatrix([.31f, .61f, .08f, 0, 0, .31f, .61f, .08f, 0, 0, .31f, .61f, .08f, 0, 0, 0, 0, 0, 1, 0]);
             canvas.DrawImage(large, new SKRect(0, 0, height, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
         }
-    }
-
-    protected override bool Place(Atlas atlas)
-    {
-        if (!atlas.TryAdd(painted!, out var area)) return false;
-        Area = area;
-        painted!.Dispose();
-        painted = null;
-        return true;
     }
 }

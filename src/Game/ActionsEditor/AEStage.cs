@@ -91,9 +91,8 @@ public sealed class AEStage
         if (arena == null) return;
         allies = PointOf(arena, "Allies");
         enemies = PointOf(arena, "Enemies");
-        // Where a battle's camera rests before and after the move of an action.
-        var (position, rotation) = PointOf(arena, "Camera");
-        BattleCameraManager.SharedInstance.SetPositionAndRotation(position, rotation);
+        // Where a battle's camera rests before and after the move of an action. It does not turn with the arena.
+        if (arena.FindChild(Wave + "Camera").Exists(out var overview)) BattleCameraManager.SharedInstance.SetPositionAndRotation(overview.Node.LocalPosition, overview.Node.LocalRotation);
         Place();
         Look(1);
     }

@@ -41,7 +41,6 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
 
     private static ARKitManager Kit => ARKitManager.SharedInstance;
     private CreatureData? Shown => CreatureManager.Instance.get(mSku);
-    private List<string> Neighbours => Shown is { } creature ? CreatureManager.Instance.SorteredBasicSkusByRankAndSkuElement(creature.Element) : [];
 
     public SceneObject GetCollectionControls() => mGOCollectionControlsTab;
     public IARSurface Surface => mARSurfaceComponent;
@@ -161,9 +160,8 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
 
     private void ShowNeighbours()
     {
-        var neighbours = Neighbours;
-        mGOLeft.SetActive(neighbours.IndexOf(mSku) > 0);
-        mGORight.SetActive(neighbours.IndexOf(mSku) < neighbours.Count - 1);
+        mGOLeft.SetActive(NeighbourCreatures.Beside(mSku, -1) is not null);
+        mGORight.SetActive(NeighbourCreatures.Beside(mSku, 1) is not null);
         if (Shown is { } creature) elementGroupInfo.Show(creature);
     }
 
@@ -172,8 +170,7 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
 
     private void Turn(int by)
     {
-        if (!IsFullyLoaded || Neighbours is not { } neighbours || neighbours.ElementAtOrDefault(neighbours.IndexOf(mSku) + by) is not { } next) return;
-        ShowOther(next);
+        if (IsFullyLoaded && NeighbourCreatures.Beside(mSku, by) is { } next) ShowOther(next);
     }
 
     private void ShowOther(string sku)

@@ -14,26 +14,10 @@ public static class CampaignActions
     }
 }
 
-/// <summary>The price is paid. The battle begins when the server has answered.</summary>
-public sealed class ManagerGameFlowActionGameActionDungeonStart(string difficultyLevelSku, bool retry, bool isTutorial, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("dungeon/start", E_DUNGEON_START, "dungeon start", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionDungeonStart(string difficultyLevelSku, bool retry, bool isTutorial, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameActionBattleStart("dungeon/start", E_DUNGEON_START, "dungeon start", LevelManager.Instance, difficultyLevelSku, retry, callbackWhenDone)
 {
-    private readonly double mHC = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD), mEnergy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
-
-    public override bool SendNow => true;
-    public override bool Block => true;
-
-    protected override void __applyAction()
-    {
-        if (LevelManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is not null) MissionsManager.Instance.fightPVE(difficultyLevelSku);
-        LevelManager.Instance.setLastPlayed(difficultyLevelSku);
-        BattleFunnelManager.Instance.startBattle(retry);
-        TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.BattlesPlayed);
-    }
-
-    protected override bool __check(JsonObject response) => __agrees(response, "hc", mHC) && __agrees(response, "energy", mEnergy);
-
-    protected override JsonObject getData() =>
-        new() { ["dungeonDifficultyLevel"] = difficultyLevelSku, ["retry"] = retry, ["isTutorial"] = isTutorial, ["attackingCreatures"] = null, ["energy"] = (int)mEnergy };
+    protected override JsonObject Place(string difficultyLevelSku) => new() { ["dungeonDifficultyLevel"] = difficultyLevelSku, ["isTutorial"] = isTutorial, ["attackingCreatures"] = null };
 }
 
 /// <summary>In the campaign.</summary>

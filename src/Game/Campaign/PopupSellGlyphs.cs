@@ -1,40 +1,16 @@
-using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Campaign;
 
 /// <summary>The runes that a battle has brought, each with a button that sells it.</summary>
-public sealed class PopupSellGlyphs : IPopup
+public sealed class PopupSellGlyphs : LootPopup
 {
-    [Part("Amount")] private TextView mGORunesAmount = null!;
-    [Part("ParticlesHolder")] private SceneObject mGOParticlesAnchor = null!;
-
     private readonly List<string> mSelledRunes = [];
-    private UIScrollList? mScrollList;
-    private bool mChanged;
-
-    public override bool IsFullyLoaded => mScrollList?.Loaded != false;
-    public override Action? BackCallback => __no;
 
     private static PopupVictoryDefeatNavNew? Result => PopupManager.Instance.get("VictoryNavNew").Exists(out var popup) ? popup.Get<PopupVictoryDefeatNavNew>() : null;
 
-    public override void configure(string parameters)
-    {
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "ui_godrays");
-        if (Result.Exists(out var result)) mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true, false, "", "Loot", new UIScrollListFilterClass(new UIScrollListFilterTypeSellGlyphs(TRewardPack.FromString(result.Rewards).OnlyRunes(), Sold)));
-    }
-
-    public override void translate() => mGORunesAmount.Text = LimitationsManager.Instance.textFree(0);
-
-    /// <summary>It wants an answer.</summary>
-    public override void forceClose() { }
-
-    public override void update()
-    {
-        if (mChanged || LimitationsManager.Instance.isFreeUnderLimit(0) || !ManagerGameFlow.getThis().CanChangeState) return;
-        mChanged = true;
-        ManagerGameFlow.getThis().changeState(E_SIM_ITEM_REWARD_RUNE_EXCEEDED);
-    }
+    public override void configure(string parameters) =>
+        Show(Result.Exists(out var result) ? new UIScrollListFilterClass(new UIScrollListFilterTypeSellGlyphs(TRewardPack.FromString(result.Rewards).OnlyRunes(), Sold)) : null);
 
     private void Sold(string id)
     {
@@ -42,8 +18,7 @@ public sealed class PopupSellGlyphs : IPopup
         translate();
     }
 
-    [Tap("ButtonCollect")]
-    private void __no()
+    protected override void Collect()
     {
         if (mSelledRunes.Count > 0 && Result.Exists(out var result)) result.rechargeRewards(mSelledRunes);
         ManagerGameFlow.getThis().changeState(E_VICTORY);

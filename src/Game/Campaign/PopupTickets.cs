@@ -131,38 +131,17 @@ public sealed class PopupTickets : IPopup
 }
 
 /// <summary>What the cleared levels have brought. Its parameter is that as text.</summary>
-public sealed class PopupTicketsReward : IPopup
+public sealed class PopupTicketsReward : LootPopup
 {
     [Part("LimitationInfo")] private SceneObject limits = null!;
-    [Part("Amount")] private TextView mGORunesAmount = null!;
     [Part("RuneTooltipAnchor")] private SceneObject tooltipAnchor = null!;
-    [Part("ParticlesHolder")] private SceneObject mGOParticlesAnchor = null!;
-
-    private UIScrollList? mScrollList;
-    private bool mChanged;
-
-    public override bool IsFullyLoaded => mScrollList?.Loaded != false;
-    public override Action? BackCallback => __no;
 
     public override void configure(string parameters)
     {
         var rewards = TRewardPack.FromString(parameters);
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "ui_godrays");
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true, false, "", "Loot", UIScrollListFilterClass.idInstantLoot(tooltipAnchor, rewards));
+        Show(UIScrollListFilterClass.idInstantLoot(tooltipAnchor, rewards));
         limits.SetActive(rewards.hasRuneRewards());
     }
 
-    public override void translate() => mGORunesAmount.Text = LimitationsManager.Instance.textFree(0);
-
-    /// <summary>It wants to be collected.</summary>
-    public override void forceClose() { }
-
-    public override void update()
-    {
-        if (mChanged || LimitationsManager.Instance.isFreeUnderLimit(0) || !ManagerGameFlow.getThis().CanChangeState) return;
-        mChanged = true;
-        ManagerGameFlow.getThis().changeState(E_SIM_ITEM_REWARD_RUNE_EXCEEDED);
-    }
-
-    [Tap("ButtonCollect")] private void __no() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_MAP_DETAIL, close);
+    protected override void Collect() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_MAP_DETAIL, close);
 }

@@ -55,8 +55,6 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         close();
     });
 
-    private List<string> Neighbours => CreatureManager.Instance.get(mSku) is { } creature ? CreatureManager.Instance.SorteredBasicSkusByRankAndSkuElement(creature.Element) : [];
-
     public override void configure(string parameters)
     {
         __setTitleTID("TID_COLLECTION_DETAIL_TITLE");
@@ -94,9 +92,8 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         mGOTagsAnchor.configure(mSku);
         mGOWikiAnchor.setCreatureSku(mSku);
         elementGroupInfo.Show(creature);
-        var neighbours = Neighbours;
-        mGOLeft.SetActive(neighbours.IndexOf(mSku) > 0);
-        mGORight.SetActive(neighbours.IndexOf(mSku) < neighbours.Count - 1);
+        mGOLeft.SetActive(NeighbourCreatures.Beside(mSku, -1) is not null);
+        mGORight.SetActive(NeighbourCreatures.Beside(mSku, 1) is not null);
         translate();
     }
 
@@ -112,8 +109,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
 
     private void Turn(int by)
     {
-        if (!IsFullyLoaded || Neighbours is not { } neighbours || neighbours.ElementAtOrDefault(neighbours.IndexOf(mSku) + by) is not { } next) return;
-        ShowOther(next);
+        if (IsFullyLoaded && NeighbourCreatures.Beside(mSku, by) is { } next) ShowOther(next);
     }
 
     private void ShowOther(string sku)

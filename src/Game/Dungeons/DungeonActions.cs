@@ -12,24 +12,10 @@ public static class DungeonActions
     }
 }
 
-/// <summary>The same for a dungeon beside the campaign. The server knows it by its level.</summary>
-public sealed class ManagerGameFlowActionGameActionDungeonSpecialStart(string difficultyLevelSku, bool retry, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("dungeon/special/start", E_DUNGEON_SPECIAL_START, "special dungeon start", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionDungeonSpecialStart(string difficultyLevelSku, bool retry, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameActionBattleStart("dungeon/special/start", E_DUNGEON_SPECIAL_START, "special dungeon start", SpecialDungeonManager.Instance, difficultyLevelSku, retry, callbackWhenDone)
 {
-    private readonly double mHC = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD), mEnergy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
-
-    public override bool SendNow => true;
-    public override bool Block => true;
-
-    protected override void __applyAction()
-    {
-        if (SpecialDungeonManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is not null) MissionsManager.Instance.fightPVE(difficultyLevelSku);
-        LevelManager.Instance.setLastPlayed(difficultyLevelSku);
-        BattleFunnelManager.Instance.startBattle(retry);
-        TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.BattlesPlayed);
-    }
-
-    protected override bool __check(JsonObject response) => __agrees(response, "hc", mHC) && __agrees(response, "energy", mEnergy);
-    protected override JsonObject getData() => new() { ["dungeonLevel"] = SpecialDungeonManager.Instance.getLevelWithDifficultyLevel(difficultyLevelSku)?.Sku, ["retry"] = retry, ["energy"] = (int)mEnergy };
+    protected override JsonObject Place(string difficultyLevelSku) => new() { ["dungeonLevel"] = SpecialDungeonManager.Instance.getLevelWithDifficultyLevel(difficultyLevelSku)?.Sku };
 }
 
 /// <summary>In a dungeon beside the campaign.</summary>

@@ -57,6 +57,12 @@ public sealed class EditorTests : IDisposable
     private static AEEditorManager Manager => AEEditorManager.SharedInstance;
     private string Text => File.ReadAllText(folder.Root + Quadruped);
 
+    [Fact]
+    public void The_camera_of_battles_rests_beside_the_stage_as_in_a_battle()
+    {
+        Assert.Equal(1, MathF.Abs(Quaternion.Dot(BattleCameraManager.SharedInstance.SceneCam!.Node.Rotation, ViewCamera.Main!.Node.Rotation)), 0.001f);
+    }
+
     /// <summary>Every event of every action is opened once.</summary>
     [Fact]
     public void Looking_changes_nothing()

@@ -3,8 +3,31 @@ using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Ui;
 
+/// <param name="axis">0 along the width, 1 along the height.</param>
+public abstract class LineLayout(int axis) : LayoutGroup(TextAlign.Centre, TextLevel.Middle)
+{
+    /// <summary>The room that the children leave free, and how many of them share it.</summary>
+    private protected (float Left, int Sharing) Divide(Rect room)
+    {
+        var used = 0f;
+        int count = 0, sharing = 0;
+        foreach (var child in Shown)
+        {
+            var shares = Shares(child);
+            var own = SizeRules.OwnSize(child, room.Size)[axis];
+            if (!shares && own <= 0) continue;
+            count++;
+            if (shares) sharing++;
+            else used += own;
+        }
+        return (room.Size[axis] - used - Gap[axis] * Math.Max(0, count - 1), sharing);
+    }
+
+    private protected bool Shares(RectNode child) => child.AnchorMin[axis] < child.AnchorMax[axis] && !(child.Fit is { } fit && (axis == 0 ? fit.Width : fit.Height));
+}
+
 /// <summary>Places its children side by side.</summary>
-public sealed class RowLayout() : LayoutGroup(TextAlign.Centre, TextLevel.Middle)
+public sealed class RowLayout() : LineLayout(0)
 {
     private const float LeastShare = 0.4f;
 
@@ -33,18 +56,7 @@ public sealed class RowLayout() : LayoutGroup(TextAlign.Centre, TextLevel.Middle
 
     protected override void Place(Rect room)
     {
-        float used = 0, sharing = 0;
-        var count = 0;
-        foreach (var child in Shown)
-        {
-            var shares = Shares(child);
-            var own = SizeRules.OwnSize(child, room.Size).X;
-            if (!shares && own <= 0) continue;
-            count++;
-            if (shares) sharing++;
-            else used += own;
-        }
-        var left = room.Width - used - Gap.X * Math.Max(0, count - 1);
+        var (left, sharing) = Divide(room);
         var narrow = left < 0 && sharing == 0 ? Narrowing(room, -left) : 1;
         if (narrow < 1) left = 0;
         var x = room.X + (sharing > 0 ? 0 : left * Sideways);
@@ -69,12 +81,10 @@ public sealed class RowLayout() : LayoutGroup(TextAlign.Centre, TextLevel.Middle
 
     private static bool IsWritten(RectNode child) =>
         child.Fit is { Width: true } && (child.Layout is RowLayout || child.Owner.Get<TextView>() is { Smallest: > 0 });
-
-    private static bool Shares(RectNode child) => child.AnchorMin.X < child.AnchorMax.X && child.Fit is not { Width: true };
 }
 
 /// <summary>Places its children one below the other.</summary>
-public sealed class ColumnLayout() : LayoutGroup(TextAlign.Centre, TextLevel.Middle)
+public sealed class ColumnLayout() : LineLayout(1)
 {
     public override float PreferredWidth
     {
@@ -101,18 +111,7 @@ public sealed class ColumnLayout() : LayoutGroup(TextAlign.Centre, TextLevel.Mid
 
     protected override void Place(Rect room)
     {
-        float used = 0, sharing = 0;
-        var count = 0;
-        foreach (var child in Shown)
-        {
-            var shares = Shares(child);
-            var own = SizeRules.OwnSize(child, room.Size).Y;
-            if (!shares && own <= 0) continue;
-            count++;
-            if (shares) sharing++;
-            else used += own;
-        }
-        var left = room.Height - used - Gap.Y * Math.Max(0, count - 1);
+        var (left, sharing) = Divide(room);
         var top = room.Y + room.Height - (sharing > 0 ? 0 : left * Downwards);
         foreach (var child in Shown)
         {
@@ -122,8 +121,6 @@ public sealed class ColumnLayout() : LayoutGroup(TextAlign.Centre, TextLevel.Mid
             top -= size.Y + Gap.Y;
         }
     }
-
-    private static bool Shares(RectNode child) => child.AnchorMin.Y < child.AnchorMax.Y && child.Fit is not { Height: true };
 }
 
 /// <summary>Places its children in rows, as many in each as have room.</summary>
