@@ -118,6 +118,7 @@ public sealed class ScreenGuildsItemRaid : Component
 {
     [Part("RaidName")] private TextView raidName = null!;
     [Part("Difficulty")] private SceneObject difficulty = null!;
+    [Part("Picture")] private ImageView picture = null!;
     [Part("Beast")] private SceneObject beast = null!;
     [Part("State")] private TextView state = null!;
     [Part("ActiveState")] private SceneObject active = null!;
@@ -142,6 +143,7 @@ public sealed class ScreenGuildsItemRaid : Component
             card.setPressedCallback(_ => Open());
         }
         mRegionSku = region.Sku;
+        picture.Sprite = World.Current.Assets.Load<Sprite>("UI/Screens/ScreenGuilds Items/" + region.Sku).Exists(out var painted) ? painted : PlacePictures.Of(region.Path);
         UIUtils.setText(raidName, texts.get(region.Name));
         RaidTexts.ShowDifficulty(difficulty, region.Difficulty);
         var raid = RaidsManager.Instance.Current is { } current && current.RegionSku == region.Sku ? current : null;
