@@ -53,7 +53,9 @@ internal static class Legibility
             if (rect.Owner.Get<ImageView>() is not { } image || image.Colour.A < 0.2f) continue;
             var area = rect.WorldRect;
             if (!lines.All(line => area.Contains(line.Center))) continue;
-            return lines.Any(line => line.X < area.X - touch || line.Max.X > area.Max.X + touch) ? rect.Owner.Name : null;
+            // On a button there is some room beside it.
+            var over = rect.Owner.Get<Selectable>().Exists() ? -touch : touch;
+            return lines.Any(line => line.X < area.X - over || line.Max.X > area.Max.X + over) ? rect.Owner.Name : null;
         }
         return lines.Any(line => line.X < -touch || line.Max.X > window.X + touch) ? "the window" : null;
     }

@@ -33,10 +33,15 @@ internal static partial class PictureSweep
         {
             foreach (var name in arguments[2..])
             {
-                try { Show(player, name.Split(':', 2)); }
+                var steps = name.Split('>');
+                try { Show(player, steps[0].Split(':', 2)); }
                 catch (InvalidOperationException error) { faults.Add($"{name}: {error.Message}"); }
-                seen.Clear();
-                Take(player, explorer, seen, folder, faults);
+                for (var step = 0; step < steps.Length; step++)
+                {
+                    if (step > 0) faults.Check(Press(player, steps[step]), $"{name}: {steps[step]} can't be pressed");
+                    seen.Clear();
+                    Take(player, explorer, seen, folder, faults);
+                }
             }
             host?.Dispose();
             return;
@@ -70,6 +75,14 @@ internal static partial class PictureSweep
         player.Rest();
         player.Wait(1);
     }
+
+    /// <summary>A button, or what takes longer: a team that is chosen, and a battle that fights itself.</summary>
+    private static bool Press(Player player, string what) => what switch
+    {
+        "team" => Battles.ChooseTeam(player),
+        "fight" => Battles.Begin(player) && Battles.Fight(player),
+        _ => player.TryTap(what) && player.Wait(3),
+    };
 
     private static World Open(ManualClock clock, PreferenceStore preferences)
     {
