@@ -32,6 +32,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
     [Part("XPForeground")] private ImageView mGOXPBar = null!;
     [Part("LevelValue")] private TextView mGOCurrentLevel = null!;
     [Part("ButtonUpgrade")] private PushButton mGOButtonUpgrade = null!;
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     private CreatureData? mData, shown;
     private NumericUpdater count = null!;
@@ -72,11 +73,16 @@ public sealed class PopupGodAltarLevelUp : IPopup
         {
             shown.Level++;
             GameAudioManager.SharedInstance.PlayUISound(RESOURCE_AUDIO_LEVEL_UP);
+            UIUtils.uiTrigger("Rise", mGOCurrentLevel.Owner);
         }
         shown.XP = now.XP;
         ShowLevel(shown);
         if (shown.IsMaxLevel) __onMaxLevel(creature);
-        else if (!count.Updating) __reload();
+        else if (!count.Updating)
+        {
+            if (shown.Level > before.Level) UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "level_up");
+            __reload();
+        }
     }
 
     protected override bool GetSoundsToLoad(List<string> sounds)

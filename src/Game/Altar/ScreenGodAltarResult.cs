@@ -18,6 +18,7 @@ public sealed class ScreenGodAltarResult : IScreen
     [Part("NewItemFeedback")] private SceneObject mGOContinuePanel = null!;
     [Part("TextFeedback")] private TextView mGOTextFeedback = null!;
     [Part("ButtonContinue")] private PushButton mGOContinueButton = null!;
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     private IScreenGodAltarResultPanel? mGOPanel;
     private eScreenState mScreenState;
@@ -60,6 +61,13 @@ public sealed class ScreenGodAltarResult : IScreen
         mScreenState = eScreenState.E_CONTINUE;
         UIUtils.uiTrigger("Completed", mGOContinuePanel);
         foreach (var part in new[] { mGOContinuePanel, mGOContinueButton.Owner }) UIUtils.setGOVisible(part, true);
+        if (mMode != eAction.E_EVOLVE_REROLL || mSuccess) Run(Celebrate(mGOPanel.Exists() ? mGOPanel.UntilGlory : 0));
+    }
+
+    private IEnumerator<Wait?> Celebrate(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "ui_confetti");
     }
 
     [Tap("ButtonContinue")]
@@ -82,6 +90,9 @@ public abstract class IScreenGodAltarResultPanel : Component
     public virtual bool Done => true;
     public virtual string Parameters => "";
 
+    /// <summary>Seconds after that until the new star has landed.</summary>
+    public float UntilGlory { get; protected set; }
+
     /// <param name="newSku">What the creature has become, if that is the result.</param>
     public abstract void config(string sku, string newSku, eAction action);
     public virtual void translate() { }
@@ -98,9 +109,28 @@ public abstract class IScreenGodAltarResultPanel : Component
     protected NewRank ShowRank(CreatureData creature) => NewRank.LoadAndConfigure(NewRank.eMode.E_AS_LAYOUT, rankAnchor, creature, centred: true, scale: 1.5f);
 }
 
+/// <summary>By how much a creature has become better at something.</summary>
+public sealed class GrownStat : Component
+{
+    [Part("StatIcon")] private ImageView icon = null!;
+    [Part("StatIncrement")] private TextView increment = null!;
+    [Part("StatName")] private TextView statName = null!;
+
+    public void show(StatsManager.UIData? stat, double growth)
+    {
+        Owner.SetActive(stat is not null && growth > 0);
+        if (stat is null) return;
+        icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + stat.Icon);
+        UIUtils.setText(increment, HeroicAmount.Write(stat, growth));
+        UIUtils.setText(statName, TranslationsManager.Instance.get(stat.TID));
+    }
+}
+
 /// <summary>One more star.</summary>
 public sealed class ScreenGodAltarResultRankUpPanel : IScreenGodAltarResultPanel
 {
+    [Part("CreatureName")] private TextView creatureName = null!;
+
     private string mSku = "";
 
     public override string Parameters => mSku;
@@ -109,7 +139,8 @@ public sealed class ScreenGodAltarResultRankUpPanel : IScreenGodAltarResultPanel
     {
         if (CreatureManager.Instance.get(mSku = sku) is not { } creature) return;
         ShowCreature(creature, sku, "ACTION_RANK_UP");
-        ShowRank(creature).animate(heroic: false);
+        UntilGlory = ShowRank(creature).animate(heroic: false);
+        UIUtils.setText(creatureName, TranslationsManager.Instance.get(creature.NameTID));
         ManagerChat.getThis().SendChatBroadcast_RankupTo5Stars(sku);
     }
 }
@@ -117,6 +148,8 @@ public sealed class ScreenGodAltarResultRankUpPanel : IScreenGodAltarResultPanel
 /// <summary>One more heroic star.</summary>
 public sealed class ScreenGodAltarResultHeroicPanel : IScreenGodAltarResultPanel
 {
+    [Part("PanelR")] private GrownStat growth = null!;
+
     private string mSku = "";
 
     public override string Parameters => mSku;
@@ -125,7 +158,10 @@ public sealed class ScreenGodAltarResultHeroicPanel : IScreenGodAltarResultPanel
     {
         if (CreatureManager.Instance.get(mSku = sku) is not { } creature) return;
         ShowCreature(creature, sku, "ACTION_RANK_UP");
-        ShowRank(creature).animate(heroic: true);
+        UntilGlory = ShowRank(creature).animate(heroic: true);
+        var stars = HeroicStarsManager.Instance;
+        growth.show(StatsManager.Instance.getRuneStatByName(creature.HeroicStat), stars.getAccumulatedStatForLevelAndStat(creature)
+            - (creature.HeroicRank > 1 ? stars.getAccumulatedStatForLevelAndStat(creature, creature.HeroicRank - 1, creature.HeroicStat) : 0));
     }
 }
 
@@ -141,10 +177,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
     [Part("SkillUpgradedAnchor")] private ListCreatureSpell mGOSpellAnchor = null!;
     [Part("SpellName")] private TextView mGOName = null!;
     [Part("SpellDetail")] private TextView mGODescription = null!;
-    [Part("PanelR")] private SceneObject statPanel = null!;
-    [Part("StatIcon")] private ImageView statIcon = null!;
-    [Part("StatIncrement")] private TextView statIncrement = null!;
-    [Part("StatName")] private TextView statName = null!;
+    [Part("PanelR")] private GrownStat growth = null!;
     [Part("LootLayout")] private SceneObject mGOLootLayout = null!;
 
     private readonly VisualFXManager mFXs = new();
@@ -161,7 +194,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
     public override void config(string sku, string newSku, eAction action)
     {
         spellPanel.SetActive(false);
-        statPanel.SetActive(false);
+        growth.Owner.SetActive(false);
         if (CreatureManager.Instance.Obtained.getById(sku) is not { } creature) return;
         (newCreatureData, mNewSku, mState) = (creature, newSku, eState.E_WAITING);
         var before = action == eAction.E_EVOLVE ? Before(creature) : null;
@@ -221,11 +254,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
 
     private void ShowStat(CreatureData before, CreatureData creature)
     {
-        if (StatsManager.Instance.getCreatureStatByName(before.EvolveStat) is not { } shown) return;
-        statPanel.SetActive(true);
         var stat = CreatureData.strToStatType(before.EvolveStat.TrimEnd('%'));
-        UIUtils.setText(statIncrement, HeroicAmount.Write(shown, creature.getStat(stat, avoidHeroic: true) - before.getStat(stat, avoidHeroic: true)));
-        UIUtils.setText(statName, TranslationsManager.Instance.get(shown.TID));
-        statIcon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + shown.Icon);
+        growth.show(StatsManager.Instance.getCreatureStatByName(before.EvolveStat), creature.getStat(stat, avoidHeroic: true) - before.getStat(stat, avoidHeroic: true));
     }
 }

@@ -54,6 +54,7 @@ public sealed class PopupAvatarLevelUp : IPopup
     private void __ok()
     {
         ManagerGameFlow.getThis().changeState(Origins[(int)mComesFrom]);
+        FlyingPrize.From(mGOLoot);
         // Nobody looks forward to more from a house that is still closed.
         if (AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.hard) && RudovuDuzuvoManager.Instance.showNotificationRangeLevel(level))
         {

@@ -33,5 +33,12 @@ public abstract class LootPopup : IPopup
         ManagerGameFlow.getThis().changeState(E_SIM_ITEM_REWARD_RUNE_EXCEEDED);
     }
 
-    [Tap("ButtonCollect")] protected abstract void Collect();
+    protected abstract void Collect();
+
+    [Tap("ButtonCollect")]
+    private void Take()
+    {
+        FlyingPrize.From(Owner);
+        Collect();
+    }
 }

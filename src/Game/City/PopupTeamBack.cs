@@ -18,7 +18,10 @@ public sealed class PopupTeamBack : IPopup
     }
 
     [Tap("TakeButton")]
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
+    public override void forceClose()
+    {
+        if (ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close)) FlyingPrize.From(rewards.Owner);
+    }
 
     [Tap("ButtonQuestAgain")]
     private void __retry() => ManagerGameFlow.getThis().changeState(E_QUESTS, close);

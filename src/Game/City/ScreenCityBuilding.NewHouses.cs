@@ -6,7 +6,7 @@ namespace Stonewake.Game.City;
 /// <summary>Houses that have opened since the player was last in the town: he is led there, and sees their colours come back.</summary>
 public sealed partial class ScreenCityBuilding
 {
-    private const float UntilThere = 0.8f, Awakening = 1.2f, AfterIt = 0.7f;
+    private const float UntilThere = 0.8f, Awakening = 1.2f, AfterIt = 0.9f, Falling = 4;
 
     private readonly Queue<IScreenCityBuilding> newHouses = new();
     private Routine? opening;
@@ -41,6 +41,9 @@ public sealed partial class ScreenCityBuilding
         mArea.centerToBuilding(house);
         yield return Wait.Seconds(UntilThere);
         GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "unlock");
+        var texts = TranslationsManager.Instance;
+        UIUtils.showBannerText(texts.get(CityBuildingManager.TID(house.Type, description: false)), texts.get("TID_HOUSE_OPENED"));
+        Run(Celebrate());
         for (var time = 0f; time < Awakening; time += World.Current.Clock.GameDelta)
         {
             house.Awake(time / Awakening);
@@ -48,5 +51,12 @@ public sealed partial class ScreenCityBuilding
         }
         house.Awake(1);
         yield return Wait.Seconds(AfterIt);
+    }
+
+    private IEnumerator<Wait?> Celebrate()
+    {
+        var confetti = UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", Owner, "ui_confetti");
+        yield return Wait.Seconds(Falling);
+        if (confetti.Exists()) confetti.Destroy();
     }
 }

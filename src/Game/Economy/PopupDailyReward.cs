@@ -87,5 +87,8 @@ public sealed class PopupDailyRewardLoot : IPopup
     }
 
     [Tap("TakeButton")]
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_DAILY_REWARDS, close);
+    public override void forceClose()
+    {
+        if (ManagerGameFlow.getThis().changeState(E_DAILY_REWARDS, close)) FlyingPrize.From(rewards.Owner);
+    }
 }

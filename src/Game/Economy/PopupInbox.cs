@@ -118,6 +118,8 @@ public sealed class PopupInboxGiftsItemCollect : IScrollBoxItem
     {
         if (mCollected) return;
         mCollected = true;
+        GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "reward");
+        FlyingPrize.From(mGOLoot);
         ManagerGameFlow.getThis().addActionInboxCollect(mLetter, Leave);
     }
 

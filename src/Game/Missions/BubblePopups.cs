@@ -25,5 +25,8 @@ public sealed class PopupBubbleTaskRewardLoot : IPopup
     }
 
     [Tap("TakeButton")]
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_BUBBLES_TASKS, close);
+    public override void forceClose()
+    {
+        if (ManagerGameFlow.getThis().changeState(E_BUBBLES_TASKS, close)) FlyingPrize.From(rewards.Owner);
+    }
 }

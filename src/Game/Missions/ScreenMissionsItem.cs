@@ -64,6 +64,8 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
         var level = AvatarManager.Instance.Level;
         ManagerEventsHelper.collect(Mission, () =>
         {
+            GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "reward");
+            FlyingPrize.From(mLoot);
             if (AvatarManager.Instance.Level != level) ManagerGameFlow.getThis().changeState(E_AVATAR_LEVEL_UP, null, Mission.MissionType switch { E_MISSION => "E_DAILY_MISSIONS", E_ACHIEVEMENT => "E_ACHIEVEMENTS", _ => "E_EVENT" });
             if (Owner.GetAbove<ScreenMissions>().Exists(out var screen)) screen.reorder();
             if (Owner.GetAbove<PopupEventDetail>().Exists(out var popup)) popup.missionGranted();

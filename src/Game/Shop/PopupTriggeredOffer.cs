@@ -171,7 +171,7 @@ public sealed class PopupTriggeredOffersChoosePackConfirm : IPopup
 /// <summary>What a purchase has brought that leads to no place of its own. Parameters: the rewards as text, ";" and the state to go back to.</summary>
 public sealed class PopupSingleLoot : IPopup
 {
-    [Part("LootLayout")] private SceneObject loot = null!;
+    [Part("LootLayout")] private RewardPanel loot = null!;
     [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     private ManagerGameFlow.eGameState mBack = E_CITY_BUILDING;
@@ -181,10 +181,13 @@ public sealed class PopupSingleLoot : IPopup
         var end = parameters.LastIndexOf(';');
         if (end < 0) return;
         Enum.TryParse(parameters[(end + 1)..], out mBack);
-        TRewardPack.FromString(parameters[..end]).addLoot(loot, RewardsParser.eUIType.E_GRID_NAME);
+        loot.show(TRewardPack.FromString(parameters[..end]));
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
     }
 
     [Tap("ButtonCollect")]
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(mBack, close);
+    public override void forceClose()
+    {
+        if (ManagerGameFlow.getThis().changeState(mBack, close)) FlyingPrize.From(loot.Owner);
+    }
 }

@@ -132,7 +132,7 @@ public sealed class PopupShopPurchaseCreature : IPopup
         UIUtils.setText(available, item.Amount > 1 ? texts.get("TID_SHOP_NUM_PURCHASES_AVAILABLE", item.AmountLeft.ToString(CultureInfo.InvariantCulture)) : "");
         UIUtils.setText(description, texts.get(item.CurrencyType == Currency.eType.E_CREATURE_PART_SPECIAL ? "TID_SHOP_CREATURE_PURCHASE_EVENT_DESC" : "TID_SHOP_CREATURE_PURCHASE_TOT_DESC", texts.get(Currency.fullTID(item.CurrencyType, plural: true))));
         var held = (int)PlayerProfile.Instance.getCurrency(item.CurrencyType);
-        UIUtils.setText(price, string.Create(CultureInfo.InvariantCulture, $"{held}/{item.Price}"));
+        UIUtils.setText(price, $"{UIUtils.formatWhole(held)}/{UIUtils.formatWhole(item.Price)}");
         buttonBuy.SetActive(held >= item.Price && item.IsAvailable);
     }
 
@@ -211,7 +211,7 @@ public sealed class PopupShopPurchaseParticlesFX : IPopup
 {
     private const string Name = "ShopPurchaseParticlesFX";
 
-    [Part("LootLayout")] private SceneObject loot = null!;
+    [Part("LootLayout")] private RewardPanel loot = null!;
     [Part("PurchaseText")] private TextView purchaseText = null!;
     [Part("ParticlesHolder")] private SceneObject particles = null!;
 
@@ -224,9 +224,14 @@ public sealed class PopupShopPurchaseParticlesFX : IPopup
 
     private void configureRewards(TRewardPack rewards)
     {
-        rewards.addLoot(loot, RewardsParser.eUIType.E_GRID_NAME);
+        loot.show(rewards);
         UIUtils.setText(purchaseText, TranslationsManager.Instance.get(rewards.Rewards.Any(static reward => reward.IsDaily) ? "TID_SHOP_CONFIRMATION_PURCHASE_INBOX_DESC" : "TID_SHOP_CONFIRMATION_PURCHASE_NO_INBOX_DESC"));
     }
 
-    [Tap("ButtonCollect")] private void Collect() => close();
+    [Tap("ButtonCollect")]
+    private void Collect()
+    {
+        FlyingPrize.From(loot.Owner);
+        close();
+    }
 }

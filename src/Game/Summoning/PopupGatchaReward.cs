@@ -5,7 +5,7 @@ namespace Stonewake.Game.Summoning;
 /// <summary>What was in a trunk. Parameters: the pack as text, ";" and the state that the player comes from.</summary>
 public sealed class PopupGatchaReward : IPopup
 {
-    [Part("Rewards")] private SceneObject rewards = null!;
+    [Part("Rewards")] private RewardPanel rewards = null!;
 
     [Part("ParticlesHolder")] private SceneObject particles = null!;
 
@@ -17,7 +17,7 @@ public sealed class PopupGatchaReward : IPopup
         var split = parameters.LastIndexOf(';');
         if (split < 0) return;
         Enum.TryParse(parameters[(split + 1)..], out mGameState);
-        TRewardPack.FromString(parameters[..split]).addLoot(rewards, RewardsParser.eUIType.E_GRID_NAME);
+        rewards.show(TRewardPack.FromString(parameters[..split]));
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "reward");
     }
 
@@ -30,9 +30,14 @@ public sealed class PopupGatchaReward : IPopup
     }
 
     [Tap("TakeButton")]
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(mGameState, () =>
+    public override void forceClose()
     {
-        if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.reset();
-        close();
-    });
+        if (ManagerGameFlow.getThis().changeState(mGameState, Leave)) FlyingPrize.From(rewards.Owner);
+
+        void Leave()
+        {
+            if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.reset();
+            close();
+        }
+    }
 }

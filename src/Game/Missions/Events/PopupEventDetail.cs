@@ -217,5 +217,8 @@ public sealed class PopupEventLoot : IPopup
     }
 
     [Tap("TakeButton")]
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_EVENTS_DETAIL, close);
+    public override void forceClose()
+    {
+        if (ManagerGameFlow.getThis().changeState(E_EVENTS_DETAIL, close)) FlyingPrize.From(rewards.Owner);
+    }
 }

@@ -7,11 +7,12 @@ public static class DefeatAdvices
 {
     private const int MostPerDay = 2, ManyDefeats = 3, FirstRegionOfExperts = 4;
 
-    public static void Check(Component popup, string difficultyLevelSku)
+    /// <param name="moment">What says first how the battle has ended.</param>
+    public static void Check(Component popup, string difficultyLevelSku, ResultMoment moment)
     {
         if (IsExperienced()) return;
         var potions = PotionsManager.Instance;
-        if (Next(difficultyLevelSku, potions.Skus.Any(sku => potions.countObtained(sku) > 0)) is { } type) popup.Run(Open(type));
+        if (Next(difficultyLevelSku, potions.Skus.Any(sku => potions.countObtained(sku) > 0)) is { } type) popup.Run(Open(type, moment));
     }
 
     /// <summary>Counts the defeat. Answers the advice that fits, or none when it was heard often enough today.</summary>
@@ -39,8 +40,9 @@ public static class DefeatAdvices
         return count;
     }
 
-    private static IEnumerator<Wait?> Open(string type)
+    private static IEnumerator<Wait?> Open(string type, ResultMoment moment)
     {
+        while (moment.Exists()) yield return null;
         yield return Wait.Seconds(0.1f);
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_FAILURE_ADVICE, null, type);
     }

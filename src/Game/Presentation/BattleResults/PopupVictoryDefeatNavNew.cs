@@ -79,8 +79,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         FindNextLevel();
         ConfigureButtons();
         ShowTimes(battle);
-        if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku);
-        ResultMoment.Begin(this, body, IsVictory, Outcome);
+        var moment = ResultMoment.Begin(this, body, IsVictory, Outcome);
+        if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku, moment);
         mCreaturesBattleStats.Owner.SetActive(true);
         if (!IsVictory) return;
         // It falls from the first moment on, and over everything.

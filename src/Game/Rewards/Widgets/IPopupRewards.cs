@@ -52,7 +52,11 @@ public sealed class IPopupRewards : IPopup
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_SIM_ITEM_REWARD_RUNE_EXCEEDED);
     }
 
-    private void __collect() => mCollectAction?.Invoke();
+    private void __collect()
+    {
+        FlyingPrize.From(Owner);
+        mCollectAction?.Invoke();
+    }
 }
 
 /// <summary>Shows what the sale of creatures has brought, and leads back to the next one.</summary>

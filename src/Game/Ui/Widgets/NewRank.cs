@@ -73,11 +73,12 @@ public sealed class NewRank : Component
     }
 
     /// <summary>The stars come one after the other, the new one last and with rays behind it.</summary>
-    public void animate(bool heroic)
+    /// <returns>Seconds until it has landed.</returns>
+    public float animate(bool heroic)
     {
         mFXs.clear();
         var newest = (heroic ? mHeroicStarsUsed : mStarsUsed) - 1;
-        if (newest < 0) return;
+        if (newest < 0) return 0;
         var delay = newest * Pause;
         for (var i = 0; i < Math.Min(newest, Places); i++)
         {
@@ -87,6 +88,9 @@ public sealed class NewRank : Component
         AddRays(StarAt(newest), delay);
         Land(StarAt(newest).Owner, delay);
         if (newest >= Places) Land(mInfiniteRankUpLevel.Owner, delay + Pause);
+        // Each waits unseen for its turn.
+        for (var i = 0; i <= Math.Min(newest, Places); i++) StarAt(i).Node.LocalScale = Vector3.Zero;
+        return delay + Pop;
     }
 
     protected override void OnFrame() => mFXs.update();

@@ -3,7 +3,12 @@ namespace Stonewake.Game.Ui.Widgets;
 /// <summary>Shows rewards side by side, and says so if there are none.</summary>
 public sealed class RewardPanel : Component
 {
+    private const float Gap = 24;
+
     [TemplateField] public RewardsParser.eUIType Kind { get; set; } = RewardsParser.eUIType.E_INLINE;
+
+    /// <summary>So much larger a few rewards stand that leave room for it.</summary>
+    [TemplateField] public float Largest { get; set; } = 1;
 
     /// <summary>Seen instead of rewards.</summary>
     [TemplateField] public SceneObject? Empty { get; set; }
@@ -18,6 +23,7 @@ public sealed class RewardPanel : Component
     public void show(TRewardPack rewards)
     {
         rewards.addLoot(Owner, Kind);
+        if (Largest > 1) Node.LocalScale = new Vector3(Math.Clamp(RectNode.Rect.Width / Math.Max(1, Node.Children.OfType<RectNode>().Sum(static reward => reward.Rect.Width + Gap)), 1, Largest));
         if (Empty.Exists()) Empty.SetActive(Node.Children.Count == 0);
     }
 

@@ -1,0 +1,51 @@
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Rewards;
+
+/// <summary>A prize that leaps out of where it lay and flies to its counter, or up and away where none is to be seen.</summary>
+public sealed class FlyingPrize : Component
+{
+    private const int Most = 6;
+    private const float LeapTime = 0.22f, FlightTime = 0.5f, FadeTime = 0.15f, Between = 0.07f, Leap = 80, Away = 380, Large = 1.5f, Small = 0.7f;
+
+    private readonly VisualFXManager flight = new();
+
+    /// <param name="loot">Where the prizes are shown; it may go at once.</param>
+    public static void From(SceneObject loot)
+    {
+        var counters = ObjectSearch.FindAll<ICurrency>();
+        foreach (var (number, icon) in loot.GetAllBelow<ImageView>().Where(static icon => icon.Owner.Name == "Icon" && icon.Sprite.Exists()).Take(Most).Index())
+        {
+            var counter = counters.FirstOrDefault(counter => counter.Owner.GetAllBelow<ImageView>().Any(picture => picture.Sprite == icon.Sprite));
+            var prize = new SceneObject("FlyingPrize", null, rect: true);
+            UIManager.Instance.addElementToLayer(prize, UIManager.eUILayer.E_FRONT_UI, keepTransform: false);
+            ((RectNode)prize.Node).SetSize(icon.RectNode.Rect.Size);
+            var picture = prize.Add<ImageView>();
+            (picture.Sprite, picture.IsTouchTarget) = (icon.Sprite, false);
+            prize.Add<FlyingPrize>().Begin(icon.RectNode, counter.Exists() ? counter.RectNode : null, number * Between);
+        }
+    }
+
+    private void Begin(RectNode from, RectNode? counter, float delay)
+    {
+        var unit = from.WorldScale.Y;
+        var start = new Vector3(from.WorldRect.Center, 0);
+        var top = start + Leap * unit * Vector3.UnitY;
+        var end = counter == null ? start + Away * unit * Vector3.UnitY : new Vector3(counter.WorldRect.Center, 0);
+        Node.Position = start;
+        flight.addMovement(Owner, LeapTime, delay, IEaseFunction.eType.E_CUBIC_OUT, false, false, start, top);
+        flight.addScale(Owner, LeapTime, delay, IEaseFunction.eType.E_BACK_OUT, false, false, Vector3.One, new Vector3(Large));
+        delay += LeapTime;
+        flight.addMovement(Owner, FlightTime, delay, IEaseFunction.eType.E_CUBIC_IN, false, false, top, end);
+        flight.addScale(Owner, FlightTime, delay, IEaseFunction.eType.E_CUBIC_IN, false, false, new Vector3(Large), new Vector3(Small));
+        flight.addAlpha(Owner, FadeTime, delay + FlightTime - FadeTime, IEaseFunction.eType.E_LINEAL, false, false, 1, 0);
+    }
+
+    protected override void OnFrame()
+    {
+        flight.update();
+        if (flight.Updating) return;
+        UIManager.Instance.removeElementFromLayer(Owner);
+        Owner.Destroy();
+    }
+}
