@@ -7,6 +7,9 @@ namespace Stonewake.Game.Arena;
 /// <summary>How a season has ended for the player, the oldest first. The arena opens it again while there is another one.</summary>
 public sealed class PopupPVPEndSeason : IPopup
 {
+    /// <summary>So long the old league is seen.</summary>
+    private const float UntilRise = 0.8f;
+
     [Part("LeagueIcon")] private ImageView leagueIcon = null!;
     [Part("LeagueName")] private TextView mGOLeagueName = null!;
     [Part("SubtitleResult")] private TextView mGOSubtitleResult = null!;
@@ -17,6 +20,7 @@ public sealed class PopupPVPEndSeason : IPopup
     [Part("AmountRankingPoints")] private TextView? points = null;
     [Part("Loot")] private SceneObject? loot = null;
     [Part("LootLayout")] private SceneObject? lootLayout = null;
+    [Part("Confetti")] private SceneObject? confetti = null;
 
     private TPVPPendingReward? mLastPendingReward;
 
@@ -39,6 +43,17 @@ public sealed class PopupPVPEndSeason : IPopup
         UIUtils.setText(points, ArenaTexts.Number(result.Score));
         if (hasPlayed) PVPManager.getVisualRewardBySku(result.RewardSku).addLoot(lootLayout, RewardsParser.eUIType.E_INLINE);
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "ui_godrays");
+        if (result.Action == TPVPLeague.eAction.E_PROMOTE) Run(Rise(result));
+    }
+
+    private IEnumerator<Wait?> Rise(TPVPPendingReward result)
+    {
+        var reached = leagueIcon.Sprite;
+        leagueIcon.Sprite = World.Current.Assets.Load<Sprite>(PVPManager.getLeagueIconBySku(result.LeagueSku));
+        yield return Wait.Seconds(UntilRise);
+        leagueIcon.Sprite = reached;
+        UIUtils.uiTrigger("Rise", leagueIcon.Owner);
+        if (confetti.Exists()) UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", confetti, "level_up");
     }
 
     public override void translate()
@@ -61,7 +76,11 @@ public sealed class PopupPVPEndSeason : IPopup
     private void __no()
     {
         if (mLastPendingReward is not { } result) __close();
-        else ManagerGameFlow.getThis().addActionPVPRewardApply(result.Key, __close);
+        else
+        {
+            if (lootLayout.Exists()) FlyingPrize.From(lootLayout);
+            ManagerGameFlow.getThis().addActionPVPRewardApply(result.Key, __close);
+        }
     }
 
     private void __close() => ManagerGameFlow.getThis().changeState(E_ARENA, close);

@@ -6,7 +6,7 @@ namespace Stonewake.Game.Rewards;
 public sealed class FlyingPrize : Component
 {
     private const int Most = 6;
-    private const float LeapTime = 0.22f, FlightTime = 0.5f, FadeTime = 0.15f, Between = 0.07f, Leap = 80, Away = 380, Large = 1.5f, Small = 0.7f;
+    private const float LeapTime = 0.22f, FlightTime = 0.5f, FadeTime = 0.15f, Between = 0.07f, Leap = 90, Away = 420, Large = 2, Small = 0.8f;
 
     private readonly VisualFXManager flight = new();
 
@@ -36,8 +36,8 @@ public sealed class FlyingPrize : Component
         flight.addMovement(Owner, LeapTime, delay, IEaseFunction.eType.E_CUBIC_OUT, false, false, start, top);
         flight.addScale(Owner, LeapTime, delay, IEaseFunction.eType.E_BACK_OUT, false, false, Vector3.One, new Vector3(Large));
         delay += LeapTime;
-        flight.addMovement(Owner, FlightTime, delay, IEaseFunction.eType.E_CUBIC_IN, false, false, top, end);
-        flight.addScale(Owner, FlightTime, delay, IEaseFunction.eType.E_CUBIC_IN, false, false, new Vector3(Large), new Vector3(Small));
+        flight.addMovement(Owner, FlightTime, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, top, end);
+        flight.addScale(Owner, FlightTime, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, new Vector3(Large), new Vector3(Small));
         flight.addAlpha(Owner, FadeTime, delay + FlightTime - FadeTime, IEaseFunction.eType.E_LINEAL, false, false, 1, 0);
     }
 
