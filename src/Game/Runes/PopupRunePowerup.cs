@@ -95,18 +95,21 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         var texts = TranslationsManager.Instance;
         UIUtils.setText(runeName, texts.get(Runes.getType(rune.TypeSku)?.Name ?? ""));
         UIUtils.setText(mGORarity, texts.get(Runes.getRarity(rune.RaritySku)?.Name ?? ""));
-        RuneStatRow.Fill(mainStat, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
-        UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStatRow.Text(rune.MainStatName, Runes.getMainStatValue(rune.MainStatName, rune.RaritySku, rune.Level + 1)));
+        var (stat, now, then) = (rune.MainStatName, rune.getMainStatValue(rune.MainStatName), Runes.getMainStatValue(rune.MainStatName, rune.RaritySku, rune.Level + 1));
+        var isSmallStep = Price is not null && RuneStatRow.Text(stat, now) == RuneStatRow.Text(stat, then);
+        RuneStatRow.Fill(mainStat, stat, now);
+        UIUtils.setText(mainStat.FindBelow("Value"), RuneStatRow.Text(stat, now, isSmallStep));
+        UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStatRow.Text(stat, then, isSmallStep));
         UIUtils.setText(chance, Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Write(Runes.chanceToRaise(rune)))));
         var stats = rune.SecondaryStats.Select(static roll => roll.Stat).CountBy(static stat => stat).ToArray();
         for (var i = 0; Owner.FindBelow("RuneStatSecondary" + (i + 1), inactive: true).Exists(out var row); i++)
         {
             row.SetActive(i < stats.Length);
             if (i >= stats.Length) continue;
-            var (stat, rolls) = stats[i];
-            RuneStatRow.Fill(row, stat, rune.getSecStatValue(stat));
+            var (rolled, rolls) = stats[i];
+            RuneStatRow.Fill(row, rolled, rune.getSecStatValue(rolled));
             UIUtils.setText(row.FindBelow("SubstatUpgrade"), rolls > 1 ? $"({Write(rolls)})" : "");
-            if (stat == mLastSubstatUpgraded) UIUtils.setText(row.FindBelow("Value"), $"<color=leaf>{RuneStatRow.Text(stat, rune.getSecStatValue(stat))}</color>");
+            if (rolled == mLastSubstatUpgraded) UIUtils.setText(row.FindBelow("Value"), $"<color=leaf>{RuneStatRow.Text(rolled, rune.getSecStatValue(rolled))}</color>");
         }
         newStat.Owner.SetActive(Price is not null && rune.Level % StatsEvery == 0);
         UIUtils.setText(newStat, texts.get("TID_GLYPH_NEW_POWER", Write(rune.Level + 1)));

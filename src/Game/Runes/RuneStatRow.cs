@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Runes;
@@ -18,10 +19,11 @@ public static class RuneStatRow
     }
 
     /// <summary>A value as players read it.</summary>
-    public static string Text(string stat, float value)
+    /// <param name="exact">With a tenth, where the whole number would hide a small step.</param>
+    public static string Text(string stat, float value, bool exact = false)
     {
         if (StatsManager.Instance.getRuneStatByName(stat) is not { } shown) return "";
         value *= shown.Multiplier;
-        return (value > 0 ? "+" : "") + UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0) + shown.Suffix;
+        return (value > 0 ? "+" : "") + (exact ? value.ToString("0.#", CultureInfo.InvariantCulture) : UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0)) + shown.Suffix;
     }
 }

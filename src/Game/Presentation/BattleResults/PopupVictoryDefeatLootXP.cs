@@ -21,7 +21,7 @@ public sealed class PopupVictoryDefeatLootXP : Component
     private Action? mCallbackWhenAvatarLevelUp;
     private float mInitialXP, mLastValue, mTo;
     private int mLastLevelChecked;
-    private bool shownLevelUp;
+    private bool shownLevelUp, isHeard;
 
     private bool IsAvatar => mCallbackWhenAvatarLevelUp is not null;
 
@@ -60,6 +60,9 @@ public sealed class PopupVictoryDefeatLootXP : Component
     protected override void OnFrame()
     {
         if (!mXpUpdater.Exists()) return;
+        // Not before it is seen.
+        if (!isHeard) Sound("count_up");
+        isHeard = true;
         var counted = mXpUpdater.Updating ? (float)Math.Floor(mXpUpdater.Current) : mTo;
         if (counted > mLastValue) Grant(counted);
         if (shownLevelUp || mXpUpdater.Updating || GetLevel() <= mLastLevelChecked) return;
@@ -81,7 +84,6 @@ public sealed class PopupVictoryDefeatLootXP : Component
             mXpUpdater = mGOXPAmount.Owner.Add<NumericUpdater>();
             mXpUpdater.configure(0, 1 / CountTime, UIUtils.eNumberFormatType.E_NONE, false, "+", "");
             mXpUpdater.setValue(xpInc);
-            GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "count_up");
         }
         translate();
         Show();
@@ -113,5 +115,8 @@ public sealed class PopupVictoryDefeatLootXP : Component
     {
         mGOLevelUp.SetActive(true);
         UIUtils.uiTrigger("LevelUp", mGOLevelUp);
+        Sound("level_up_tick");
     }
+
+    private static void Sound(string name) => GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + name);
 }

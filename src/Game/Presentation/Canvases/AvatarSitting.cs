@@ -17,7 +17,12 @@ internal sealed class AvatarSitting
     {
         (this.avatar, camera) = (avatar, new SceneObject("Avatar Camera").Add<ViewCamera>());
         var model = avatar.ModelRoot!;
-        if (isFighter) studio = UnderGround;
+        if (isFighter)
+        {
+            studio = UnderGround;
+            // They would bring him up again, into the middle of the battle.
+            foreach (var modifier in model.GetAllBelow<CharacterHeightModifier>()) World.Current.DestroyNow(modifier);
+        }
         else
         {
             layer = Canvas3DLayers.Take();
