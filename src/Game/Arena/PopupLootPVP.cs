@@ -14,10 +14,11 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
     [Part("LootLayout")] private SceneObject mGOLootLayout = null!;
     [Part("VictoryStreak")] private SceneObject mGOVictoryStreak = null!;
     [Part("VictoriesAmount")] private TextView mGOVictoriesAmount = null!;
-    [Part("ParticlesHolder")] private SceneObject particles = null!;
+    [Part("Body")] private SceneObject body = null!;
     [Part("Rehearsal")] private SceneObject rehearsal = null!;
 
     private bool mIsPVPAutoBattle;
+    private ResultMoment moment = null!;
 
     public override Action? BackCallback => __next;
 
@@ -33,7 +34,7 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
         Describe(enemy, opponent?.Avatar.Name ?? TranslationsManager.Instance.get("TID_TEST_DEFENSE"), opponent?.Avatar.Level ?? own.Level, opponent?.Avatar.HouseSku ?? own.HouseSku);
         foreach (var part in new[] { mGOLoot, mGOVictoryStreak }) part.SetActive(false);
         rehearsal.SetActive(mIsPVPAutoBattle);
-        if (isVictory) UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "ui_confetti");
+        moment = ResultMoment.Begin(this, body, isVictory, TranslationsManager.Instance.get(isVictory ? "TID_PVP_VICTORY" : "TID_PVP_DEFEAT"));
         if (!mIsPVPAutoBattle) ManagerGameFlow.getThis().endContest(isVictory, battle, loot => { if (this.Exists()) Show(loot); });
     }
 
@@ -54,7 +55,13 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
         mGOVictoryStreak.SetActive(true);
         UIUtils.setText(mGOVictoriesAmount, ArenaTexts.Number(Arena.SeasonWinStreak));
         ArenaTexts.Paint(mGOVictoriesAmount, PVPManager.getWinStreakColor(Arena.SeasonWinStreak));
-        if (streak.Count > 0) ManagerGameFlow.getThis().changeState(E_PVP_VICTORY_STREAK_LOOT, null, streak.ToText());
+        if (streak.Count > 0) Run(ShowRun(streak));
+    }
+
+    private IEnumerator<Wait?> ShowRun(TRewardPack prize)
+    {
+        while (moment.Exists()) yield return null;
+        ManagerGameFlow.getThis().changeState(E_PVP_VICTORY_STREAK_LOOT, null, prize.ToText());
     }
 
     private static void Describe(SceneObject side, string name, int level, string house)

@@ -154,6 +154,34 @@ public sealed class ResultTests
     }
 
     [Fact]
+    public void Advice_waits_until_the_defeat_was_told()
+    {
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
+        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        PopupManager.Instance.enqueue("DefeatNavNew", "DefeatNavNew", team[0] + ":defeat", UIManager.eUILayer.E_NORMAL_UI);
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_FAILURE_NAV;
+        game.Host.RunSeconds(1);
+        Assert.False(PopupManager.Instance.exists("DefeatAdvice1"));
+        game.Host.RunSeconds(1.5);
+        Assert.True(PopupManager.Instance.exists("DefeatAdvice1"));
+    }
+
+    /// <summary>Also when the popup that showed them has closed.</summary>
+    [Fact]
+    public void Prizes_that_were_taken_fly_and_are_gone()
+    {
+        var loot = new SceneObject("Loot", rect: true);
+        RewardsParser.getRewards("sc:100;hc:5", new RewardsParser.Option_All()).addLoot(loot, RewardsParser.eUIType.E_INLINE);
+        FlyingPrize.From(loot);
+        loot.DestroyNow();
+        Assert.Equal(2, ObjectSearch.FindAll<FlyingPrize>().Count());
+        game.Host.RunSeconds(2);
+        Assert.Empty(ObjectSearch.FindAll<FlyingPrize>());
+    }
+
+    [Fact]
     public void Advice_comes_at_the_third_defeat_and_never_more_than_twice_a_day()
     {
         var heard = Enumerable.Range(0, 6).Select(_ => DefeatAdvices.Next("a", hasPotions: false) ?? "-");

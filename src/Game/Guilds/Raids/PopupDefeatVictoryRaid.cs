@@ -9,6 +9,7 @@ public sealed class PopupDefeatVictoryRaid : IPopup
 {
     private const string Avatar = "0";
 
+    [Part("Body")] private SceneObject body = null!;
     [Part("LevelInfo")] private SceneObject levelInfo = null!;
     [Part("PanelHide")] private SceneObject result = null!;
     [Part("AnchorLoader")] private SceneObject loader = null!;
@@ -38,6 +39,7 @@ public sealed class PopupDefeatVictoryRaid : IPopup
         UIUtils.setRaidFlag(levelInfo);
         UIUtils.setGOVisible(result, false);
         UIUtils.showNotBlockingLoader(loader);
+        if (isVictory) ResultMoment.Begin(this, body, isVictory, TranslationsManager.Instance.get("TID_BATTLE_WON"));
         mode.End(BattleReport.OfLost(battle, battle.SelectedAllies) with { IsVictory = isVictory }, () =>
         {
             if (!this.Exists()) return;

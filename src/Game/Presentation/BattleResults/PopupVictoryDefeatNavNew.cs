@@ -25,7 +25,6 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     [Part("BattleTimerBest")] private ScreenUIBattleTimer mGOBattleTimerBest = null!;
     [Part("BattleStats")] private PopupNavNewCreaturesBattleStats mCreaturesBattleStats = null!;
     [Part("LootLayout")] private RewardPanel mGOLootLayout = null!;
-    [Part("ParticlesHolder")] private SceneObject mGOParticlesHolder = null!;
 
     private readonly TRewardPack mRewardsToProcess = new();
     private float avatarXPBefore;
@@ -82,10 +81,6 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         var moment = ResultMoment.Begin(this, body, IsVictory, Outcome);
         if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku, moment);
         mCreaturesBattleStats.Owner.SetActive(true);
-        if (!IsVictory) return;
-        // It falls from the first moment on, and over everything.
-        mGOParticlesHolder.Node.SetParent(Node, keepWorld: false);
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", mGOParticlesHolder, "ui_confetti");
     }
 
     public override void translate()

@@ -26,6 +26,8 @@ public sealed class ResultMoment : Component
         UIUtils.setText(moment.outcome, words);
         moment.glory.SetActive(isVictory);
         body.SetActive(false);
+        // It falls from the first moment on, and over everything.
+        if (isVictory) UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", popup.Owner, "ui_confetti");
         return moment;
     }
 
