@@ -110,6 +110,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
             window.Notice();
             World.Loop.RunRest();
         }
+        Ui.Window.Forget();
         sound.IsSilent = false;
         World.Pause(false);
     }
@@ -146,7 +147,6 @@ public sealed unsafe partial class DesktopHost : IDisposable
         // The frame's work may have taken long.
         Look();
         Raylib.BeginDrawing();
-        Raylib.ClearBackground(Color.Black);
         Ui.Paint(Stopwatch.GetElapsedTime(frameEnd));
         // The frame before stays in the window.
         if (isHeld = Ui.IsHeld) return;
@@ -156,6 +156,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
             DrawCover(cover);
             return;
         }
+        Ui.Keep();
         foreach (var pass in passes) pass.Draw();
         Ui.Draw();
         Textures.Sweep();

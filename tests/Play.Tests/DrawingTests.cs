@@ -28,6 +28,7 @@ public sealed class DrawingTests : IDisposable
         Lamps_light_the_ground_around_them();
         Pictures_take_the_colours_of_their_gradient();
         What_covers_the_scene_leaves_no_gap_when_it_goes();
+        What_is_kept_looks_like_what_is_drawn_anew();
         Icons_stay_when_letters_fill_their_texture();
         Assert.Equal([], problems);
     }
@@ -109,6 +110,55 @@ public sealed class DrawingTests : IDisposable
         host.World.Loop.Show -= Look;
 
         void Look() => seen = Point(backend.Read(null)!, 200, 200);
+    }
+
+    private void What_is_kept_looks_like_what_is_drawn_anew()
+    {
+        var quality = host.World.Service<RenderQuality>();
+        (quality.KeepsScenery, quality.MostPixels, quality.FineSurfaces, quality.Bloom, quality.SmoothEdges, quality.Shadows) = (true, 640 * 360, false, false, false, false);
+        foreach (var other in host.World.Service<SceneViews>().Cameras.ToArray()) other.Owner.SetActive(false);
+        var camera = new SceneObject("camera").Add<ViewCamera>();
+        (camera.Clear, camera.Background) = (ClearMode.Sky, new Colour(0.2f, 0.4f, 0.6f));
+        // Seen from both sides.
+        var shape = new Mesh { Positions = [new(-1, 0, 0), new(1, 0, 0), new(0, 2, 0)], Normals = [-Vector3.UnitZ, Vector3.UnitY, Vector3.UnitX], Triangles = [0, 1, 2, 0, 2, 1] };
+        var things = Enumerable.Range(0, 3).Select(number => Thing(new Vector3(number * 9 - 9, -5, 25))).ToArray();
+        var canvas = new SceneObject("canvas", null, rect: true).Add<UiCanvas>();
+        var label = new SceneObject("label", canvas.Node, rect: true).Add<TextureView>();
+        (label.RectNode.SizeDelta, label.Texture) = (new Vector2(150, 90), new Picture(1, 1, [255, 255, 0, 255]));
+        for (var frame = 0; frame < 120; frame++)
+        {
+            // One never rests, one stops and goes on, one stands still; the label jumps and fades.
+            things[0].Node.LocalScale = new Vector3(3 + frame * 0.02f);
+            if (frame is < 30 or > 90 and < 110) things[1].Node.Position += new Vector3(0, 0.1f, 0);
+            if (frame % 40 == 39) label.RectNode.LocalPosition += new Vector3(170, 95, 0);
+            if (frame == 100) label.Colour = new Colour(1, 1, 1, 0.5f);
+            host.World.Loop.RunFrame();
+        }
+        things[0].Node.LocalScale = new Vector3(3);
+        var kept = Shot(frames: 3);
+        Assert.Equal(0, host.Ui.Calls);
+        quality.KeepsScenery = false;
+        var whole = Shot(frames: 3);
+        Assert.InRange(host.Ui.Calls, 1, 10);
+        Assert.True(kept.Pixels.Distinct().Count() > 50);
+        Assert.InRange(kept.Pixels.Zip(whole.Pixels, static (a, b) => Math.Abs(a - b)).Max(), 0, 4);
+        foreach (var thing in things) thing.Owner.DestroyNow();
+        camera.Owner.DestroyNow();
+        canvas.Owner.DestroyNow();
+
+        MeshView Thing(Vector3 place)
+        {
+            var thing = new SceneObject("thing").Add<MeshView>();
+            (thing.Mesh, thing.Node.Position, thing.Node.LocalScale) = (shape, place, new Vector3(3));
+            thing.SharedMaterial = new SurfaceMaterial(ShaderProgram.Find("Stonewake/Scenes/Scenes"));
+            return thing;
+        }
+
+        Picture Shot(int frames)
+        {
+            for (; frames > 0; frames--) host.World.Loop.RunFrame();
+            return host.World.Service<GraphicsDevice>().Backend!.Read(null)!;
+        }
     }
 
     private void Icons_stay_when_letters_fill_their_texture()

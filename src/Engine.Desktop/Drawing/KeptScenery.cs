@@ -14,25 +14,36 @@ internal sealed partial class KeptScenery(TextureStore textures, ProgramStore pr
     /// <summary>In pixels. Depths are those of the first one.</summary>
     private static readonly Vector2[] Places = [Vector2.Zero, new(0.125f, 0.375f), new(-0.375f, 0.125f), new(0.375f, -0.125f), new(-0.125f, -0.375f)];
 
-    private PictureTarget? kept, next;
+    private PictureTarget? kept, next, full;
     private (Lens, PlaceLight?) last, drawn;
-    private int drawings;
+    private int drawings, drawnThings;
+
+    /// <summary>Moves when the scenery looks different anywhere; things that no longer rest are not meant.</summary>
+    public ulong Version { get; private set; }
 
     /// <summary>False while the camera moves: then the scenery has to be drawn as always.</summary>
-    public bool CopyTo(PictureTarget target, Lens lens, PlaceLight light, Action<Lens> draw)
+    /// <param name="things">Another number when other things rest, or again.</param>
+    /// <param name="drawThings">Adds those that rest to the picture of the scenery.</param>
+    public bool CopyTo(PictureTarget target, Lens lens, PlaceLight light, int things, Action<Lens> draw, Action<PictureTarget> drawThings)
     {
         var rests = (lens, light) == last;
         last = (lens, light);
         if (!rests) return false;
-        if (kept is null || next is null || kept.Width != target.Width || kept.Height != target.Height)
+        if (kept is null || next is null || full is null || kept.Width != target.Width || kept.Height != target.Height)
         {
             Dispose();
-            (kept, next) = (new PictureTarget(target.Width, target.Height), new PictureTarget(target.Width, target.Height));
+            (kept, next, full) = (new PictureTarget(target.Width, target.Height), new PictureTarget(target.Width, target.Height), new PictureTarget(target.Width, target.Height));
             drawn = default;
         }
         if (drawn != last) (drawn, drawings) = (last, 0);
-        if (drawings < Places.Length) Draw(kept, next, lens, draw);
-        Copy(kept, target);
+        if (drawings < Places.Length || drawnThings != things)
+        {
+            if (drawings < Places.Length) Draw(kept, next, lens, draw);
+            Copy(kept, full);
+            drawThings(full);
+            drawnThings = things;
+        }
+        Copy(full, target);
         return true;
     }
 
@@ -40,10 +51,12 @@ internal sealed partial class KeptScenery(TextureStore textures, ProgramStore pr
     {
         kept?.Release();
         next?.Release();
+        full?.Release();
     }
 
     private void Draw(PictureTarget picture, PictureTarget aside, Lens lens, Action<Lens> draw)
     {
+        Version++;
         var shift = Places[drawings] * 2 / lens.Picture;
         Open(drawings == 0 ? picture : aside);
         Rlgl.EnableDepthMask();

@@ -1,7 +1,9 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 using Stonewake.Engine.Effects;
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Desktop.Drawing;
 
@@ -15,6 +17,7 @@ internal sealed unsafe class PictureTools(ProgramStore programs, QuadBuffer quad
     // Covers the picture without a matrix.
     private static readonly Matrix4x4 ToWhole = Matrix4x4.CreateScale(2, 2, 1) * Matrix4x4.CreateTranslation(-1, -1, 0);
 
+    private readonly List<SpriteQuads.Corner> corners = [];
     private uint white;
 
     /// <summary>One white point.</summary>
@@ -29,14 +32,24 @@ internal sealed unsafe class PictureTools(ProgramStore programs, QuadBuffer quad
     }
 
     /// <summary>Fills the part of the picture that the viewport shows.</summary>
-    public void Fill(GpuProgram program, uint texture)
+    public void Fill(GpuProgram program, uint texture) => Fill(program, texture, Whole);
+
+    private void Fill(GpuProgram program, uint texture, ReadOnlySpan<SpriteQuads.Corner> quadCorners)
     {
         program.Set("toPicture", ToWhole);
         program.Bind("picture", texture, 0);
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
-        quads.Draw(Whole);
+        quads.Draw(quadCorners);
         Rlgl.EnableBackfaceCulling();
+    }
+
+    /// <summary>Fills only some areas, given as shares of the whole.</summary>
+    public void Fill(GpuProgram program, uint texture, IEnumerable<Rect> areas)
+    {
+        corners.Clear();
+        foreach (var area in areas) corners.AddRange([Corner(area.X, area.Max.Y), Corner(area.X, area.Y), Corner(area.Max.X, area.Y), Corner(area.Max.X, area.Max.Y)]);
+        Fill(program, texture, CollectionsMarshal.AsSpan(corners));
     }
 
     /// <summary>The same with a shader that needs no picture.</summary>
@@ -46,6 +59,20 @@ internal sealed unsafe class PictureTools(ProgramStore programs, QuadBuffer quad
         program.Use();
         prepare(program);
         Fill(program, White);
+    }
+
+    /// <summary>Draws some areas, given in points, and nothing around them.</summary>
+    public static void Cut(List<Rect> areas, Action<Rect> draw)
+    {
+        // What waits in the library would be cut as well.
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableScissorTest();
+        foreach (var area in areas)
+        {
+            Rlgl.Scissor((int)area.X, (int)area.Y, (int)area.Width, (int)area.Height);
+            draw(area);
+        }
+        Rlgl.DisableScissorTest();
     }
 
     /// <summary>The very first smaller copies take long without a graphics card, so they are made before anything is to be seen.</summary>

@@ -1,18 +1,25 @@
 using System.Numerics;
 using Raylib_cs;
+using Stonewake.Engine.Desktop.Ui;
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Desktop.Drawing;
 
 /// <summary>The scene on its way to the window: drawn at its own sharpness, then smoothed and given its shine.</summary>
 internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs, PictureTools tools) : IDisposable
 {
+    private readonly List<Rect> changed = [];
     private PictureTarget? scene, small, quarter, quarterToo;
+    private ulong[] finished = [];
 
     public PictureTarget Target => scene!;
 
     /// <summary>Something has been drawn into it in this frame.</summary>
     public bool IsUsed { get; set; }
+
+    /// <summary>How the scene looks in this frame.</summary>
+    public TileMarks Marks { get; } = new();
 
     private Vector2 Texel => new(1f / scene!.Width, 1f / scene.Height);
 
@@ -21,6 +28,8 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         var sharpness = MathF.Min(1, MathF.Sqrt(mostPixels / MathF.Max(window.X * window.Y, 1)));
         int width = Math.Max(1, (int)(window.X * sharpness)), height = Math.Max(1, (int)(window.Y * sharpness));
         IsUsed = false;
+        // Smoothing and enlarging mix neighbours.
+        Marks.Begin(window, 3 * window.X / width);
         if (scene is not null && scene.Width == width && scene.Height == height) return;
         Dispose();
         scene = new PictureTarget(width, height);
@@ -28,11 +37,13 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         quarterToo = new PictureTarget(quarter.Width, quarter.Height);
     }
 
-    public void Finish(Vector2 window, float bloom, bool smoothEdges)
+    /// <param name="ui">If it is kept as a picture, it is laid over the scene in the same go.</param>
+    public void Finish(Vector2 window, float bloom, bool smoothEdges, UiPass ui)
     {
         Rlgl.DisableColorBlend();
+        if (ui.Kept is null) ui.Window.Forget();
         var isPlain = bloom <= 0 && !smoothEdges;
-        if (isPlain && scene!.Width < window.X) FinishSmall(window);
+        if (isPlain && scene!.Width < window.X) FinishSmall(window, ui);
         else if (programs.Find(isPlain ? "Shaders/Picture/FinishPlain" : "Shaders/Picture/Finish") is { } finish) Finish(finish, window, bloom, smoothEdges);
         Rlgl.EnableColorBlend();
     }
@@ -64,16 +75,43 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
     }
 
     /// <summary>A small picture gets all its looks before it is enlarged: that costs less, and its steps are larger.</summary>
-    private void FinishSmall(Vector2 window)
+    private void FinishSmall(Vector2 window, UiPass ui)
     {
         if (programs.Find("Shaders/Picture/FinishSmall") is not { } finish) return;
+        if (small is null || finished.Length != Marks.All.Length) finished = new ulong[Marks.All.Length];
         small ??= new PictureTarget(scene!.Width, scene.Height);
-        Step(finish, scene!, small, Texel);
-        var finished = textures.Find(small)!;
-        if (DrawingCalls.Enlarge(finished.Framebuffer, new Vector2(small.Width, small.Height), window) || programs.Find("Shaders/Picture/Copy") is not { } copy) return;
+        Marks.FindChanges(finished, changed);
+        Marks.All.CopyTo(finished);
+        Open(small);
+        finish.Use();
+        finish.Set("texel", Texel);
+        tools.Fill(finish, textures.Find(scene!)!.Texture, changed.ConvertAll(area => Around(area, window)));
+        var result = textures.Find(small)!;
+        if (ui.Kept is { } above && programs.Find("Shaders/Picture/Lay") is { } lay)
+        {
+            OpenWindow(window);
+            ui.Window.Choose(window, changed, Marks, above.Marks);
+            lay.Use();
+            lay.Bind("above", above.Texture, 1);
+            tools.Fill(lay, result.Texture, changed.ConvertAll(area => new Rect(area.X / window.X, area.Y / window.Y, area.Width / window.X, area.Height / window.Y)));
+            ui.Window.Leave();
+            ui.IsLaid = true;
+            return;
+        }
+        if (DrawingCalls.Enlarge(result.Framebuffer, new Vector2(small.Width, small.Height), window) || programs.Find("Shaders/Picture/Copy") is not { } copy) return;
         OpenWindow(window);
         copy.Use();
-        tools.Fill(copy, finished.Texture);
+        tools.Fill(copy, result.Texture);
+    }
+
+    /// <summary>The share of the small picture that is seen in an area of the window: whole points, and one more to each side because enlarging mixes them.</summary>
+    private Rect Around(Rect area, Vector2 window)
+    {
+        var points = new Vector2(scene!.Width, scene.Height);
+        Vector2 low = area.Min / window * points, high = area.Max / window * points;
+        low = new Vector2(MathF.Floor(low.X) - 1, MathF.Floor(low.Y) - 1);
+        high = new Vector2(MathF.Ceiling(high.X) + 1, MathF.Ceiling(high.Y) + 1);
+        return Rect.FromMinMax(low / points, high / points);
     }
 
     private static void OpenWindow(Vector2 window)
@@ -82,10 +120,15 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         Rlgl.Viewport(0, 0, (int)window.X, (int)window.Y);
     }
 
+    private void Open(PictureTarget target)
+    {
+        Rlgl.EnableFramebuffer(textures.Find(target)!.Framebuffer);
+        Rlgl.Viewport(0, 0, target.Width, target.Height);
+    }
+
     private void Step(GpuProgram program, PictureTarget from, PictureTarget to, Vector2 texel)
     {
-        Rlgl.EnableFramebuffer(textures.Find(to)!.Framebuffer);
-        Rlgl.Viewport(0, 0, to.Width, to.Height);
+        Open(to);
         program.Use();
         program.Set("texel", texel);
         tools.Fill(program, textures.Find(from)!.Texture);

@@ -37,7 +37,7 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
     }
 
     /// <param name="place">Its lamps have halos.</param>
-    public void Draw(ViewCamera camera, Lens lens, IReadOnlyList<SurfaceView> seen, PlaceView? place, float time)
+    public void Draw(ViewCamera camera, Lens lens, IReadOnlyList<SurfaceView> seen, PlaceView? place, float time, TileMarks? marks)
     {
         painter ??= new EffectPainter(sprites);
         sprites.Clear();
@@ -46,17 +46,18 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
             foreach (var lamp in place.Place.Lamps)
                 painter.PaintHalo(Glow, place.Node.ToWorldPoint(lamp.At), lamp.Halo * (1 + 0.05f * MathF.Sin(time * 3 + lamp.At.X * 5)), lamp.Colour, 0.25f + 0.25f * place.Place.Air.Lamps);
         foreach (var view in seen) painter.Paint(view);
-        Draw(lens, SpriteSheet.Picture);
+        Draw(lens, SpriteSheet.Picture, marks);
         foreach (var view in seen.OfType<SpriteView>().OrderBy(static view => view.SortingOrder))
         {
             sprites.Clear();
             view.Paint(sprites);
-            if (view.Sprite is { } sprite) Draw(lens, sprite.Texture);
+            if (view.Sprite is { } sprite) Draw(lens, sprite.Texture, marks);
         }
     }
 
-    private void Draw(Lens lens, Texture picture)
+    private void Draw(Lens lens, Texture picture, TileMarks? marks)
     {
+        marks?.Add(sprites.Corners, lens.ToPlace * lens.ToPicture, (uint)picture.GetHashCode());
         if (sprites.Corners.IsEmpty || programs.Find("Shaders/Particles/Sprites") is not { } program || textures.Find(picture) is not { } sheet) return;
         // Changing the blend mode lets go of the shader.
         Rlgl.SetBlendMode(Raylib_cs.BlendMode.AlphaPremultiply);

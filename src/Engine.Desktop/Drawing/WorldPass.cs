@@ -16,6 +16,9 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     /// <summary>They have enough to do with the first picture and the shaders of models.</summary>
     private const int FirstFrames = 8;
 
+    /// <summary>How far cloth and leaves move in the wind, in the world.</summary>
+    private const float Sway = 0.2f;
+
     private readonly World world;
     private readonly TextureStore textures;
     private readonly UiPass ui;
@@ -31,6 +34,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly ScreenPicture screen;
     private readonly KeptScenery scenery;
     private readonly HiddenScene hidden = new();
+    private readonly RestingThings resting = new();
     private readonly List<SurfaceView> seen = [];
     private bool drawsInSteps, isWhole, hasMemory;
 
@@ -80,7 +84,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         else hidden.Reveal();
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
         screen.IsUsed |= ui.HidesScene && hidden.Finishes();
-        if (screen.IsUsed) screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0, Quality.SmoothEdges);
+        if (screen.IsUsed) screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0, Quality.SmoothEdges, ui);
+        else if (!ui.HidesScene) Raylib.ClearBackground(Color.Black);
         DrawCalls = surfaces.DrawCalls + sprites.DrawCalls;
         meshes.Sweep();
         Forget();
@@ -100,7 +105,13 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     }
 
     public void Prepare(ShaderProgram shader, IReadOnlyCollection<string> keywords) => programs.Prepare(shader, keywords, !Quality.FineSurfaces);
-    public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material) => passes.Pass(source, target, material);
+
+    public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material)
+    {
+        if (!target.Exists()) ui.Window.Forget();
+        passes.Pass(source, target, material);
+    }
+
     public bool CanDraw(PictureTarget target) => textures.Find(target) is { } found && Rlgl.FramebufferComplete(found.Framebuffer);
 
     public Picture? Read(PictureTarget? target)
@@ -130,6 +141,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         foreach (var component in camera.Owner.Components)
         {
             if (component is not CameraEffect { IsRunning: true, IsNeeded: true } effect) continue;
+            if (intoWindow) screen.Marks.AddEverywhere((ulong)world.Clock.Frame);
             var source = device.TakeTarget(target.Width, target.Height);
             Pass(target, source, null);
             effect.OnPicture(device, source, target);
@@ -200,6 +212,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         }
         if (camera.Replacement is { Shader: { } shader } only)
         {
+            if (intoWindow) screen.Marks.AddEverywhere((ulong)world.Clock.Frame);
             Open(camera, framebuffer, picture);
             Clear(camera);
             if (shader.Blend == Graphics.BlendMode.Added) Rlgl.SetBlendMode(Raylib_cs.BlendMode.Additive);
@@ -214,18 +227,44 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         else if (seen.Count > 0) CastShadows(lens, light);
 
         var keeps = intoWindow && !isHidden && Quality is { KeepsScenery: true, SceneryRests: true } && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
-        if (!keeps || !scenery.CopyTo(target, lens, light, aside => DrawScenery(camera, aside, light, ray)))
+        if (keeps) resting.Watch(seen.Where(MayRest));
+        var isKept = keeps && scenery.CopyTo(target, lens, light, resting.Version, aside => DrawScenery(camera, aside, light, ray), full =>
+        {
+            Open(camera, textures.Find(full)!.Framebuffer, picture);
+            surfaces.Begin(lens, light, Views, Time, ray, Quality);
+            foreach (var view in seen)
+                if (resting.Contains(view)) surfaces.Draw(view);
+        });
+        // What is not in the kept picture.
+        var moving = isKept ? seen.FindAll(view => !IsScenery(view) && !resting.Contains(view)) : seen;
+        if (!isKept)
         {
             Open(camera, framebuffer, picture);
             DrawScenery(camera, lens, light, ray);
         }
         Open(camera, framebuffer, picture);
         surfaces.Begin(lens, light, Views, Time, ray, Quality);
-        DrawModels(picture);
-        sprites.Draw(camera, lens, seen, camera.Clear == ClearMode.Sky && Views.Places.Count > 0 ? Views.Places[^1] : null, Time);
+        DrawModels(moving, picture);
+        var isCalm = isKept && !screen.IsUsed;
+        sprites.Draw(camera, lens, moving, camera.Clear == ClearMode.Sky && Views.Places.Count > 0 ? Views.Places[^1] : null, Time, isCalm ? screen.Marks : null);
         Rlgl.DisableDepthTest();
-        ui.DrawInScene(camera, lens.ToPlace * lens.ToPicture);
+        isCalm &= !ui.DrawInScene(camera, lens.ToPlace * lens.ToPicture);
+        if (intoWindow) Mark(isCalm, moving, lens.ToPlace * lens.ToPicture);
         Rlgl.DisableFramebuffer();
+    }
+
+    /// <summary>Tells where the window's scene looks different from the frame before; soft shapes have left their own marks.</summary>
+    private void Mark(bool isCalm, List<SurfaceView> moving, Matrix4x4 toPicture)
+    {
+        var always = (ulong)world.Clock.Frame;
+        if (!isCalm || moving.Exists(static view => view is SkinnedMeshView))
+        {
+            screen.Marks.AddEverywhere(always);
+            return;
+        }
+        screen.Marks.AddEverywhere(scenery.Version);
+        foreach (var view in moving)
+            if (view is MeshView) screen.Marks.Add(view.WorldBounds, Sway, toPicture, always);
     }
 
     private static void Open(ViewCamera camera, uint framebuffer, Vector2 picture)
@@ -320,16 +359,19 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         return view.Node.Parent is { } parent && parent == place;
     }
 
-    private void DrawModels(Vector2 picture)
+    private void DrawModels(List<SurfaceView> views, Vector2 picture)
     {
-        foreach (var view in seen)
+        foreach (var view in views)
             if (IsSolid(view) && !IsScenery(view)) surfaces.Draw(view);
         if (Quality.Outlines)
-            foreach (var view in seen)
+            foreach (var view in views)
                 if (view is SkinnedMeshView skinned && IsSolid(view)) surfaces.DrawOutline(skinned, OutlineWidth(picture));
-        foreach (var view in seen)
+        foreach (var view in views)
             if (!IsSolid(view) && !IsScenery(view)) surfaces.Draw(view);
     }
+
+    /// <summary>Houses and what stands before them; never what is seen through, since that is drawn last.</summary>
+    private bool MayRest(SurfaceView view) => view is MeshView && !IsScenery(view) && IsSolid(view) && view.SharedMaterial?.Shader?.Name == "Stonewake/Scenes/Scenes";
 
     private static float OutlineWidth(Vector2 picture) => Math.Clamp(picture.Y / 480, 0.8f, 2.4f);
 

@@ -1,4 +1,7 @@
+using System.Runtime.InteropServices;
 using Raylib_cs;
+using Stonewake.Engine.Desktop.Drawing;
+using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Desktop.Ui;
 
@@ -7,6 +10,7 @@ internal sealed unsafe class CanvasBuffer : IDisposable
 {
     private uint array, buffer;
     private int room;
+    private readonly List<UiVertex> chosen = [];
 
     public List<UiRun> Runs { get; } = [];
 
@@ -14,9 +18,43 @@ internal sealed unsafe class CanvasBuffer : IDisposable
     {
         Runs.Clear();
         Runs.AddRange(mesh.Runs);
-        var bytes = mesh.Vertices.Length * sizeof(UiVertex);
+        Send(mesh.Vertices);
+    }
+
+    /// <summary>Only those triangles that touch an area of the window.</summary>
+    public void Fill(CanvasMesh mesh, Rect area)
+    {
+        Runs.Clear();
+        chosen.Clear();
+        foreach (var run in mesh.Runs)
+        {
+            var start = chosen.Count;
+            for (var i = run.Start; i < run.Start + run.Count; i += 3)
+            {
+                var triangle = mesh.Vertices.Slice(i, 3);
+                var (low, high) = TileMarks.Around(triangle);
+                if (low.X < area.Max.X && low.Y < area.Max.Y && high.X > area.X && high.Y > area.Y) chosen.AddRange(triangle);
+            }
+            if (chosen.Count > start) Runs.Add(run with { Start = start, Count = chosen.Count - start });
+        }
+        Send(CollectionsMarshal.AsSpan(chosen));
+    }
+
+    public void Begin() => Rlgl.EnableVertexArray(array);
+
+    public void Dispose()
+    {
+        if (array == 0) return;
+        Rlgl.UnloadVertexArray(array);
+        Rlgl.UnloadVertexBuffer(buffer);
+        (array, buffer, room) = (0, 0, 0);
+    }
+
+    private void Send(ReadOnlySpan<UiVertex> corners)
+    {
+        var bytes = corners.Length * sizeof(UiVertex);
         if (bytes == 0) return;
-        fixed (UiVertex* vertices = mesh.Vertices)
+        fixed (UiVertex* vertices = corners)
         {
             if (bytes <= room)
             {
@@ -37,16 +75,6 @@ internal sealed unsafe class CanvasBuffer : IDisposable
         Attribute(3, 2, numbers, false, 24);
         Rlgl.DisableVertexArray();
         Rlgl.DisableVertexBuffer();
-    }
-
-    public void Begin() => Rlgl.EnableVertexArray(array);
-
-    public void Dispose()
-    {
-        if (array == 0) return;
-        Rlgl.UnloadVertexArray(array);
-        Rlgl.UnloadVertexBuffer(buffer);
-        (array, buffer, room) = (0, 0, 0);
     }
 
     private static void Attribute(uint index, int size, int type, bool normalised, int offset)

@@ -3,7 +3,9 @@ using System.Diagnostics;
 using System.Numerics;
 using Raylib_cs;
 using Stonewake.Engine.Assets;
+using Stonewake.Engine.Desktop.Drawing;
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
 using Stonewake.Engine.Scenes;
 using Stonewake.Engine.Ui;
 
@@ -18,15 +20,6 @@ public sealed class UiPass : IDrawPass
     /// <summary>For how long the window shows the frame before, rather than a screen without half of its pictures.</summary>
     private static readonly TimeSpan LongestHold = TimeSpan.FromSeconds(0.2);
 
-    private sealed class Entry
-    {
-        public readonly CanvasMesh Mesh = new();
-        public readonly CanvasBuffer Buffer = new();
-        public int Version = -1, ArtVersion, FontVersion;
-        public long HeldSince;
-        public bool LacksPortraits, HidesScene, IsHeld;
-    }
-
     private const string ShaderPath = "Shaders/UI/Menus/UI-ImageModifier";
 
     private readonly World world;
@@ -37,8 +30,11 @@ public sealed class UiPass : IDrawPass
     private readonly PortraitStudio portraits;
     private readonly CanvasPainter painter;
     private readonly ConcurrentQueue<ObjectTemplate> newTemplates = new();
+    private readonly CanvasBuffer part = new();
+    private readonly List<Rect> changed = [];
+    private readonly InterfacePicture picture = new();
     private TimeSpan patience;
-    private readonly Dictionary<UiCanvas, Entry> entries = [];
+    private readonly Dictionary<UiCanvas, ShownCanvas> entries = [];
     private readonly Dictionary<(bool, bool, bool, int), UiShader> shaders = [];
 
     public UiPass(World world, TextureStore textures)
@@ -110,20 +106,43 @@ public sealed class UiPass : IDrawPass
         }
     }
 
-    public void Draw()
+    /// <summary>What lies over the scene as one picture, if little of it moves: then it costs less to lay that over the scene.</summary>
+    internal InterfacePicture? Kept { get; private set; }
+
+    /// <summary>Set by whoever has laid it over the scene in this frame.</summary>
+    internal bool IsLaid { get; set; }
+
+    internal WindowMemory Window { get; } = new();
+
+    /// <summary>Brings the kept picture up to date, on machines for which that is worth it.</summary>
+    public void Keep()
     {
-        var window = world.Window.Size;
-        // Pixels with the origin at the bottom left.
-        var toScreen = Matrix4x4.CreateOrthographicOffCenter(0, window.X, 0, window.Y, -10000, 10000);
-        foreach (var canvas in world.Service<CanvasList>().Canvases)
-            if (!canvas.IsInWorld) Draw(entries[canvas], toScreen);
+        (Kept, IsLaid) = (null, false);
+        if (!KeepsPictures) return;
+        picture.Marks.Begin(world.Window.Size);
+        picture.Marks.AddEverywhere((ulong)art.Version);
+        foreach (var canvas in Overlays) canvas.Mark(picture.Marks, textures, world.Clock.Frame);
+        if (!HidesScene && picture.Update(world.Window.Size, DrawPart)) Kept = picture;
     }
 
-    /// <summary>Draws the canvases that stand in the scene and that this camera sees, after everything solid.</summary>
-    public void DrawInScene(ViewCamera camera, Matrix4x4 toScreen)
+    public void Draw()
     {
+        if (!IsLaid) DrawOverlays();
+        IsLaid = false;
+        Window.Finish();
+    }
+
+    /// <summary>Draws the canvases that stand in the scene and that this camera sees, after everything solid. False if there are none.</summary>
+    public bool DrawInScene(ViewCamera camera, Matrix4x4 toScreen)
+    {
+        var isAny = false;
         foreach (var canvas in world.Service<CanvasList>().Canvases)
-            if (canvas.IsInWorld && (canvas.Camera == null ? camera.Sees(canvas.Owner) : canvas.Camera == camera)) Draw(Painted(canvas), toScreen);
+        {
+            if (!canvas.IsInWorld || !(canvas.Camera == null ? camera.Sees(canvas.Owner) : canvas.Camera == camera)) continue;
+            Draw(Painted(canvas).Buffer, toScreen);
+            isAny = true;
+        }
+        return isAny;
     }
 
     public void Dispose()
@@ -131,18 +150,47 @@ public sealed class UiPass : IDrawPass
         foreach (var entry in entries.Values) entry.Buffer.Dispose();
         foreach (var shader in shaders.Values) shader.Dispose();
         portraits.Dispose();
+        picture.Dispose();
+        part.Dispose();
         atlas.Dispose();
     }
 
-    private Entry Painted(UiCanvas canvas)
+    private bool KeepsPictures => world.Service<RenderQuality>() is { KeepsScenery: true } quality && quality.MostPixels < world.Window.Size.X * world.Window.Size.Y;
+
+    private IEnumerable<ShownCanvas> Overlays => world.Service<CanvasList>().Canvases.Where(static canvas => !canvas.IsInWorld).Select(canvas => entries[canvas]);
+
+    /// <summary>Pixels with the origin at the bottom left.</summary>
+    private Matrix4x4 ToWindow => Matrix4x4.CreateOrthographicOffCenter(0, world.Window.Size.X, 0, world.Window.Size.Y, -10000, 10000);
+
+    private void DrawOverlays()
     {
-        if (!entries.TryGetValue(canvas, out var entry)) entries[canvas] = entry = new Entry();
+        // Whatever lies over a scene has to be drawn whenever that is.
+        var coversAll = HidesScene && KeepsPictures;
+        if (coversAll) Window.Choose(world.Window.Size, changed, picture.Marks);
+        if (coversAll && TileMarks.Count(changed) < InterfacePicture.Calm * picture.Marks.All.Length) PictureTools.Cut(changed, DrawPart);
+        else
+            foreach (var canvas in Overlays) Draw(canvas.Buffer, ToWindow);
+        if (coversAll) Window.Leave();
+    }
+
+    private void DrawPart(Rect area)
+    {
+        foreach (var canvas in Overlays)
+        {
+            part.Fill(canvas.Mesh, area);
+            Draw(part, ToWindow);
+        }
+    }
+
+    private ShownCanvas Painted(UiCanvas canvas)
+    {
+        if (!entries.TryGetValue(canvas, out var entry)) entries[canvas] = entry = new ShownCanvas();
         var fonts = world.Service<FontSet>().Version;
         if (entry.Version != canvas.Version || entry.ArtVersion != art.Version || entry.FontVersion != fonts || entry.HeldSince != 0 || entry.LacksPortraits) Repaint(canvas, entry, fonts);
         return entry;
     }
 
-    private void Repaint(UiCanvas canvas, Entry entry, int fonts)
+    private void Repaint(UiCanvas canvas, ShownCanvas entry, int fonts)
     {
         Repainted++;
         var start = Stopwatch.GetTimestamp();
@@ -161,21 +209,22 @@ public sealed class UiPass : IDrawPass
         else (entry.HeldSince, entry.IsHeld, entry.LacksPortraits) = (0, false, false);
         PaintTime += Stopwatch.GetElapsedTime(start);
         entry.Buffer.Fill(entry.Mesh);
+        entry.IsMarked = false;
         entry.HidesScene = entry.Mesh.HidesScene;
     }
 
-    private void Draw(Entry entry, Matrix4x4 toScreen)
+    private void Draw(CanvasBuffer buffer, Matrix4x4 toScreen)
     {
-        if (entry.Buffer.Runs.Count == 0) return;
+        if (buffer.Runs.Count == 0) return;
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Rlgl.SetBlendMode(Raylib_cs.BlendMode.AlphaPremultiply);
-        entry.Buffer.Begin();
+        buffer.Begin();
         Rlgl.ActiveTextureSlot(1);
         Rlgl.EnableTexture(atlas.Texture);
         Rlgl.ActiveTextureSlot(0);
-        foreach (var run in entry.Buffer.Runs)
+        foreach (var run in buffer.Runs)
         {
             var texture = atlas.Texture;
             if (run.Texture is not null)

@@ -58,6 +58,17 @@ public sealed class SurfaceMaterial : Asset
         else keywords.Remove(keyword);
     }
 
+    /// <summary>Another number as soon as one of its values has changed.</summary>
+    public int Stamp()
+    {
+        var stamp = new HashCode();
+        foreach (var value in values.Values) stamp.Add(value);
+        foreach (var matrix in matrices.Values) stamp.Add(matrix);
+        foreach (var texture in textures.Values) stamp.Add(texture);
+        foreach (var keyword in keywords) stamp.Add(keyword);
+        return stamp.ToHashCode();
+    }
+
     public SurfaceMaterial Copy()
     {
         var copy = new SurfaceMaterial(Shader) { Name = Name, Queue = Queue, Look = Look, IsTwoSided = IsTwoSided };

@@ -1,0 +1,2 @@
+vertex picture.vs
+fragment lay.fs
