@@ -4,8 +4,8 @@ using Stonewake.Rules.Summoning;
 using Stonewake.Server.Actions;
 using Stonewake.Server.Players;
 using Stonewake.Server.Storage;
-using Sleeping = Stonewake.Rules.Summoning.CreatureHolder;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using Sleeping = Stonewake.Rules.Summoning.CreatureHolder;
 
 namespace Stonewake.Server.Tests;
 

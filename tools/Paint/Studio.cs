@@ -1,5 +1,5 @@
-using System.Globalization;
 using System.Diagnostics;
+using System.Globalization;
 using Stonewake.Engine.Animation;
 using Stonewake.Engine.Desktop;
 using Stonewake.Engine.Models;

@@ -1,6 +1,6 @@
+using Stonewake.Game.Battle;
 using Stonewake.Game.Battle.Scenes;
 using Stonewake.Tests;
-using Stonewake.Game.Battle;
 
 namespace Stonewake.Sweeps;
 

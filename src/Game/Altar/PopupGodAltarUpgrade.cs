@@ -1,9 +1,9 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.Collection;
+using static Stonewake.Game.Collection.UIScrollListFilterTypeCreature;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Tracking.TrackingStatesManager;
-using static Stonewake.Game.Collection.UIScrollListFilterTypeCreature;
 
 namespace Stonewake.Game.Altar;
 

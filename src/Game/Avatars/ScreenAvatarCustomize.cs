@@ -3,8 +3,8 @@ using Stonewake.Engine.Ui;
 using Stonewake.Rules.Avatars;
 using static Stonewake.Game.Avatars.AvatarManager;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
-using static Stonewake.Game.Tracking.TrackingStatesManager;
 using static Stonewake.Game.Presentation.Characters.AnimatorManager.ePartToShow;
+using static Stonewake.Game.Tracking.TrackingStatesManager;
 
 namespace Stonewake.Game.Avatars;
 

@@ -1,6 +1,6 @@
 using Stonewake.Rules.Missions;
-using static Stonewake.Game.Missions.MissionStatus.eStatus;
 using static Stonewake.Game.Missions.MissionsManager.eBubbleStatus;
+using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
 namespace Stonewake.Game.Missions;
 

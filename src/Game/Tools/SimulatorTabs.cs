@@ -1,7 +1,7 @@
 using System.Globalization;
-using Stonewake.Rules.Creatures;
 using Stonewake.Engine.Time;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Creatures;
 
 namespace Stonewake.Game.Tools;
 

@@ -1,5 +1,5 @@
-using Stonewake.Engine;
 using System.Text.RegularExpressions;
+using Stonewake.Engine;
 using Stonewake.Rules.Platform;
 
 namespace Stonewake.Game.Tests.Content;

@@ -1,5 +1,5 @@
-using Stonewake.Engine.Ui;
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 

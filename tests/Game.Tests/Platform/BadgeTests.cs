@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
@@ -5,7 +6,6 @@ using Stonewake.Game.Core;
 using Stonewake.Game.Economy;
 using Stonewake.Game.Platform;
 using Stonewake.Game.Ui.Widgets;
-using System.Text.Json.Nodes;
 using static Stonewake.Game.Platform.GameNotificationsManager;
 using static Stonewake.Game.Platform.GameNotificationsManager.eNotificationType;
 

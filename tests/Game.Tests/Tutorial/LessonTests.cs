@@ -1,7 +1,7 @@
 using System.Numerics;
 using System.Text.RegularExpressions;
-using Stonewake.Engine.Ui;
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Tests.Tutorial;
 

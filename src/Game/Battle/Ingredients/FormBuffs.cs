@@ -1,5 +1,5 @@
-using eSkillUp = Stonewake.Game.Battle.Spells.ISpellIngredientSkillUp.eType;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient.eType;
+using eSkillUp = Stonewake.Game.Battle.Spells.ISpellIngredientSkillUp.eType;
 
 namespace Stonewake.Game.Battle.Ingredients;
 

@@ -1,6 +1,6 @@
-using static Stonewake.Game.Presentation.BattleScreen.CreatureCounterArrowsManager;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient.TIngredient;
+using static Stonewake.Game.Presentation.BattleScreen.CreatureCounterArrowsManager;
 
 namespace Stonewake.Game.Battle.Scenes;
 

@@ -1,5 +1,5 @@
-using SpellTable = System.Collections.Generic.Dictionary<string, Stonewake.Game.Battle.Spells.CreatureSpell>;
 using Stonewake.Rules.Creatures;
+using SpellTable = System.Collections.Generic.Dictionary<string, Stonewake.Game.Battle.Spells.CreatureSpell>;
 
 namespace Stonewake.Game.Battle.Spells;
 

@@ -1,6 +1,6 @@
+using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 using static Stonewake.Game.Summoning.GatchaManager.eJokerType;
 using static Stonewake.Game.Summoning.GatchaManager.eRewardSize;
-using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 using Size = Stonewake.Game.Summoning.GatchaManager.eRewardSize;
 using Track = Stonewake.Game.Tracking.TrackingStatesManager.eCurrency;
 

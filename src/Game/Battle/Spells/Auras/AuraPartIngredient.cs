@@ -1,7 +1,7 @@
 using System.Globalization;
 using Stonewake.Rules.Creatures;
-using static Stonewake.Game.Battle.Ingredients.ISpellIngredient.TIngredient;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient.TIngredient;
 using static Stonewake.Game.Battle.Scenes.SceneAurasManager;
 
 namespace Stonewake.Game.Battle.Spells;
