@@ -1,5 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Engine.Ui;
 
 namespace Stonewake.Benchmarks;
 

@@ -1,6 +1,5 @@
 using Stonewake.Engine;
 using Stonewake.Engine.Animation;
-using Stonewake.Engine.Desktop;
 using Stonewake.Engine.Models;
 
 namespace Stonewake.Benchmarks;

@@ -1,9 +1,3 @@
-using Stonewake.Engine.Objects;
-using Stonewake.Engine.Scenes;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Presentation.BattleScreen;
-using Stonewake.Game.Ui;
-
 /// <summary>Rehearses a battle once the town has had all processors for itself. A new player fights before he sees it, so there it begins at once.</summary>
 public sealed class BeforeFirstBattle : Component
 {

@@ -1,9 +1,3 @@
-using Stonewake.Engine.Objects;
-using Stonewake.Game.Battle.Scenes;
-using Stonewake.Game.Core;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 /// <summary>Goes the way of every player into the first level, where nobody is there to press the buttons.</summary>

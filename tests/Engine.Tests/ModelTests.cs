@@ -1,7 +1,4 @@
-using System.Diagnostics;
-using Stonewake.Engine.Animation;
 using Stonewake.Engine.Assets;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Models;
 using Stonewake.Engine.Objects;
 

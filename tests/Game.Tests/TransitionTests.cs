@@ -1,8 +1,5 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
-using Stonewake.Engine.Assets;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 
 namespace Stonewake.Game.Tests;

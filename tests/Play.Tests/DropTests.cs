@@ -1,5 +1,4 @@
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Play.Tests;
 

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Time;
 
 namespace Stonewake.Play.Tests;
 

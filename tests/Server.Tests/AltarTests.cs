@@ -1,6 +1,4 @@
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Altar;
-using Stonewake.Game.Collection;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Server.Tests;

@@ -1,4 +1,3 @@
-using Stonewake.Game.Arena;
 using Stonewake.Rules.Arena;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 

@@ -1,5 +1,3 @@
-using Stonewake.Rules.Json;
-
 namespace Stonewake.Server.Tests;
 
 /// <summary>What the server sells in the Wakers' School, whatever a client asks for.</summary>

@@ -1,6 +1,3 @@
-using Stonewake.Game.Battle.Modes;
-using Stonewake.Game.Campaign;
-using Stonewake.Game.Collection;
 using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
 namespace Stonewake.Server.Tests;

@@ -1,5 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Game.Battle.Scenes;
 using Stonewake.Rules.Arena;
 using Stonewake.Server.Players;
 

@@ -1,7 +1,3 @@
-using Stonewake.Game.Battle.Modes;
-using Stonewake.Game.Campaign;
-using Stonewake.Game.Collection;
-
 namespace Stonewake.Server.Tests;
 
 public sealed class DungeonTests

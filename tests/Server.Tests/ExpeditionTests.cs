@@ -1,5 +1,3 @@
-using Stonewake.Game.Expeditions;
-
 namespace Stonewake.Server.Tests;
 
 public sealed class ExpeditionTests

@@ -1,7 +1,3 @@
-using Stonewake.Engine.Ui;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Flow;
-
 namespace Stonewake.Server.Tests;
 
 /// <summary>The avatar's wardrobe, by hand.</summary>

@@ -1,6 +1,5 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Avatars;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Server.Tests;

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Input;
-using Stonewake.Game.Summoning;
 using Stonewake.Rules.Summoning;
 using Stonewake.Server.Actions;
 using Stonewake.Server.Players;

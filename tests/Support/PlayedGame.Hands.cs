@@ -1,6 +1,5 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
-using Stonewake.Rules.Chance;
 using Stonewake.Rules.Economy;
 
 namespace Stonewake.Tests;

@@ -1,5 +1,4 @@
 using System.Xml.Linq;
-using Stonewake.Engine.Assets;
 
 namespace Stonewake.Damage;
 

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using Stonewake.Damage;
-using Stonewake.Game.Battle.Scenes;
 using Stonewake.Tests;
 
 // Starts a game for each table of the content, with a wrong value in each of its rows, and fights the first battle.

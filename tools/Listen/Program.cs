@@ -1,9 +1,7 @@
 using System.Buffers.Binary;
 using System.Runtime.InteropServices;
-using Stonewake.Engine.Assets;
 using Stonewake.Engine.Audio;
 using Stonewake.Engine.Audio.Synthesis;
-using Stonewake.Engine.Platform;
 using Stonewake.Listen;
 
 // Renders sounds and music into WAV files in the current folder, and says how loud they are.

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-using Stonewake.Engine;
 using Stonewake.Engine.Audio;
 using Stonewake.Tests;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;

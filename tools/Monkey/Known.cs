@@ -1,10 +1,8 @@
 using System.Collections;
 using System.Reflection;
-using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Economy;
-using Stonewake.Rules.Json;
 
 namespace Stonewake.Monkeys;
 

@@ -1,7 +1,4 @@
 using System.Diagnostics;
-using System.Numerics;
-using Stonewake.Engine.Input;
-using Stonewake.Engine.Ui;
 
 namespace Stonewake.Monkeys;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Stonewake.Engine.Graphics;
 using Stonewake.Paint;
 
 const string usage = """

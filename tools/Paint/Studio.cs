@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using Stonewake.Engine.Animation;
 using Stonewake.Engine.Desktop;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Stonewake.Engine;
-using Stonewake.Rules.Avatars;
 
 namespace Stonewake.RandomBattles;
 

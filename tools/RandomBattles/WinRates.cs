@@ -1,6 +1,5 @@
 using System.Globalization;
 using Stonewake.Engine;
-using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Runes;
 
 namespace Stonewake.RandomBattles;

@@ -1,5 +1,4 @@
 using Stonewake.Monkeys;
-using Stonewake.Tests;
 
 namespace Stonewake.Sweeps;
 

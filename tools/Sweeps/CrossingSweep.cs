@@ -1,5 +1,3 @@
-using Stonewake.Game.Battle;
-using Stonewake.Game.Battle.Scenes;
 using Stonewake.Tests;
 
 namespace Stonewake.Sweeps;

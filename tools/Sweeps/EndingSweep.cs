@@ -1,6 +1,3 @@
-using Stonewake.Game.Guilds.Quests;
-using Stonewake.Game.Guilds.Raids;
-using Stonewake.Tests;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 

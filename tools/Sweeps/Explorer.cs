@@ -1,8 +1,6 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Monkeys;
-using Stonewake.Tests;
-using static Stonewake.Game.Flow.ManagerGameFlow;
 
 namespace Stonewake.Sweeps;
 

@@ -1,5 +1,3 @@
-using Stonewake.Game.Guilds.Quests;
-using Stonewake.Game.Guilds.Raids;
 using Stonewake.Tests;
 
 namespace Stonewake.Sweeps;

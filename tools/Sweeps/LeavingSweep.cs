@@ -1,6 +1,3 @@
-using Stonewake.Game.Arena;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Expeditions;
 using Stonewake.Monkeys;
 using Stonewake.Tests;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;

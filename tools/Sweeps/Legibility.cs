@@ -1,4 +1,3 @@
-using System.Numerics;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Sweeps;

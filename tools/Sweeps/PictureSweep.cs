@@ -1,11 +1,7 @@
-using System.Numerics;
 using System.Text.RegularExpressions;
 using Raylib_cs;
 using Stonewake.Engine.Desktop;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Ui;
-using Stonewake.Monkeys;
 using Stonewake.Tests;
 
 namespace Stonewake.Sweeps;

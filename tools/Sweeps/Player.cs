@@ -1,5 +1,4 @@
 using Stonewake.Engine.Input;
-using Stonewake.Game.Economy;
 using Stonewake.Monkeys;
 using Stonewake.Tests;
 using static Stonewake.Game.Flow.ManagerGameFlow;

@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Stonewake.Engine.Ui;
-using Stonewake.Tests;
 
 namespace Stonewake.Sweeps;
 

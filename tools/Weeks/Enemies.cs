@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Stonewake.Rules.Creatures;
-using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Weeks;
 

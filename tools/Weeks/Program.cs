@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Stonewake.Engine.Assets;
 using Stonewake.Weeks;
 
 // Plays new games for weeks, as somebody does who pays nothing, and prints a table of days. Each player has a process of his own.

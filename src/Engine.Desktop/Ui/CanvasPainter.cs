@@ -1,5 +1,4 @@
 using System.Numerics;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
 

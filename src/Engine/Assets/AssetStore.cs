@@ -3,7 +3,6 @@ using Stonewake.Engine.Audio;
 using Stonewake.Engine.Effects;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Models;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Places;
 using Stonewake.Engine.Platform;
 using Stonewake.Engine.Ui;

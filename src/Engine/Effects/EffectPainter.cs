@@ -1,6 +1,5 @@
 using System.Numerics;
 using Stonewake.Engine.Graphics;
-using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Effects;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Stonewake.Engine.Animation;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Models.Crisp;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Engine.Models;

@@ -1,4 +1,3 @@
-using Stonewake.Game.Collection;
 using static Stonewake.Game.Collection.UIScrollListFilterTypeCreature;
 
 namespace Stonewake.Game.Altar;

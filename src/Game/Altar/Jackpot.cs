@@ -1,5 +1,3 @@
-using Stonewake.Game.Collection;
-
 namespace Stonewake.Game.Altar;
 
 /// <summary>What a reel shows.</summary>

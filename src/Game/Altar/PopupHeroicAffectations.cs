@@ -1,5 +1,4 @@
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Collection;
 
 namespace Stonewake.Game.Altar;
 

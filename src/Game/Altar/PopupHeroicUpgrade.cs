@@ -1,6 +1,5 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Collection;
 using static Stonewake.Game.Collection.UIScrollListFilterTypeCreature;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Tracking.TrackingStatesManager;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Collection;
 using static Stonewake.Game.Altar.ScreenGodAltar;
 using static Stonewake.Game.Ui.Tooltips.TooltipManager;
 

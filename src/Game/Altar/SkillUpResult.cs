@@ -1,6 +1,5 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Collection;
 
 namespace Stonewake.Game.Altar;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
-using Stonewake.Rules.Avatars;
 using static Stonewake.Game.Avatars.AvatarManager;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Presentation.Characters.AnimatorManager.ePartToShow;

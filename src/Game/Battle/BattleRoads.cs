@@ -1,6 +1,3 @@
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Presentation.BattleScreen;
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Flow.Outcome;

@@ -1,4 +1,3 @@
-using Stonewake.Game.Tutorial;
 using static Stonewake.Game.Battle.Modes.DungeonContent;
 
 namespace Stonewake.Game.Campaign;

@@ -3,7 +3,6 @@ using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Flow.Outcome;
 using static Stonewake.Game.Flow.Steps;
-using static Stonewake.Game.Tracking.TrackingStatesManager;
 using static Stonewake.Game.Tracking.TrackingStatesManager.eGameState;
 
 namespace Stonewake.Game.Campaign;

@@ -1,4 +1,3 @@
-using Stonewake.Game.Summoning;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.City;

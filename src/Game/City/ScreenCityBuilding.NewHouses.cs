@@ -1,5 +1,4 @@
 using Stonewake.Game.City.Buildings;
-using Stonewake.Game.Tutorial;
 
 namespace Stonewake.Game.City;
 

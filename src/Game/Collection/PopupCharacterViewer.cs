@@ -1,5 +1,3 @@
-using Stonewake.Engine.Ui;
-
 namespace Stonewake.Game.Collection;
 
 /// <summary>One creature as it would be. Its parameters are the state to go back to and the creature, with a "," between them.</summary>

@@ -1,5 +1,3 @@
-using Stonewake.Engine.Ui;
-
 namespace Stonewake.Game.Collection;
 
 /// <summary>One of the player's creatures on its stand, and below it all of them to choose from.</summary>

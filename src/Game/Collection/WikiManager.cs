@@ -1,6 +1,5 @@
 using System.Globalization;
 using Stonewake.Rules.Collection;
-using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Collection;
 

@@ -1,5 +1,3 @@
-using Stonewake.Rules.Values;
-
 namespace Stonewake.Game.Content;
 
 /// <summary>What tables say in colours and chances.</summary>

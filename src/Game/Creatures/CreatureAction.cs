@@ -1,4 +1,3 @@
-using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
 using static Stonewake.Game.Tracking.TrackingStatesManager;
 
 namespace Stonewake.Game.Creatures;

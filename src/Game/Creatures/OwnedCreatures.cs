@@ -1,5 +1,4 @@
 using System.Globalization;
-using static Stonewake.Game.Creatures.CreatureData;
 
 namespace Stonewake.Game.Creatures;
 

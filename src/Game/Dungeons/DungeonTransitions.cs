@@ -1,5 +1,4 @@
 using Stonewake.Game.Battle;
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Battle.Modes.DungeonContent;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;

@@ -1,4 +1,3 @@
-using Stonewake.Engine.Ui;
 using static Stonewake.Game.Battle.Modes.DungeonContent;
 
 namespace Stonewake.Game.Dungeons;

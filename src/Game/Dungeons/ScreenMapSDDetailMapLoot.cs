@@ -1,5 +1,4 @@
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Presentation.BattleScreen;
 using static Stonewake.Game.Battle.Modes.DungeonContent;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 

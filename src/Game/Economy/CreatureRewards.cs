@@ -1,5 +1,4 @@
 using Stonewake.Engine.Input;
-using Stonewake.Game.Battle.Scenes;
 
 namespace Stonewake.Game.Economy;
 

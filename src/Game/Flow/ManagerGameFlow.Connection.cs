@@ -1,5 +1,3 @@
-using static Stonewake.Game.Ui.PopupDialogSystemMessage.eType;
-
 namespace Stonewake.Game.Flow;
 
 public sealed partial class ManagerGameFlow

@@ -1,6 +1,3 @@
-using Stonewake.Game.Content.Customiser;
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Backgrounds;
 using static Stonewake.Game.Ui.PopupDialogSystemMessage.eType;
 
 namespace Stonewake.Game.Flow;

@@ -1,8 +1,4 @@
 using System.Globalization;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Missions;
-using Stonewake.Game.Rewards;
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Economy.Currency.eType;
 
 namespace Stonewake.Game.Flow;

@@ -1,5 +1,3 @@
-using Stonewake.Game.Ui;
-using Stonewake.Game.Ui.Backgrounds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eInternalState;
 
 namespace Stonewake.Game.Flow;

@@ -1,5 +1,3 @@
-using Stonewake.Game.City;
-using Stonewake.Game.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Flow.Outcome;

@@ -1,4 +1,3 @@
-using Stonewake.Game.Guilds.Quests;
 using static Stonewake.Game.Economy.InboxTray.Letter.eSource;
 using static Stonewake.Game.Missions.IMission.eMissionType;
 using static Stonewake.Game.Tracking.TrackingStatesManager.eWhere;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Rules.Missions;
 
 namespace Stonewake.Game.Missions;

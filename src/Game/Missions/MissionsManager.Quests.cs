@@ -1,4 +1,3 @@
-using Stonewake.Game.Guilds.Quests;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 

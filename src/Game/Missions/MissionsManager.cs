@@ -1,4 +1,3 @@
-using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Missions;
 using static Stonewake.Game.Missions.IMission.eMissionType;
 

@@ -1,5 +1,3 @@
-using Stonewake.Game.Assets.Downloadables;
-
 namespace Stonewake.Game.Platform;
 
 /// <summary>Everything that the server has to offer is fetched ahead, or deleted again. The line is only there if it offers something.</summary>

@@ -1,5 +1,3 @@
-using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
-
 namespace Stonewake.Game.Rewards;
 
 /// <summary>Grants the rewards of a battle or a prize at once, and compares with the server what the player holds then.</summary>

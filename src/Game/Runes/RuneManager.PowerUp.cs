@@ -1,4 +1,3 @@
-using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Runes;
 
 namespace Stonewake.Game.Runes;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Shops;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;

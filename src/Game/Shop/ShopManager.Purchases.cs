@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Stonewake.Game.Shop.ShopManager.TItem.eType;
 using static Stonewake.Game.Tracking.TrackingStatesManager;
 

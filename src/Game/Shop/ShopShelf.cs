@@ -1,5 +1,3 @@
-using Stonewake.Engine.Ui;
-
 namespace Stonewake.Game.Shop;
 
 /// <summary>The shop's shelf for one kind of good, as a part of another screen. The screen configures it.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Stonewake.Game.Shop;
 
 /// <summary>What the game wants of a platform's store. It answers with the events that <see cref="StoreManager.onNativeEventStore"/> reads.</summary>

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Ui;
-using Stonewake.Rules.Summoning;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Summoning;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Animation;
 using Stonewake.Engine.Effects;
-using Stonewake.Engine.Graphics;
 
 namespace Stonewake.Game.Tools;
 

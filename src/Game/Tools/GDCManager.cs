@@ -1,4 +1,3 @@
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Tools;

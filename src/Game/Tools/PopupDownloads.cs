@@ -1,7 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Assets.Downloadables;
 
 namespace Stonewake.Game.Tools;
 

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Input;
-using Stonewake.Game.Ui;
 
 namespace Stonewake.Game.Tools;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Stonewake.Engine.Time;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Creatures;
 

@@ -1,5 +1,3 @@
-using static Stonewake.Game.Battle.Modes.DungeonContent;
-
 namespace Stonewake.Game.Tracking;
 
 /// <summary>The player's ways between town, map and battles, and how those end.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Definitions;
 using static Stonewake.Rules.Missions.ProgressPath;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Chance;
 using Stonewake.Rules.Economy;
 using Stonewake.Rules.Expeditions;
 using Stonewake.Rules.Json;

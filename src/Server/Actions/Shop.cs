@@ -1,10 +1,8 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Shops;
 using Stonewake.Server.Players;
-using Stonewake.Server.Wire;
 
 namespace Stonewake.Server.Actions;
 

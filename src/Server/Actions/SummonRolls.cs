@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Json;

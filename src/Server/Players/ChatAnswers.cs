@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Chance;
-using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Json;
 
 namespace Stonewake.Server.Players;

@@ -1,6 +1,4 @@
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Chance;
-using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;

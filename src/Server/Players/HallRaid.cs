@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Chance;
 using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Actions;

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Stonewake.Rules.Chance;
 using Stonewake.Rules.Json;
 

@@ -1,8 +1,6 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Chance;
-using Stonewake.Rules.Json;
 
 namespace Stonewake.Server.Players;
 

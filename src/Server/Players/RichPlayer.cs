@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Creatures;

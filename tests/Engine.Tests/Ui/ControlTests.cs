@@ -1,6 +1,5 @@
 using System.Numerics;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Tests.Ui;

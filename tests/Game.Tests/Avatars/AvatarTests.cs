@@ -1,6 +1,3 @@
-using System.Text.Json.Nodes;
-using Stonewake.Game.Avatars;
-using Stonewake.Game.Tracking;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 
 namespace Stonewake.Game.Tests.Avatars;

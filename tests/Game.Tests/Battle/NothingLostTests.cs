@@ -1,6 +1,3 @@
-using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
-using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
-
 namespace Stonewake.Game.Tests.Battle;
 
 /// <summary>What a creature has begun, holds or deserves is not lost on the way.</summary>

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Input;
-using Stonewake.Game.City;
 
 namespace Stonewake.Game.Tests.City;
 

@@ -1,7 +1,4 @@
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Ui;
-using Stonewake.Game.Collection;
-using Stonewake.Game.Runes;
 
 namespace Stonewake.Game.Tests.Collection;
 

@@ -1,4 +1,3 @@
-using Stonewake.Engine.Ui;
 using Stonewake.Game.Tests.Ui;
 using static Stonewake.Game.Collection.CreatureHolder.eMode;
 

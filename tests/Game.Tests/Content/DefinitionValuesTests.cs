@@ -1,5 +1,4 @@
 using Stonewake.Engine;
-using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Game.Tests.Content;
 

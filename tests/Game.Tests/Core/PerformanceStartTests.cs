@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Stonewake.Game.Tests.Core;
 
 public sealed class PerformanceStartTests

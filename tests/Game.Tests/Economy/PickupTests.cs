@@ -1,5 +1,3 @@
-using Stonewake.Game.Campaign;
-using Stonewake.Game.Economy;
 using Stonewake.Rules.Campaign;
 
 namespace Stonewake.Game.Tests.Economy;

@@ -1,7 +1,5 @@
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Economy;
 
 namespace Stonewake.Game.Tests.Economy;
 

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Input;
-using Stonewake.Game.Expeditions;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Expeditions;

@@ -1,5 +1,3 @@
-using Stonewake.Game.Missions.Events;
-
 namespace Stonewake.Game.Tests.Flow;
 
 public sealed class ConnectionTests

@@ -1,4 +1,3 @@
-using Stonewake.Game.Ui.Backgrounds;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 

@@ -1,5 +1,3 @@
-using Stonewake.Engine;
-using Stonewake.Engine.Places;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Tests.Graphics;

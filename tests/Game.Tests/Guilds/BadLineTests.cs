@@ -1,6 +1,3 @@
-using Stonewake.Game.Economy;
-using Stonewake.Game.Guilds;
-using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Guilds;

@@ -1,8 +1,3 @@
-using Stonewake.Game.Chat;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Guilds;
-
 namespace Stonewake.Game.Tests.Guilds;
 
 /// <summary>In and out of guilds, by the buttons that a player has.</summary>

@@ -1,8 +1,3 @@
-using Stonewake.Game.Economy;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Guilds.Quests;
-using Stonewake.Game.Missions;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
 namespace Stonewake.Game.Tests.Guilds;

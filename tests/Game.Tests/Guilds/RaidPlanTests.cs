@@ -1,6 +1,3 @@
-using Stonewake.Game.Guilds.Raids;
-using Stonewake.Game.Presentation.BattleScreen;
-
 namespace Stonewake.Game.Tests.Guilds;
 
 public sealed class RaidPlanTests

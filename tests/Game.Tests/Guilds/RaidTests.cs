@@ -1,6 +1,3 @@
-using Stonewake.Engine.Ui;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Guilds;
 using Stonewake.Rules.Guilds;
 
 namespace Stonewake.Game.Tests.Guilds;

@@ -1,15 +1,3 @@
-using Stonewake.Game.Campaign;
-using Stonewake.Game.Creatures;
-using Stonewake.Game.Dungeons;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Guilds;
-using Stonewake.Game.Missions;
-using Stonewake.Game.Rewards;
-using Stonewake.Game.Runes;
-using Stonewake.Game.Shop;
-using Stonewake.Game.Summoning;
-
 namespace Stonewake.Game.Tests.Missions;
 
 /// <summary>Game and server count by themselves. What the game has counted must be what the next login brings.</summary>

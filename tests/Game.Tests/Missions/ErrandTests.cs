@@ -1,9 +1,4 @@
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Missions;
-using Stonewake.Game.Summoning;
-using Stonewake.Rules.Json;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
 namespace Stonewake.Game.Tests.Missions;

@@ -1,10 +1,4 @@
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Ui;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Missions;
-using Stonewake.Game.Missions.Events;
-using Stonewake.Game.Shop;
 using static Stonewake.Game.Missions.Events.LiveEventsManager.LiveEventState;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 

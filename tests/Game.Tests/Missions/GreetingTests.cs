@@ -1,7 +1,3 @@
-using Stonewake.Game.Economy;
-using Stonewake.Game.Flow;
-using Stonewake.Game.Missions.Events;
-
 namespace Stonewake.Game.Tests.Missions;
 
 public sealed class GreetingTests

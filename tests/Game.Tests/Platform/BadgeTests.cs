@@ -1,11 +1,4 @@
-using System.Text.Json.Nodes;
-using Stonewake.Engine.Assets;
-using Stonewake.Engine.Objects;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Core;
-using Stonewake.Game.Economy;
-using Stonewake.Game.Platform;
-using Stonewake.Game.Ui.Widgets;
 using static Stonewake.Game.Platform.GameNotificationsManager;
 using static Stonewake.Game.Platform.GameNotificationsManager.eNotificationType;
 

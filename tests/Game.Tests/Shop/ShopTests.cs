@@ -1,6 +1,4 @@
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Ui;
-using Stonewake.Game.Shop;
 using static Stonewake.Game.Economy.Currency.eType;
 
 namespace Stonewake.Game.Tests.Shop;

@@ -1,4 +1,3 @@
-using Stonewake.Game.Shop;
 using static Stonewake.Game.Economy.Currency.eType;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 

@@ -1,6 +1,5 @@
 using Stonewake.Engine;
 using Stonewake.Engine.Input;
-using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Tests.Ui;
 

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Audio.Synthesis;
-using Stonewake.Engine.Recipes;
 
 namespace Stonewake.Engine.Audio.Voices;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
-using static Stonewake.Game.Battle.Spells.ISpellIngredientSkillUp;
 using eType = Stonewake.Game.Battle.Spells.ISpellIngredientSkillUp.eType;
 
 namespace Stonewake.Game.Battle.Ingredients;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Stonewake.Game.Creatures.CreatureData;
 
 namespace Stonewake.Game.Battle.Ingredients;

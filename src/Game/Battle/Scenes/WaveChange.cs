@@ -1,6 +1,5 @@
 using System.Globalization;
 using Stonewake.Rules.Campaign;
-using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Battle.Scenes;
 

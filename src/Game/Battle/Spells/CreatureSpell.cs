@@ -1,5 +1,4 @@
 using Stonewake.Rules.Creatures;
-using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 
 namespace Stonewake.Game.Battle.Spells;
 

@@ -1,5 +1,3 @@
-using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
-
 namespace Stonewake.Game.Battle.Spells;
 
 /// <summary>The phases of a cast: the price, the effects, the consequence.</summary>

@@ -1,5 +1,3 @@
-using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
-
 namespace Stonewake.Game.Battle.Units;
 
 /// <summary>The spells that a unit carries, and its cooldowns.</summary>

@@ -1,7 +1,4 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Guilds.Quests;
-using Stonewake.Game.Presentation.BattleScreen;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 

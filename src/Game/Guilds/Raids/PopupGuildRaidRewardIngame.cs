@@ -1,5 +1,4 @@
 using System.Globalization;
-using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Guilds.Raids;
 

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Ui.Tooltips;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 

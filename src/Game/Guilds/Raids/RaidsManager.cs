@@ -1,5 +1,4 @@
 using System.Globalization;
-using Stonewake.Game.Presentation.BattleScreen;
 
 namespace Stonewake.Game.Guilds.Raids;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Guilds.Quests;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Guilds.ManagerGuilds.eError;

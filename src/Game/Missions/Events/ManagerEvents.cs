@@ -1,4 +1,3 @@
-using Stonewake.Game.Content.Customiser;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Missions.Events;

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Ui;
-using Stonewake.Game.Content.Customiser;
 using static Stonewake.Game.Content.Customiser.eCustomiserPopupButtonType;
 
 namespace Stonewake.Game.Missions.Events;

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Stonewake.Game.Presentation.BattleResults;
 
 /// <summary>Helps players who lose: a word about what to do, but not too often a day.</summary>

@@ -1,5 +1,3 @@
-using Stonewake.Engine.Ui;
-
 namespace Stonewake.Game.Presentation.BattleScreen;
 
 /// <summary>Words for the effects that a unit receives. They rise one after the other, above those of its neighbours,

@@ -1,5 +1,3 @@
-using Stonewake.Engine.Effects;
-
 namespace Stonewake.Game.Presentation.Canvases;
 
 /// <summary>Shows an effect in the interface, made like those of battles: where one is a unit wide, the other is as wide as <see cref="UnitSize"/>.</summary>

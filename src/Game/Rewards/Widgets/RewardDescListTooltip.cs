@@ -1,5 +1,3 @@
-using Stonewake.Engine.Ui;
-
 namespace Stonewake.Game.Rewards;
 
 /// <summary>Everything that an item of the shop holds.</summary>

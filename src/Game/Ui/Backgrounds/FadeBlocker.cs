@@ -1,5 +1,3 @@
-using Stonewake.Engine.Ui;
-
 namespace Stonewake.Game.Ui.Backgrounds;
 
 /// <summary>Covers everything while the game goes from one screen to another.</summary>

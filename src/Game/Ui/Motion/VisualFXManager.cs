@@ -1,4 +1,3 @@
-using Stonewake.Engine.Ui;
 using static Stonewake.Game.Ui.Motion.IVisualFX.eVisualFXType;
 
 namespace Stonewake.Game.Ui.Motion;

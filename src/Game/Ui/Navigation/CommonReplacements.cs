@@ -1,5 +1,3 @@
-using Stonewake.Engine.Ui;
-
 namespace Stonewake.Game.Ui.Navigation;
 
 /// <summary>Puts the usual things where a template has named places for them: the shop, a way back, and currency counters.</summary>

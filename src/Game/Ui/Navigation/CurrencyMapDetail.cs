@@ -1,5 +1,3 @@
-using Stonewake.Engine.Ui;
-
 namespace Stonewake.Game.Ui.Navigation;
 
 /// <summary>Shows what the level in view is paid with.</summary>

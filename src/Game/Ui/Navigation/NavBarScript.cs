@@ -1,5 +1,3 @@
-using Stonewake.Engine.Ui;
-
 namespace Stonewake.Game.Ui.Navigation;
 
 /// <summary>The bar above a page of the web: a way back and a way out, each shown once it leads somewhere.</summary>
