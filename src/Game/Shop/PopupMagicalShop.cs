@@ -145,7 +145,12 @@ public sealed class PopupMagicalShopItem : IScrollBoxItem
     /// <summary>A rune with its stone, and everything else as it is seen everywhere.</summary>
     public static void Show(TSingleReward reward, SceneObject place)
     {
-        if (reward is TSingleReward_Rune { Sku: var sku } && RuneManager.Instance.getRune(sku) is { } rune) rune.buildIcon(place);
+        if (reward is TSingleReward_Rune { Sku: var sku } && RuneManager.Instance.getRune(sku) is { } rune)
+        {
+            // The template's own picture would look out behind the stone.
+            if (place.Get<ImageView>().Exists(out var picture)) picture.Sprite = null;
+            rune.buildIcon(place);
+        }
         else reward.loadIconInGO(place);
     }
 
