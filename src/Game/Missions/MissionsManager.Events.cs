@@ -40,11 +40,11 @@ public sealed partial class MissionsManager
     public List<IMission> getLiveEvents(MissionStatus.eStatus status, long eventCode, string tabId) =>
         mLiveEventsMissions.TryGetValue(eventCode, out var missions) ? [.. Shown(missions.Missions.Values, status).Where(mission => tabId.Length == 0 || mission.Parts[1] == tabId)] : [];
 
-    /// <summary>A new event is open for this player. He is told once.</summary>
+    /// <summary>A new event is open for this player. He is told once, and not before he knows what events are.</summary>
     public void showInGameNotificationWhenLiveEventArrives(long liveEventID)
     {
         var (shown, code) = (PersistenceManager.Instance.TriggeredLiveEvents!, liveEventID.ToString(System.Globalization.CultureInfo.InvariantCulture));
-        if (shown.Contains(code)) return;
+        if (shown.Contains(code) || !AvatarManager.Instance.IsFeatureObtained("events")) return;
         PersistenceManager.Instance.TriggeredLiveEvents = [.. shown, code];
         mLastMissionTypes.Add(E_TRIGGERED_EVENT);
     }

@@ -142,6 +142,34 @@ public sealed class LessonTests
         game.RunUntil(static () => lessons.IsGroupComplete("triggered_tuto_elements"));
     }
 
+    [Fact]
+    public void Whoever_goes_elsewhere_at_every_ring_hears_each_lesson_once()
+    {
+        const int Steps = 500;
+        using var game = new PlayedGame(lessons: true, newPlayer: static account => (account["profile"]!["level"], account["tutorial"]) = (20, new JsonObject { ["groups"] = new JsonArray("tuto_town", "triggered_tuto_elements") }));
+        game.LogIn();
+        var heard = new List<string>();
+        for (var step = 0; step < Steps && !LaterLessons.All(lessons.IsGroupComplete); step++)
+        {
+            LookAround(game);
+            if (TutorialDialog.Open.Exists(out var dialog))
+            {
+                if (dialog.getConversation().GetSentence()?.Text is { } line && line != heard.LastOrDefault()) heard.Add(line);
+                Step(game);
+            }
+            else if (lessons.GetCurrentHighlight().Exists())
+            {
+                ManagerGameFlow.getThis().executeShortcut("shop");
+                game.RunUntil(static () => ScreenManager.Instance.exists("Shop"));
+                game.Run(1);
+            }
+            else if (game.Places().First().Get<UIBase>() is not ScreenCityBuilding) game.Press(Key.Back);
+            game.Run(0.3);
+        }
+        Assert.Equal("", string.Join(' ', LaterLessons.Where(static lesson => !lessons.IsGroupComplete(lesson))));
+        Assert.Equal(heard.Distinct(), heard);
+    }
+
     /// <summary>Whichever way he goes to his battles.</summary>
     [Fact]
     public void The_story_is_told_once_by_itself()
@@ -195,8 +223,7 @@ public sealed class LessonTests
         {
             // Only what the player waits for counts, not how fast this machine loads.
             game.RunUntil(() => !ScreenManager.Instance.exists("ScenarioLoader") && !ScreenManager.Instance.exists("ScenarioUnloader") && game.Places().First().Get<UIBase>() is { IsFullyLoaded: true } and not ScreenLogin);
-            // He looks around for a while before he hears of the next thing.
-            if (!lessons.IsReadyForNews && !lessons.IsAnyTutorialRunning()) game.Skip(TimeSpan.FromSeconds(90));
+            LookAround(game);
             var before = World.Current.Clock.RealTime;
             steps.Add($"{played:0}: {Step(game, stays)} in {string.Join(' ', game.Places().Select(static place => place.Name))}");
             game.Run(0.3);
@@ -206,6 +233,12 @@ public sealed class LessonTests
             if (steps.Count > Patience && steps[^Patience..].All(static step => step.EndsWith("taps a ring in ScreenCityBuilding(Clone)", StringComparison.Ordinal))) game.Tap("BattleButton");
             if (played > Longest) Assert.Fail(string.Join('\n', steps.TakeLast(Last).Concat(LaterLessons.Where(static lesson => !lessons.IsGroupComplete(lesson))).Concat(game.Messages)));
         }
+    }
+
+    /// <summary>For a while, before he hears of the next thing.</summary>
+    private static void LookAround(PlayedGame game)
+    {
+        if (!lessons.IsReadyForNews && !lessons.IsAnyTutorialRunning()) game.Skip(TimeSpan.FromSeconds(90));
     }
 
     private static string Step(PlayedGame game, bool stays = false)
