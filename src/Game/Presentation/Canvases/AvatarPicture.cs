@@ -10,7 +10,8 @@ public sealed class AvatarPicture : Component
     private PictureTarget? picture;
     private AvatarSitting? sitting;
 
-    protected override void OnCreated()
+    /// <summary>Not before it is seen: what is hidden meanwhile would stop halfway.</summary>
+    protected override void OnFirstFrame()
     {
         if (World.Current.Assets.HasPictures) Run(Take());
     }
