@@ -15,11 +15,15 @@ vec3 point(int x, int y) { return texture(picture, at + vec2(x, y) * texel).rgb;
 vec3 smoothed(float strength, float ofPoints)
 {
     const vec3 grey = vec3(0.30, 0.55, 0.15);
-    vec3 up = point(0, 1), down = point(0, -1), left = point(-1, 0), right = point(1, 0);
+    vec3 up = point(0, 1), down = point(0, -1), left = point(-1, 0), right = point(1, 0), own = point(0, 0);
     vec2 slope = vec2(dot(right - left, grey), dot(up - down, grey));
-    float edge = smoothstep(0.08, 0.30, length(slope));
-    vec2 along = normalize(vec2(-slope.y, slope.x) + 1e-5) * texel * 0.9;
-    vec3 own = point(0, 0), round = 0.25 * (up + down + left + right);
+    float steep = length(slope);
+    // What lies to both sides along the edge, mixed from the nine points around.
+    vec2 along = abs(slope.yx) * (0.9 / max(steep, 1e-5)), rest = 1.0 - along;
+    int turn = slope.x * slope.y < 0.0 ? 1 : -1;
+    vec3 beside = rest.x * rest.y * own
+        + 0.5 * (along.x * rest.y * (left + right) + rest.x * along.y * (up + down) + along.x * along.y * (point(1, turn) + point(-1, -turn)));
+    vec3 round = 0.25 * (up + down + left + right);
     own = mix(own, round, ofPoints * smoothstep(0.04, 0.16, abs(dot(own - round, grey))));
-    return mix(own, 0.5 * (texture(picture, at + along).rgb + texture(picture, at - along).rgb), edge * 0.8 * strength);
+    return mix(own, beside, smoothstep(0.08, 0.30, steep) * 0.8 * strength);
 }
