@@ -55,7 +55,8 @@ public sealed class TextTests : UiTest
     {
         var view = Text("The Sunfall Terrace is safe again, and so are its people", width: 240);
         view.Wraps = true;
-        Assert.Equal(["The Sunfall Terrace is", "safe again, and so are its", "people"], Lines(view));
+        // No word is left alone below them.
+        Assert.Equal(["The Sunfall Terrace", "is safe again, and", "so are its people"], Lines(view));
         // The sign of a number stays with it.
         view.Text = "Everybody here has a -25% chance to miss";
         Assert.Equal(["Everybody here has a", "-25% chance to miss"], Lines(view));

@@ -16,6 +16,9 @@ internal sealed class TextLayout
 
     private const float NarrowStep = 0.05f;
 
+    private const int MostEvenLines = 4;
+    private const float LonelyShare = 0.3f;
+
     /// <summary>No language that has words has longer ones on the average.</summary>
     private const int WordLength = 12;
 
@@ -56,7 +59,7 @@ internal sealed class TextLayout
             factor = MathF.Max(least, next / size);
             lines = Break(letters, wraps ? box.X / factor : float.MaxValue);
         }
-        if (wraps && lines.Count > 1 && letters.Count(static letter => letter.IsSpace) * WordLength < letters.Count) lines = Even(letters, lines, longest, box.X / factor);
+        if (wraps && lines.Count > 1 && (letters.Count(static letter => letter.IsSpace) * WordLength < letters.Count || smallest > 0 && EndsLonely(letters, lines))) lines = Even(letters, lines, longest, box.X / factor);
         var left = lines.Count == 0 ? 0 : MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing));
         return Align(letters, lines, factor, narrow, left, box, size, lineSpacing, align, level);
     }
@@ -147,7 +150,11 @@ internal sealed class TextLayout
         return lines;
     }
 
-    /// <summary>Where lines break between any two letters, the last one must not be left with one or two of them.</summary>
+    /// <summary>A word stands alone below a few full lines.</summary>
+    private static bool EndsLonely(List<Letter> letters, List<TextLine> lines) =>
+        lines.Count <= MostEvenLines && lines[^1].Width < LonelyShare * lines.Max(static line => line.Width) && !letters.Exists(static letter => letter.IsBreak);
+
+    /// <summary>The same number of lines, but none of them is left with one or two letters, or with a short word.</summary>
     private static List<TextLine> Even(List<Letter> letters, List<TextLine> lines, float longestWord, float room)
     {
         var narrowest = MathF.Max(longestWord, lines.Sum(static line => line.Width) / lines.Count);

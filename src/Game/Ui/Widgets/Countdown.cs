@@ -74,6 +74,6 @@ public sealed class Countdown : Component
             eStyle.DOTS => TimeUtils.GetTime(left, TimeUtils.eUnitStyle.E_DOTS, TimeUtils.UNITS_GET_TIME),
             _ => TimeUtils.getShortTime(left),
         };
-        UIUtils.setText(Get<TextView>(), Words?.Invoke(time) ?? (TID.Length > 0 ? TranslationsManager.Instance.get(TID, time) : time));
+        UIUtils.setText(Get<TextView>(), Words?.Invoke(time.Trim()) ?? (TID.Length > 0 ? TranslationsManager.Instance.get(TID, time.Trim()) : time));
     }
 }
