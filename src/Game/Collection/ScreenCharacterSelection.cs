@@ -37,6 +37,9 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     public int CountSelected => Team.Count();
 
+    /// <summary>Somebody else could come along.</summary>
+    public bool HasRoom => CountSelected < mGOHolders.Count && getFirstSelectableGO().Exists();
+
     /// <summary>Against the beast of the guild, where creatures keep their wounds.</summary>
     public bool IsForRaid => Place is RaidsManager;
     public string LevelSku => given.GetValueOrDefault("levelSku", "");

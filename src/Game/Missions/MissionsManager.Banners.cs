@@ -7,8 +7,12 @@ public sealed partial class MissionsManager
 {
     private const string RESOURCE_AUDIO_BAND_COMPLETED = GlobalConstants.MENUS_SFX_FOLDER + "achievement_complete";
 
+    /// <summary>Seconds.</summary>
+    private const double Pause = 1;
+
     private readonly List<IMission.eMissionType> mLastMissionTypes = [];
     private AchievementCompleted? mGONotification;
+    private double quietUntil;
 
     /// <summary>Once for each, and for those of the day once a day.</summary>
     /// <returns>False for what the player knows already.</returns>
@@ -23,7 +27,8 @@ public sealed partial class MissionsManager
         var shown = PersistenceManager.Instance.MissionsShown.Split(',', StringSplitOptions.RemoveEmptyEntries);
         if (shown.Contains(mission.Sku)) return false;
         PersistenceManager.Instance.MissionsShown = string.Join(',', [.. shown, mission.Sku]);
-        mLastMissionTypes.Add(mission.MissionType);
+        // A newcomer has no errands yet that he knows of.
+        if (AvatarManager.Instance.IsFeatureObtained("dailyMissions")) mLastMissionTypes.Add(mission.MissionType);
         GameNotificationsManager.Instance.forceExecute();
         return true;
     }
@@ -43,7 +48,10 @@ public sealed partial class MissionsManager
     /// <summary>One banner stands for everything that was done at the same time.</summary>
     private void UpdateBanners()
     {
-        if (mLastMissionTypes is not [var type, ..] || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete() || IsSomethingCelebrated) return;
+        if (mLastMissionTypes is not [var type, ..] || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        // What was said may lead to something that is shown.
+        if (IsSomethingCelebrated) quietUntil = World.Current.Clock.RealTime + Pause;
+        if (World.Current.Clock.RealTime < quietUntil) return;
         mLastMissionTypes.Clear();
         mGONotification = UIManager.Instance.openLayer(UIManager.eUILayer.E_FRONT_UI).Make<AchievementCompleted>(AchievementCompleted.TemplateOf(type));
         mGONotification.configure(type);

@@ -127,19 +127,26 @@ public sealed class LessonTests
         Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_runes_upgrade"), stays: true);
     }
 
-    [Fact]
-    public void Who_left_his_first_battle_to_his_creatures_hears_of_elements_with_the_next_team()
+    /// <summary>Who left his first battle to his creatures has not heard of elements, and the third battle has one place more.</summary>
+    [Theory]
+    [InlineData("triggered_tuto_elements", "TID_CONV_TUTO_ELEMENTS_01", "level_0002", "difficulty_level_0003")]
+    [InlineData("triggered_tuto_room", "TID_CONV_TRIG_ROOM_01", "level_0003", "difficulty_level_0006")]
+    public void Somebody_helps_with_the_next_team(string lesson, string line, string level, string difficulty)
     {
         using var game = new PlayedGame(newPlayer: static account => account["profile"]!["level"] = 2);
         game.LogIn();
-        lessons.loadPersistence(new JsonArray([.. LaterLessons.Append("tuto_town").Select(static lesson => JsonValue.Create(lesson))]));
+        lessons.loadPersistence(new JsonArray([.. LaterLessons.Concat(["tuto_town", "triggered_tuto_elements", "triggered_tuto_room"]).Where(known => known != lesson).Select(static known => JsonValue.Create(known))]));
         game.Go(ManagerGameFlow.eGameState.E_MAP);
         game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
-        game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0002", "difficulty_level_0003", "true", "false");
+        game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, level, difficulty, "true", "false");
         game.RunUntil(static () => TutorialDialog.Open.Exists());
-        Assert.Equal("TID_CONV_TUTO_ELEMENTS_01", TutorialDialog.Open!.getConversation().GetSentence()?.Text);
-        TutorialDialog.Open.OnSkip();
-        game.RunUntil(static () => lessons.IsGroupComplete("triggered_tuto_elements"));
+        Assert.Equal(line, TutorialDialog.Open!.getConversation().GetSentence()?.Text);
+        for (var step = 0; step < Last && !lessons.IsGroupComplete(lesson); step++)
+        {
+            Step(game, stays: true);
+            game.Run(0.3);
+        }
+        Assert.True(lessons.IsGroupComplete(lesson));
     }
 
     [Fact]

@@ -70,3 +70,10 @@ public sealed class TutorialConditionTeamCreatureCount(int count) : TutorialCond
     public const string NAME = "teamCreatureCount";
     public override bool IsMet() => Ask((ScreenCharacterSelection screen) => screen.CountSelected >= count);
 }
+
+/// <summary>A place is free, and somebody could take it.</summary>
+public sealed class TutorialConditionTeamHasRoom(bool room) : TutorialCondition
+{
+    public const string NAME = "teamHasRoom";
+    public override bool IsMet() => Ask(static (ScreenCharacterSelection screen) => screen.HasRoom) == room;
+}
