@@ -78,4 +78,5 @@ global using Stonewake.Rules.Chance;
 global using Stonewake.Rules.Definitions;
 global using Stonewake.Rules.Json;
 global using Stonewake.Rules.Values;
+global using static Stonewake.Rules.Values.Writing;
 global using Range = Stonewake.Rules.Values.Range;

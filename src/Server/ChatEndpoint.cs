@@ -6,6 +6,7 @@ using Stonewake.Rules.Json;
 using Stonewake.Server.Players;
 using Stonewake.Server.Storage;
 using Stonewake.Server.Wire;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server;
 
@@ -90,14 +91,14 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
             case "set":
                 var data = JsonReading.Parse(fields.Text("data"));
                 return Do(() => rooms.Say(room, data.Text("fromName"), data.Text("message")));
-            case "get_connected_users": return new JsonArray([.. rooms.PeopleIn(room).Select(static person => Name(person.Uid)).Prepend(device).Select(static id => new JsonObject { ["federateId"] = id })]);
+            case "get_connected_users": return new JsonArray([.. rooms.PeopleIn(room).Select(static person => Text(person.Uid)).Prepend(device).Select(static id => new JsonObject { ["federateId"] = id })]);
             case "get":
                 if (rooms.HasNews(room)) Do(() => rooms.LiveUntilNow(room));
                 var (start, end) = (Number(fields, "start"), Number(fields, "end"));
                 var lines = rooms.Lines(room).Where(line => line.Int("id") >= start && (end == 0 || line.Int("id") <= end)).TakeLast(MostLines).Select(line => (JsonNode)new JsonObject
                 {
                     ["id"] = line.Int("id"),
-                    ["fed_id"] = line.Long("from") == player.Uid ? device : Name(line.Long("from")),
+                    ["fed_id"] = line.Long("from") == player.Uid ? device : Text(line.Long("from")),
                     ["date"] = DateTimeOffset.FromUnixTimeMilliseconds(line.Long("at")).UtcDateTime.ToString("O", CultureInfo.InvariantCulture),
                     ["data"] = new JsonObject { ["message"] = line.Text("text"), ["fromName"] = line.Text("name"), ["look"] = player.People.Find(line.Long("from"))?.Look.DeepClone() },
                 }).ToArray();
@@ -122,8 +123,6 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
         (more["game_session_id"], more["cluster"]) = (session, Cluster);
         return more;
     }
-
-    private static string Name(long uid) => uid.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>The same device stays the same person, with a new token each time.</summary>
     private Answer Register(string device)

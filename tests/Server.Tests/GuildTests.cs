@@ -115,7 +115,7 @@ public sealed class GuildTests : IDisposable
         Assert.Empty(Letters("qst").Concat(Letters("rds")));
 
         var guild = Own.Id;
-        Guilds.SwitchLeader(player, new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Hall.Text(Uid)) });
+        Guilds.SwitchLeader(player, new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Rules.Values.Writing.Text(Uid)) });
         Guilds.Leave(player, []);
         Assert.Contains(Letters("qst"), static letter => letter is { Good: "sc", Amount: 1000 });
         Assert.Contains(Letters("qst"), static letter => letter.Good == "guildCoin");
@@ -306,7 +306,7 @@ public sealed class GuildTests : IDisposable
         Own.Json.Members("gameData")!["minLeague"] = 2;
         var rivals = new Rivals(player);
         for (var day = 0; day < 5; day++) Assert.InRange(rivals.Leagues[rivals.LeagueOf(Rivals.SkillOf(Own.FindNewcomer(clock.Now.UtcDateTime)!, clock.Now.UtcDateTime))].Group, 2, 99);
-        Assert.Equal(200, Guilds.SwitchLeader(player, new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Hall.Text(Uid)) }).Int("code"));
+        Assert.Equal(200, Guilds.SwitchLeader(player, new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Rules.Values.Writing.Text(Uid)) }).Int("code"));
         JsonObject guild = new() { ["guildId"] = Own.Id };
         Guilds.Leave(player, []);
         Assert.Equal(406, Guilds.Join(player, guild).Status);

@@ -13,7 +13,7 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws what the cameras see: those with a target into their pictures, the others one over the other into the window.</summary>
 public sealed class WorldPass : IDrawPass, IRenderBackend
 {
-    /// <summary>They have enough to do with the first picture and the shaders of models.</summary>
+    /// <summary>So many pictures are busy enough with the shaders of models: nothing is measured in them.</summary>
     private const int FirstFrames = 8;
 
     /// <summary>How far cloth and leaves move in the wind, in the world.</summary>

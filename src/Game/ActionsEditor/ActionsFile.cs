@@ -13,7 +13,7 @@ public sealed class ActionsFile
     private readonly record struct Piece(string Before, string Line, string Kind, int Number);
 
     private readonly AssetFolder folder;
-    private readonly string path, element;
+    private readonly string element;
     private readonly Func<string, string> forAll;
     private readonly Func<string, float> hitOf;
 
@@ -21,7 +21,7 @@ public sealed class ActionsFile
     /// <param name="forAll">Makes a name of one element fit all of them, as in "{Element}Hit", if all have it.</param>
     public ActionsFile(AssetFolder folder, string path, Func<string, string, string> forAll)
     {
-        (this.folder, this.path) = (folder, path);
+        this.folder = folder;
         var found = ActionsDataLoader.FileOf(folder, path);
         var word = path[(path.LastIndexOf('_') + 1)..];
         // What a creature does with its element is written once for all of them.

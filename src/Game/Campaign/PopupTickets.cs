@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Battle.Modes.DungeonContent;
 using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
@@ -51,7 +50,7 @@ public sealed class PopupTickets : IPopup
         reconfigure();
     }
 
-    public override void translate() => mGOInfoText.Text = TranslationsManager.Instance.get(Tickets > 0 ? "TID_POPUP_INSTANT_TICKET_NO_PEP" : "TID_POPUP_INSTANT_TICKET_NOT_RESOURCES_DESC", Write(Tickets > 0 ? price?.Amount ?? 0 : 1));
+    public override void translate() => mGOInfoText.Text = TranslationsManager.Instance.get(Tickets > 0 ? "TID_POPUP_INSTANT_TICKET_NO_PEP" : "TID_POPUP_INSTANT_TICKET_NOT_RESOURCES_DESC", Text(Tickets > 0 ? price?.Amount ?? 0 : 1));
 
     /// <summary>What the player has may change while he looks.</summary>
     public override void update()
@@ -63,11 +62,11 @@ public sealed class PopupTickets : IPopup
     {
         shown = (Wanted, Most);
         foreach (var panel in new[] { mGOAvailables, mGONoResources, mGOTimeLeft }) panel.SetActive(panel == shown.Panel);
-        resetPrice.Text = Write(Limits.getPriceToUnlock(difficulty));
+        resetPrice.Text = Text(Limits.getPriceToUnlock(difficulty));
         var most = Math.Max(1, shown.Most);
         mGOSlider.Largest = most;
         mGOSlider.Interactable = most > 1;
-        mGOMaxData.Text = Write(most);
+        mGOMaxData.Text = Text(most);
         mValueSelected = Math.Min(mValueSelected, most);
         mGOSlider.Value = mValueSelected;
         __sliderChanged(mValueSelected);
@@ -81,8 +80,8 @@ public sealed class PopupTickets : IPopup
     private void __sliderChanged(float value)
     {
         mValueSelected = Math.Max(1, (int)MathF.Round(value));
-        mGOPotionsAmount.Text = mGOAmountInstantTickets.Text = Write(mValueSelected);
-        mGOAmountEnergy.Text = Write(mValueSelected * (price?.Amount ?? 0));
+        mGOPotionsAmount.Text = mGOAmountInstantTickets.Text = Text(mValueSelected);
+        mGOAmountEnergy.Text = Text(mValueSelected * (price?.Amount ?? 0));
     }
 
     /// <summary>What it brings is known before anything is spent: a level that brings nothing costs nothing.</summary>
@@ -126,8 +125,6 @@ public sealed class PopupTickets : IPopup
             Limits.resetTickets(difficulty);
         }, null, [new(E_HARD, cost)]);
     }
-
-    private static string Write(int number) => number.ToString(CultureInfo.InvariantCulture);
 }
 
 /// <summary>What the cleared levels have brought. Its parameter is that as text.</summary>

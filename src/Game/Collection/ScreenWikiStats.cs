@@ -61,7 +61,7 @@ public sealed class ScreenWikiStats : IScreen
     {
         if (CreatureManager.Instance.get(mCreatureSku) is not { } creature) return;
         __setTitleTID(creature.NameTID);
-        UIUtils.setText(unlockText, TranslationsManager.Instance.get("TID_UNLOCK_AT_LEVEL", Whole(AvatarManager.Instance.unlockLevel("wiki"))));
+        UIUtils.setText(unlockText, TranslationsManager.Instance.get("TID_UNLOCK_AT_LEVEL", Text(AvatarManager.Instance.unlockLevel("wiki"))));
         items.ForEach(static item => item.translate());
         ShowStars();
     }
@@ -74,7 +74,7 @@ public sealed class ScreenWikiStats : IScreen
             var (liked, points) = (own.Count(static item => item.liked), Wiki.getSectionByType(section)?.Points ?? 0);
             foreach (var item in own) item.SetLikeEnabled(IsUnlocked && (item.liked || liked < points));
             var mark = liked < points ? "cream" : "leaf";
-            UIUtils.setText(amount, $"<color={mark}>{Whole(liked)} / {Whole(points)}</color>");
+            UIUtils.setText(amount, $"<color={mark}>{Text(liked)} / {Text(points)}</color>");
         }
         mGOButton.SetActive(IsUnlocked && HasChanges);
     }
@@ -83,7 +83,7 @@ public sealed class ScreenWikiStats : IScreen
     {
         mGOStars.SetData(mCreatureSku);
         var own = Wiki.getMyVoteForStars(mCreatureSku);
-        UIUtils.setText(myStars, own == 0 ? "" : TranslationsManager.Instance.get("TID_WIKI_MY_STARS", Whole(own)));
+        UIUtils.setText(myStars, own == 0 ? "" : TranslationsManager.Instance.get("TID_WIKI_MY_STARS", Text(own)));
     }
 
     [Tap("BtnVote")]
@@ -105,7 +105,6 @@ public sealed class ScreenWikiStats : IScreen
     }
 
     private void __back() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, close);
-    private static string Whole(int number) => number.ToString(CultureInfo.InvariantCulture);
 }
 
 /// <summary>Something to say about a creature, and how many say it.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text;
 
 namespace Stonewake.Game.Content;
@@ -224,6 +223,4 @@ public sealed class ContentDeltaManager : Component
         World.Current.Log.Error(reason + " The content stays as it was.");
         return null;
     }
-
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -63,7 +63,7 @@ public sealed class TimeUtils
     public static string GetLocalDateFromUTC(DateTime utc)
     {
         var date = Local(utc);
-        return Translate("TID_DATE", Number(date.Day), Number(date.Month), Number(date.Year));
+        return Translate("TID_DATE", Text(date.Day), Text(date.Month), Text(date.Year));
     }
 
     public static string FromUnixTimeStr(long milliseconds) => GetDateFromUnixTime(milliseconds).ToString("H:mm:ss", CultureInfo.InvariantCulture);
@@ -131,6 +131,5 @@ public sealed class TimeUtils
     private static double UntilMonth(DateTime now, int months) => (new DateTime(now.Year, now.Month, 1).AddMonths(months) - now).TotalSeconds;
 
     private static double SecondsOf(DateTime time) => (time - Epoch).TotalSeconds;
-    private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
     private static string Translate(string id, params string[] values) => TranslationsManager.Instance.get(id, values);
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -100,7 +99,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         RuneStatRow.Fill(mainStat, stat, now);
         UIUtils.setText(mainStat.FindBelow("Value"), RuneStatRow.Text(stat, now, isSmallStep));
         UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStatRow.Text(stat, then, isSmallStep));
-        UIUtils.setText(chance, Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Write(Runes.chanceToRaise(rune)))));
+        UIUtils.setText(chance, Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Text(Runes.chanceToRaise(rune)))));
         var stats = rune.SecondaryStats.Select(static roll => roll.Stat).CountBy(static stat => stat).ToArray();
         for (var i = 0; Owner.FindBelow("RuneStatSecondary" + (i + 1), inactive: true).Exists(out var row); i++)
         {
@@ -108,11 +107,11 @@ public sealed class PopupRunePowerupPowerupComponent : Component
             if (i >= stats.Length) continue;
             var (rolled, rolls) = stats[i];
             RuneStatRow.Fill(row, rolled, rune.getSecStatValue(rolled));
-            UIUtils.setText(row.FindBelow("SubstatUpgrade"), rolls > 1 ? $"({Write(rolls)})" : "");
+            UIUtils.setText(row.FindBelow("SubstatUpgrade"), rolls > 1 ? $"({Text(rolls)})" : "");
             if (rolled == mLastSubstatUpgraded) UIUtils.setText(row.FindBelow("Value"), $"<color=leaf>{RuneStatRow.Text(rolled, rune.getSecStatValue(rolled))}</color>");
         }
         newStat.Owner.SetActive(Price is not null && rune.Level % StatsEvery == 0);
-        UIUtils.setText(newStat, texts.get("TID_GLYPH_NEW_POWER", Write(rune.Level + 1)));
+        UIUtils.setText(newStat, texts.get("TID_GLYPH_NEW_POWER", Text(rune.Level + 1)));
     }
 
     protected override void OnFrame() => moves.update();
@@ -258,8 +257,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         if (!PopupManager.Instance.exists("RunePowerupInfo")) PopupManager.Instance.open<PopupRunePowerupInfo>().SetRewards(mAmountSpent);
     }
 
-    private static string Number(int level) => level > OldMaxLevelGlyphs ? $"<color=gold>{Write(level)}</color>" : Write(level);
-    private static string Write(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Number(int level) => level > OldMaxLevelGlyphs ? $"<color=gold>{Text(level)}</color>" : Text(level);
 }
 
 /// <summary>What several tries have cost together.</summary>

@@ -91,7 +91,7 @@ public sealed class PopupDebug : PopupInGameEditor
             quality.ConfigureQualitySettingsLevel();
         });
         Slide("ShadowType", ShadowKinds.Length - 1, SHADOW_TYPE, static x => ShadowKinds.ElementAtOrDefault((int)x), static x => SHADOW_TYPE = (int)x);
-        Slide("AsyncPrioMax", MostPrioritySteps, 1 + (int)Math.Log2(Math.Max(1, ZephraUtils.MaxPriorityForAsyncTasks / LeastPriority)), static x => Number(Priority(x)), static x => ZephraUtils.SetMaxPriorityForAsyncTasks(Priority(x)));
+        Slide("AsyncPrioMax", MostPrioritySteps, 1 + (int)Math.Log2(Math.Max(1, ZephraUtils.MaxPriorityForAsyncTasks / LeastPriority)), static x => Text(Priority(x)), static x => ZephraUtils.SetMaxPriorityForAsyncTasks(Priority(x)));
     }
 
     /// <param name="canChange">Asked before each change; otherwise nothing happens.</param>
@@ -154,7 +154,6 @@ public sealed class PopupDebug : PopupInGameEditor
     }
 
     private static int Priority(float step) => LeastPriority << Math.Max(0, (int)step - 1);
-    private static string Percent(float scale) => Number((int)(scale * 100));
-    private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Percent(float scale) => Text((int)(scale * 100));
     private static string Seconds(double time) => time < 0 ? "No such player" : time.ToString("0.000 s", CultureInfo.InvariantCulture);
 }

@@ -167,7 +167,6 @@ public sealed partial class TrackingStatesManager
     }
 
     private static int Held(Currency.eType currency) => (int)PlayerProfile.Instance.getCurrency(currency);
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
     private static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
     private static string? NotEmpty(string? text) => string.IsNullOrEmpty(text) ? null : text;
 }

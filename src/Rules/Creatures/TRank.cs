@@ -15,7 +15,7 @@ public sealed record RankGrowth(
     string Sku, int MaxLevelByRank, float RankUpMultiplierHp, float RankUpMultiplierAtk, float RankUpMultiplierDef,
     float RankUpReductorHp, float RankUpReductorAtk, float RankUpReductorDef, int RankUpSC = int.MaxValue);
 
-/// <summary>What one level more takes, in each of the ranks that end.</summary>
+/// <summary>The experience with which a level is reached, in each of the ranks that end. The rows are the levels, lowest first.</summary>
 [Table("xpNeededDefinitions")]
 public sealed record LevelExperience([Numbered(1, 5)] IReadOnlyList<float?> Rank);
 

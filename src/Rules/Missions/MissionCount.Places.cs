@@ -2,6 +2,7 @@ using System.Globalization;
 using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Definitions;
 using static Stonewake.Rules.Missions.ProgressPath;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Rules.Missions;
 
@@ -82,5 +83,4 @@ public sealed partial class MissionCount
     private static string[] Words(string list) => list.Length == 0 ? ["*"] : list.Split(';');
     private static bool Fits(string wanted, string word) => wanted is "" or "*" || wanted.Split(';').Contains(word);
     private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Definitions;
 using static Stonewake.Rules.Missions.ProgressPath;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Rules.Missions;
 

@@ -1,4 +1,4 @@
-using System.Globalization;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Rules.Missions;
 
@@ -77,6 +77,4 @@ public static class MissionCounters
 
     private static Progress At(BattlePlace place, int amount, params ReadOnlySpan<string> rest) =>
         new(amount, false, [ByDungeon, "pve", place.Type, place.Region, place.DifficultyLevel, .. rest]);
-
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

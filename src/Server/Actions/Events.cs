@@ -6,6 +6,7 @@ using Stonewake.Rules.Missions;
 using Stonewake.Rules.Time;
 using Stonewake.Server.Players;
 using Stonewake.Server.Wire;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server.Actions;
 
@@ -172,5 +173,4 @@ internal static class Events
 
     private static long Seconds(DateTime moment, DateTime now) => (long)Math.Ceiling((moment - now).TotalSeconds);
     private static string Key(EventRun run) => Text(run.Code);
-    private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 }

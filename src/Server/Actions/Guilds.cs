@@ -5,6 +5,7 @@ using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Players;
 using Stonewake.Server.Wire;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server.Actions;
 
@@ -126,7 +127,7 @@ internal static class Guilds
         if (player.Halls.Own is not { } own) return new(405);
         var (uid, kicks) = (arguments.Text("memberId"), RecentKicks(player));
         if (kicks.Any(kick => kick.Text("uid") == uid)) return Answer.Empty;
-        if (own.Members.Members(uid) is not { } member || uid == Hall.Text(player.Uid)) return new(404);
+        if (own.Members.Members(uid) is not { } member || uid == Text(player.Uid)) return new(404);
         if (!IsAbove(RoleOf(player, own), member.Text("role"))) return new(401);
         if (kicks.Count >= player.Content.Guilds.At("settings").Int("maxKicksPerDay")) return new(429);
         kicks.Add((JsonNode)new JsonObject { ["at"] = player.Now, ["uid"] = uid });
@@ -214,7 +215,7 @@ internal static class Guilds
     public static JsonObject SwitchLeader(ServerPlayer player, JsonObject arguments)
     {
         if (player.Halls.Own is not { } own || RoleOf(player, own) != Hall.Leader) return Code(401);
-        if (own.Members.Members(arguments.Text("userId")) is not { } member || arguments.Text("userId") == Hall.Text(player.Uid)) return Code(404);
+        if (own.Members.Members(arguments.Text("userId")) is not { } member || arguments.Text("userId") == Text(player.Uid)) return Code(404);
         member["role"] = Hall.Leader;
         own.MemberOf(player.Uid)!["role"] = own.HasRoomForOfficers ? Hall.Officer : Hall.Member;
         own.Change("MEMBERS");

@@ -3,6 +3,7 @@ using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Server.Actions;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server.Players;
 
@@ -60,11 +61,11 @@ internal sealed class GuildHalls(ServerPlayer player)
         if (Life.Text("guild") is { Length: > 0 } id && player.Documents.Find(Kind, id).Members("quests") is { Count: > 0 }) HallQuests.Count(player.Documents.Change(Kind, id).Members("quests")!, progress, player);
     }
 
-    public IEnumerable<Hall> All => Enumerable.Range(1, Guilds).Select(static number => Hall.Text(number)).Union(player.Documents.All(Kind).Select(static hall => hall.Key)).Select(Find).OfType<Hall>();
+    public IEnumerable<Hall> All => Enumerable.Range(1, Guilds).Select(static number => Text(number)).Union(player.Documents.All(Kind).Select(static hall => hall.Key)).Select(Find).OfType<Hall>();
 
     public Hall Found(JsonObject definition)
     {
-        var id = Hall.Text(Math.Max(FirstOwnId, 1 + player.Documents.All(Kind).Select(static hall => Hall.Number(hall.Key)).DefaultIfEmpty().Max()));
+        var id = Text(Math.Max(FirstOwnId, 1 + player.Documents.All(Kind).Select(static hall => Hall.Number(hall.Key)).DefaultIfEmpty().Max()));
         definition["id"] = id;
         definition["founded"] = player.UtcNow.Ticks;
         player.Documents.Put(Kind, id, definition);
@@ -109,7 +110,7 @@ internal sealed class GuildHalls(ServerPlayer player)
     {
         hall.Quests.SayGoodbye();
         hall.Raid.SendUnclaimed();
-        hall.Members.Remove(Hall.Text(player.Uid));
+        hall.Members.Remove(Text(player.Uid));
         hall.Change("MEMBERS");
         hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_LEAVES, player.State("player").Text("name"));
         if (hall.Members.Count == 0) player.Documents.Remove(Kind, hall.Id);
@@ -153,7 +154,7 @@ internal sealed class GuildHalls(ServerPlayer player)
         var xp = (long)(Growth * (3 + 150 * share * share + Math.Max(0, (player.UtcNow - since).TotalDays)));
         var json = new JsonObject
         {
-            ["id"] = Hall.Text(number + 1), ["name"] = player.Say(row.Text("name")), ["description"] = player.Say(row.Text("description")), ["public"] = number % 2 == 0, ["visible"] = true, ["xp"] = xp,
+            ["id"] = Text(number + 1), ["name"] = player.Say(row.Text("name")), ["description"] = player.Say(row.Text("description")), ["public"] = number % 2 == 0, ["visible"] = true, ["xp"] = xp,
             ["gameData"] = new JsonObject
             {
                 ["minLevel"] = number % 2 == 0 ? 1 : Math.Max(1, people.Min(person => person.Level(since)) / 5 * 5), ["minLeague"] = -1,

@@ -4,6 +4,7 @@ using Stonewake.Rules.Arena;
 using Stonewake.Rules.Chance;
 using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server.Players;
 
@@ -205,7 +206,6 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         return all;
     }
 
-    public static string Text(long uid) => uid.ToString(CultureInfo.InvariantCulture);
     public static long Number(string uid) => long.TryParse(uid, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     private int Activity => Townsfolk.Select(static person => person.Zeal).DefaultIfEmpty(1).Average() switch { < 0.78 => 2, < 0.88 => 3, _ => 4 };

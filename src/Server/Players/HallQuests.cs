@@ -4,6 +4,7 @@ using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Server.Actions;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server.Players;
 
@@ -146,8 +147,8 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
                 ["questId"] = id, ["questDefinitionId"] = definition.Code, ["status"] = quest.Text("status"), ["slot"] = quest.Int("slot"), ["purchasedBy"] = quest.Text("purchasedBy"),
                 ["purchasedAt"] = Milliseconds(quest, "purchasedAt"), ["startedAt"] = Milliseconds(quest, "startedAt"), ["finishedAt"] = Milliseconds(quest, "finishedAt"),
                 ["missionProgress"] = new JsonArray([.. Counts(quest, definition).Select(static count => (JsonNode)count)]), ["rewardedProgress"] = quest["granted"]?.DeepClone() ?? new JsonArray(),
-                ["ranking"] = new JsonArray([.. Ranking(quest, definition).Select(static helper => new JsonObject { ["uid"] = Hall.Text(helper.Uid), ["score"] = helper.Score })]),
-                ["contributions"] = new JsonArray([.. Contributions(quest, definition).Select(static giver => new JsonObject { ["uid"] = Hall.Text(giver.Uid), ["amount"] = giver.Amount })]),
+                ["ranking"] = new JsonArray([.. Ranking(quest, definition).Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]),
+                ["contributions"] = new JsonArray([.. Contributions(quest, definition).Select(static giver => new JsonObject { ["uid"] = Text(giver.Uid), ["amount"] = giver.Amount })]),
             });
         }
         return new() { ["quests"] = quests, ["finished"] = Finished.DeepClone() };
@@ -183,7 +184,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         var isDone = definition.IsDone(Counts(quest, definition, at));
         if (!isDone && now < over) return;
         Close(quest, isDone ? Completed : Expired, at);
-        if (isDone) Finished[Hall.Text(definition.Code)] = Finished.Int(Hall.Text(definition.Code)) + 1;
+        if (isDone) Finished[Text(definition.Code)] = Finished.Int(Text(definition.Code)) + 1;
         hall.Tell(at, 0, GuildMessages.QUEST_ENDED, definition.Name(player.Language));
     }
 
@@ -199,7 +200,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     private JsonObject? ChooseForAll(int place, DateTime last, DateTime now)
     {
         var lot = Lot.Of(hall.Json.Int("lastQuest"));
-        var free = hall.Group("questPlaces").Has(Hall.Text(place)) ? new DateTime(hall.Group("questPlaces").Long(Hall.Text(place)), DateTimeKind.Utc) : last.AddDays(-0.5 - lot.Of("before").Share);
+        var free = hall.Group("questPlaces").Has(Text(place)) ? new DateTime(hall.Group("questPlaces").Long(Text(place)), DateTimeKind.Utc) : last.AddDays(-0.5 - lot.Of("before").Share);
         var at = free.AddHours(3 + 9 * lot.Of("pause").Share);
         if (at > now) return null;
         var fitting = player.Content.Quests.Where(quest => Allows(quest, at) && !IsOpen(quest.Type)).ToArray();

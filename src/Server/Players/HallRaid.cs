@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Actions;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server.Players;
 
@@ -128,7 +129,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     {
         if (cooldowns is null || wave is < 0 or >= MostWaves) return;
         if (Json["cooldowns"] is not JsonObject all) Json["cooldowns"] = all = [];
-        all[Hall.Text(wave)] = Turns(cooldowns);
+        all[Text(wave)] = Turns(cooldowns);
     }
 
     private static JsonArray Turns(JsonArray? cooldowns) => new([.. (cooldowns ?? []).Take(MostSpells).Select(static turns => JsonValue.Create(Math.Clamp(turns.AsInt(), 0, MostTurns)))]);
@@ -180,11 +181,11 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
             ["raidId"] = Id, ["raidSku"] = Region.Sku, ["totalDamageDealt"] = Damage, ["startedAt"] = Start.Ticks,
             ["timeActive"] = (long)(now - Start).TotalMilliseconds, ["timeToExpire"] = (long)(end - now).TotalMilliseconds,
         };
-        if (!IsOver) status["fighting"] = new JsonArray([.. hall.Townsfolk.Where(person => person.IsThere(now)).Select(static person => JsonValue.Create(Hall.Text(person.Uid)))]);
+        if (!IsOver) status["fighting"] = new JsonArray([.. hall.Townsfolk.Where(person => person.IsThere(now)).Select(static person => JsonValue.Create(Text(person.Uid)))]);
         status["rewarded"] = Json.Flag("rewarded");
         status["creatures"] = Creatures.DeepClone();
         if (Json.Members("cooldowns") is { } cooldowns) status["bossCooldownsPerWave"] = cooldowns.DeepClone();
-        status["leaderboard"] = new JsonArray([.. Ranking.Select(static helper => new JsonObject { ["uid"] = Hall.Text(helper.Uid), ["score"] = helper.Score })]);
+        status["leaderboard"] = new JsonArray([.. Ranking.Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]);
         return status;
     }
 

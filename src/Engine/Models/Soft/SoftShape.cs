@@ -73,7 +73,6 @@ public sealed class Block(int bone, Vector3 centre, Quaternion rotation, Vector3
 /// <summary>A stone: an ellipsoid cut by random planes, with worn edges.</summary>
 public sealed class Boulder : SingleBoneShape
 {
-    private readonly Vector3 radii;
     private readonly Vector3[] normals;
     private readonly float[] depths;
     private readonly float edge;
@@ -81,7 +80,6 @@ public sealed class Boulder : SingleBoneShape
     public Boulder(int bone, Vector3 centre, Quaternion rotation, Vector3 radii, int seed, float edge)
         : base(bone, centre, rotation, radii.Length())
     {
-        this.radii = radii;
         this.edge = edge;
         var random = new Random(seed);
         const int cuts = 15;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Animation;
 using static Stonewake.Game.Presentation.Constants.JSON;
 
@@ -87,8 +86,6 @@ public sealed class AEEffectRepeaterUILogic : IAEEffectUILogic
             if (Given.Number(key) > end) Set(key, Text(end));
         Box.Commit();
     }
-
-    private static string Text(float number) => number.ToString(CultureInfo.InvariantCulture);
 }
 
 /// <summary>A look of the model, or something that moves in the arena.</summary>

@@ -29,7 +29,7 @@ public sealed class AEEditActionsUI : Component
     [Part("GameActionsDropdown")] private Dropdown m_GameActionsDropdown = null!;
 
     private string[] gameActions = [];
-    private bool m_IsDefault, m_CanSort;
+    private bool m_CanSort;
 
     private static AEEditorManager Manager => AEEditorManager.SharedInstance;
     private static List<CharacterAction> Actions => Manager.Actions;
@@ -38,7 +38,7 @@ public sealed class AEEditActionsUI : Component
     /// <param name="bDefaultActions">Those that do not belong to an element.</param>
     public void Initialize(bool bDefaultActions)
     {
-        (m_IsDefault, m_CanSort) = (bDefaultActions, true);
+        m_CanSort = true;
         UIUtils.setText(header.FindChild("Label"), bDefaultActions ? "Edit Default Actions" : "Edit Element Actions");
         var model = Manager.m_CurrentlyEditingModelInfo;
         var special = model is { Kind: EditedModel.EKind.E_AVATAR } ? model.Element.Replace('_', ' ') : bDefaultActions ? "" : Manager.m_CurrentlyEditingModelElement;

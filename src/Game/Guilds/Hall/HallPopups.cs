@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -37,7 +36,6 @@ public sealed class PopupGuildLevelUp : IPopup
     }
 
     private static string Say(string what, int count) => TranslationsManager.Instance.get("TID_GUILDS_LEVEL_UP_" + what, Text(count));
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
     [Tap("ButtonCollect")] public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, close);
 }

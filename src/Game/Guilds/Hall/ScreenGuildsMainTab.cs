@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -75,8 +74,6 @@ public sealed class ScreenGuildsMainTabEmptyState : Component
         UIUtils.setText(reason, TranslationsManager.Instance.get(tid));
         UIUtils.setGOVisible(feedback, true);
     }
-
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }
 
 /// <summary>The player's guild.</summary>

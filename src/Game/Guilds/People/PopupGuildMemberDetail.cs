@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Guilds.ManagerGuilds;
@@ -137,5 +136,4 @@ public sealed class PopupGuildMemberDetail : IPopup
     private static void Ask(string title, string body, string icon, Action yes) => UIUtils.showGuildConfirmationPopup(title, body, icon, yes, null, null);
     private static string Change(string tid, eUserRoleType from, eUserRoleType to) => TranslationsManager.Instance.get(tid, Say(getRoleTID(from)), Say(getRoleTID(to)));
     private static string Say(string tid) => TranslationsManager.Instance.get(tid);
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

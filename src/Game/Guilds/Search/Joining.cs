@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Guilds.ManagerGuilds.eError;
 
@@ -31,7 +30,6 @@ public readonly record struct GuildWords(GuildsManager.Guild Guild)
     }
 
     private static string Say(string tid) => TranslationsManager.Instance.get(tid);
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }
 
 /// <summary>Goes into an open guild, or writes a letter to another one.</summary>

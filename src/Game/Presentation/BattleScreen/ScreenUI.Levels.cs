@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Battle.Modes.BattleMode.eHeader;
 
@@ -50,15 +49,13 @@ public sealed class LevelPanel : Component
     public void setUp(Scene battle, int wave, int waves)
     {
         var texts = TranslationsManager.Instance;
-        UIUtils.setText(waveAmount, texts.get("TID_BATTLE_WAVE_AMOUNT", [Number(wave), Number(waves)]));
+        UIUtils.setText(waveAmount, texts.get("TID_BATTLE_WAVE_AMOUNT", [Text(wave), Text(waves)]));
         UIUtils.uiTrigger("show", Owner);
         if (battle.Mode.Content is not { } content || content.getLevel(battle.LevelSku) is not { } level) return;
         var difficulty = DifficultyFlag.Of(content, battle.DifficultyLevelSku).TID;
         UIUtils.setText(levelName, texts.get(content.getRegion(level.Region)?.Name ?? "UNKNOWN"));
-        UIUtils.setText(levelNumber, Number(battle.Mode.LevelNumber));
+        UIUtils.setText(levelNumber, Text(battle.Mode.LevelNumber));
         UIUtils.setText(levelDifficulty, difficulty.Length == 0 ? "" : "·  " + texts.get(difficulty));
         flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@" + difficulty switch { "TID_EASY" => "sky", "TID_HARD" => "epic", _ => "ember" });
     }
-
-    private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -13,7 +13,7 @@ public sealed class Canvas3D : ICanvas3D
     private readonly VisualFXManager mFXs = new();
     private SceneObject? mGOModel;
     private int mCameraID = -1;
-    private float mScale = 1, mOriginalFOV;
+    private float mOriginalFOV;
 
     public SceneObject? RenderTexture => mGORenderTexture;
 
@@ -54,7 +54,6 @@ public sealed class Canvas3D : ICanvas3D
     public void scaleTexture(float scale)
     {
         if (mGOCam == null || !RectTransformArea.Exists(out var quad)) return;
-        mScale = scale;
         mGOCam.FieldOfView = mOriginalFOV * scale;
         var size = UIManager.REFERENCE_RESOLUTION * scale;
         (quad.AnchorMin, quad.AnchorMax, quad.SizeDelta) = (new Vector2(0.5f), new Vector2(0.5f), size);

@@ -19,7 +19,7 @@ public sealed class DefaultActionsData : ActionsData
     public override CharacterAction? GetActionByName(string name)
     {
         // Bosses fall back to what everybody does.
-        if (base.GetActionByName(name) is { } known || name.EndsWith("_BOSS", StringComparison.Ordinal)) return base.GetActionByName(name);
+        if (base.GetActionByName(name) is var known && (known is not null || name.EndsWith("_BOSS", StringComparison.Ordinal))) return known;
         var kind = Array.Find(Kinds, kind => name.StartsWith(kind.Prefix, StringComparison.Ordinal));
         if (kind.Prefix is null) return null;
         var made = AddAction(name);
