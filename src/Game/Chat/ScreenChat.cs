@@ -132,10 +132,21 @@ public sealed class ScreenChat : IScreen
     [Tap("ButtonMoreDown")] private void __down() => box.ScrollPosition = 1;
 
     [Tap("ButtonSend")]
+    private void __send()
+    {
+        Send();
+        input.Focus();
+    }
+
     private void Send()
     {
         var text = input.Text.Trim();
-        if (text.Length == 0 || !Room.IsInRoom) return;
+        if (text.Length == 0) return;
+        if (!Room.IsInRoom)
+        {
+            UIUtils.showFeedbackText("TID_SERVER_FEEDBACK_STILL_LOST");
+            return;
+        }
         input.Text = "";
         ProfanityFilter.Instance.Check(text, TranslationsManager.Instance.ISO.ToString(), out var shownText);
         chat.SendMessage(shown, shownText);

@@ -221,22 +221,30 @@ public sealed class ScreenGatcha : IScreen
         }
     }
 
-    [Tap("ButtonOpen")]
-    private void __open()
+    [Tap("ButtonOpen")] private void __openPressed() => WhenReady(__open);
+    [Tap("ButtonBuy")] private void __buyPressed() => WhenReady(__buy);
+
+    /// <summary>Before the ring stands there, no way would lead back from it. What was pressed is meant for the good that lay there then.</summary>
+    private void WhenReady(Action<SummonGood> press)
     {
-        // Before the ring stands there, no way would lead back from it.
-        if (!mSelected.Exists() || !mHolder.IsIdle || !IsFullyLoaded) return;
-        var good = mSelected.Good;
+        if (mSelected.Exists(out var pressed)) whenLoaded(() =>
+        {
+            if (mSelected == pressed && mHolder.IsIdle) press(pressed.Good);
+        });
+    }
+
+    private void __open(SummonGood good)
+    {
         if (good.Type == ScreenGatchaListItem.eType.E_CHEST && !HasRoomForRunes()) ManagerGameFlow.getThis().changeState(E_GATCHA_NO_SIM_ALLOWED, null, good.Sku);
         else Begin(good.Held >= good.Needed ? eOpenType.E_NONE : good.IsFree ? eOpenType.E_FREE : eOpenType.E_PAID);
     }
 
     /// <summary>Nothing is paid before the server has said what is in the next one.</summary>
-    [Tap("ButtonBuy")]
-    private void __buy()
+    private void __buy(SummonGood good)
     {
-        if (!mSelected.Exists() || !mHolder.IsIdle || !IsFullyLoaded || mSelected.Good is not { HasNextReward: true, Price: { } cost } good) return;
-        ManagerGameFlow.getThis().spend(good.Sku, () => Begin(eOpenType.E_PAID), null, [cost]);
+        if (good.Price is not { } cost) return;
+        if (!good.HasNextReward) UIUtils.showFeedbackText("TID_SERVER_FEEDBACK_STILL_LOST");
+        else ManagerGameFlow.getThis().spend(good.Sku, () => Begin(eOpenType.E_PAID), null, [cost]);
     }
 
     [Tap("ButtonInfo")]

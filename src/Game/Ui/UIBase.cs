@@ -11,6 +11,7 @@ public abstract class UIBase : Component
     private List<IUIFXDisappear> mDisappearFXs = [];
     private readonly Dictionary<string, SceneObject?> templates = [];
     private readonly Dictionary<string, Sprite?> icons = [];
+    private Action? wanted;
 
     public eState State { get; private set; }
     public bool Loaded => State == eState.E_IDLE;
@@ -24,6 +25,14 @@ public abstract class UIBase : Component
 
     /// <summary>Everything that it shows is there. Until then the back key passes it by.</summary>
     public virtual bool IsFullyLoaded => true;
+
+    /// <summary>A press that comes too early is done as soon as everything is there. Only the last one counts.</summary>
+    public void whenLoaded(Action press)
+    {
+        wanted = null;
+        if (IsFullyLoaded) press();
+        else wanted = press;
+    }
 
     /// <summary>What the back key and the back button do; null if they do nothing here.</summary>
     public virtual Action? BackCallback => close;
@@ -122,6 +131,7 @@ public abstract class UIBase : Component
         switch (State)
         {
             case eState.E_IDLE when !StepsWhen(UIManager.Instance.isCovered(this)):
+                wanted = null;
                 return;
             case eState.E_JUST_INSTANTIATED:
                 Appear();
@@ -136,6 +146,7 @@ public abstract class UIBase : Component
         }
         update();
         updateTabs();
+        if (wanted is { } press && IsFullyLoaded) whenLoaded(press);
     }
 
     private void Appear()

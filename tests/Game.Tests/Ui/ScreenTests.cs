@@ -11,7 +11,9 @@ public sealed class ScreenTests
         public int Steps;
         public string Parameters = "";
         public Action? Back;
+        public bool Loads;
 
+        public override bool IsFullyLoaded => !Loads;
         public override Action? BackCallback => Back ?? close;
         public override void configure(string parameters) => Parameters = parameters;
         public override void update() => Steps++;
@@ -73,6 +75,29 @@ public sealed class ScreenTests
         Assert.Equal(2, ui.Messages.Count(message => message.Contains("cannot be opened")));
         Assert.False(PopupManager.Instance.PopupsOpen);
         Assert.True(ScreenManager.Instance.IAmIn("Town") && town.Parameters == "");
+    }
+
+    [Fact]
+    public void A_press_that_comes_too_early_is_done_later_but_not_behind_something_else()
+    {
+        var place = ui.Screen<Place>("Town");
+        var done = new List<string>();
+        place.Loads = true;
+        foreach (var press in new[] { "back", "home" }) place.whenLoaded(() => done.Add(press));
+        ui.Run(0.5);
+        Assert.Empty(done);
+        place.Loads = false;
+        ui.Run(0.5);
+        Assert.Equal(["home"], done);
+
+        place.Loads = true;
+        place.whenLoaded(() => done.Add("behind"));
+        var question = ui.Popup<Question>("Question");
+        ui.Run(0.5);
+        place.Loads = false;
+        question.close();
+        ui.Run(0.5);
+        Assert.Equal(["home"], done);
     }
 
     [Fact]

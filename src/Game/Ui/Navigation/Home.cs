@@ -12,9 +12,14 @@ public sealed class Home : Component
 
     private void __goHome()
     {
-        if (TutorialManager.Instance.HomeOf(Owner).GetAbove<UIBase>().Exists(out var around) && (!around.IsFullyLoaded || around.home())) return;
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING, static () => ScreenManager.Instance.leaveOnly(ScreenCityBuilding.NAME));
+        if (!TutorialManager.Instance.HomeOf(Owner).GetAbove<UIBase>().Exists(out var around)) Leave();
+        else around.whenLoaded(() =>
+        {
+            if (!around.home()) Leave();
+        });
     }
+
+    private static void Leave() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING, static () => ScreenManager.Instance.leaveOnly(ScreenCityBuilding.NAME));
 }
 
 /// <summary>Opens the shop.</summary>

@@ -17,7 +17,7 @@ public class IBackButton : Component
         while (element.Exists())
         {
             var around = element.Owner.GetAbove<UIBase>(itself: false);
-            if (element.IsFullyLoaded) element.back();
+            element.whenLoaded(element.back);
             element = around;
         }
     }

@@ -17,9 +17,6 @@ public class ICurrency : Component
     [TemplateField] public bool OpensShop { get; set; }
     [TemplateField] public UIUtils.eNumberFormatType Format { get; set; }
 
-    /// <summary>Not while the screen or popup around it is still opening.</summary>
-    public bool CanBeUsed => Owner.GetAbove<UIBase>() is var around && (around == null || around.IsFullyLoaded);
-
     /// <summary>Draws the eye to the number after it has grown.</summary>
     public IEnumerator<Wait?> highlightValue(float time, float delay, float timeBetweenFades)
     {
@@ -73,6 +70,9 @@ public class ICurrency : Component
 
     private void OpenShop()
     {
-        if (CanBeUsed) ManagerGameFlow.getThis().openShop(Owner.Name, Currency.ToString());
+        if (Owner.GetAbove<UIBase>().Exists(out var around)) around.whenLoaded(Open);
+        else Open();
+
+        void Open() => ManagerGameFlow.getThis().openShop(Owner.Name, Currency.ToString());
     }
 }
