@@ -33,7 +33,11 @@ var secret = RandomNumberGenerator.GetHexString(17);
 _ = double.TryParse(Environment.GetEnvironmentVariable("STONEWAKE_DAYS_AHEAD"), CultureInfo.InvariantCulture, out var daysAhead);
 
 // The server begins while the window opens, and outlives it: the last actions still have to be stored.
-var server = door == Door.Editor ? null : Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret, HasRichPlayers = place is not null, HasCheats = door == Door.Tools, ClockShift = TimeSpan.FromDays(daysAhead), Log = line => log.Info(line) }));
+var server = door == Door.Editor ? null : Task.Run(() => LocalServer.Start(new()
+{
+    DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret,
+    HasRichPlayers = place is not null, HasCheats = door == Door.Tools, ClockShift = TimeSpan.FromDays(daysAhead), Log = line => log.Info(line)
+}));
 try
 {
     using var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log,

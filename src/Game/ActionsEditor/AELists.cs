@@ -17,7 +17,8 @@ public sealed class AELists
     private readonly Lazy<List<string>> sounds = new(static () => FirstWords("Audio/Sounds/spells.sounds", static line => line.Length > 0 && char.IsAsciiLetter(line[0]) && !line.StartsWith("group", StringComparison.Ordinal)));
     private readonly Lazy<List<string>> moods = new(static () => FirstWords("Audio/Sounds/Voices.voices", static line => line.StartsWith("mood ", StringComparison.Ordinal), word: 1));
 
-    public AELists() => flights = new(() => [.. effects.Value.Where(static name => File.ReadLines(Folder.Root + Effects + name + ".effect").Any(static line => line.StartsWith("flight", StringComparison.Ordinal))).Select(static name => name + Flight)]);
+    public AELists() =>
+        flights = new(() => [.. effects.Value.Where(static name => File.ReadLines(Folder.Root + Effects + name + ".effect").Any(static line => line.StartsWith("flight", StringComparison.Ordinal))).Select(static name => name + Flight)]);
 
     private static AELists Instance => SingletonManager.Get<AELists>();
     private static AssetFolder Folder => World.Current.Assets.Folder;

@@ -7,13 +7,17 @@ public static class AltarActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionRankup(IReadOnlyList<string> sacrificedIds, string rankedId, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureRankup(sacrificedIds, rankedId, callbackWhenDone));
+        public void addActionRankup(IReadOnlyList<string> sacrificedIds, string rankedId, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreatureRankup(sacrificedIds, rankedId, callbackWhenDone));
         public void addActionBoost(string sacrificedId, string rankedId, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureBoost(sacrificedId, rankedId, callbackWhenDone));
-        public void addActionHeroic(string stat, IReadOnlyList<string> sacrificedIds, string rankedId, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureHeroic(stat, sacrificedIds, rankedId, callbackWhenDone));
-        public void addActionSkillup(IReadOnlyList<string> sacrificedIds, string creatureId, string spellSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureSkillUp(sacrificedIds, creatureId, spellSku, callbackWhenDone));
+        public void addActionHeroic(string stat, IReadOnlyList<string> sacrificedIds, string rankedId, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreatureHeroic(stat, sacrificedIds, rankedId, callbackWhenDone));
+        public void addActionSkillup(IReadOnlyList<string> sacrificedIds, string creatureId, string spellSku, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreatureSkillUp(sacrificedIds, creatureId, spellSku, callbackWhenDone));
         public void addActionCreatureEvolve(string creatureId, Action<string>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureEvolve(creatureId, callbackWhenDone));
         public void addActionCreatureReRoll(string creatureId, Action<bool>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureRetryEvolve(creatureId, callbackWhenDone));
-        public void addActionCreaturePotionConsume(string creatureId, string potionSku, int potions, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreaturePotionConsume(creatureId, potionSku, potions, callbackWhenDone));
+        public void addActionCreaturePotionConsume(string creatureId, string potionSku, int potions, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreaturePotionConsume(creatureId, potionSku, potions, callbackWhenDone));
     }
 }
 

@@ -62,7 +62,8 @@ public sealed class ScreenGodAltar : IScreen
         mButtonGroup = new ButtonGroup(__selected, mGOButtonGroup, "", autoClickFirst: false);
         mButtonGroup.setCheckCanPressFunction(__canPress);
         foreach (var (tab, button) in mButtonGroup.Buttons.Index())
-            if (Tabs[tab] != eAction.E_LEVEL_UP) GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, button.FindBelow("notificationParent"), () => mData?.IsWorthABadge(Tabs[tab]) == true, null, GameNotificationsManager.NotificationGlobeType.RED);
+            if (Tabs[tab] != eAction.E_LEVEL_UP) GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, button.FindBelow("notificationParent"),
+                () => mData?.IsWorthABadge(Tabs[tab]) == true, null, GameNotificationsManager.NotificationGlobeType.RED);
         var fields = parameters.Split(',');
         __addCreature(fields[0]);
         mButtonGroup.forceClick(Math.Max(0, Array.IndexOf(Keywords, fields.ElementAtOrDefault(1))));

@@ -38,7 +38,8 @@ public sealed class AvatarFaceRenderer : Component
 
     private static int SizeOf(TextureView place) => (int)Math.Clamp(Finer * place.RectNode.Rect.Size.X, SmallestPicture, LargestPicture);
 
-    private static string LookOf(TextureView place, TAvatarData face, bool isNear) => $"{SizeOf(place)} {face.Genre} {face.Head} {face.Overhead} {face.SkinColor} {face.HairColor} {face.EyesColor} {face.SecondaryColor} {isNear}";
+    private static string LookOf(TextureView place, TAvatarData face, bool isNear) =>
+        $"{SizeOf(place)} {face.Genre} {face.Head} {face.Overhead} {face.SkinColor} {face.HairColor} {face.EyesColor} {face.SecondaryColor} {isNear}";
 
     /// <summary>Whoever was painted already is shown at once.</summary>
     private bool HasShown(TextureView place, string look)

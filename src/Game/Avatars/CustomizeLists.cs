@@ -16,8 +16,10 @@ public static class CustomizeLists
         public static UIScrollListFilterClass idAvatarHead(eGenre genre) => Of<ScreenAvatarMainCustomizeItemHead>(Looks.countHeadsForGenre(genre), (item, i) => item.configure(Looks.getHeadAt(genre, i)!.Model));
 
         public static UIScrollListFilterClass idAvatarSkinColor() => Of<ScreenAvatarMainCustomizeItemSkin>(Looks.CountSkinColors, static (item, i) => item.configure(Looks.getUISkinColorAt(i), Looks.getSkinColorAt(i)));
-        public static UIScrollListFilterClass idAvatarHairColor() => Of<ScreenAvatarMainCustomizeItemHairColor>(Looks.CountHairColors, static (item, i) => item.configure(Looks.getUIHairColorAt(i), Looks.getHairColorAt(i)));
-        public static UIScrollListFilterClass idAvatarEyesColor() => Of<ScreenAvatarMainCustomizeItemEyesColor>(Looks.CountEyesColors, static (item, i) => item.configure(Looks.getUIEyesColorAt(i), Looks.getEyesColorAt(i)));
+        public static UIScrollListFilterClass idAvatarHairColor() =>
+            Of<ScreenAvatarMainCustomizeItemHairColor>(Looks.CountHairColors, static (item, i) => item.configure(Looks.getUIHairColorAt(i), Looks.getHairColorAt(i)));
+        public static UIScrollListFilterClass idAvatarEyesColor() =>
+            Of<ScreenAvatarMainCustomizeItemEyesColor>(Looks.CountEyesColors, static (item, i) => item.configure(Looks.getUIEyesColorAt(i), Looks.getEyesColorAt(i)));
         public static UIScrollListFilterClass idAvatarSecondaryColor() =>
             Of<ScreenAvatarMainCustomizeItemSecondaryColor>(Looks.CountSecondaryColors, static (item, i) => item.configure(Looks.getUISecondaryColorAt(i), Looks.getSecondaryColorAt(i)));
     }

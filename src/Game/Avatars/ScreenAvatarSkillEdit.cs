@@ -107,7 +107,8 @@ public sealed class ScreenAvatarSkillEdit : IScreen
 
     private static string Place(int column, int row) => $"0{column}{(char)('A' + row - 1)}";
     private static string Number(int amount) => UIUtils.formatWhole(amount);
-    private static int IndexOfOwn() => Enumerable.Range(0, MagicHouseManager.Instance.CountMagicHouses).Where(static index => MagicHouseManager.Instance.getMagicHouseAt(index)!.Sku == Avatar.HouseSku).DefaultIfEmpty(-1).First();
+    private static int IndexOfOwn() =>
+        Enumerable.Range(0, MagicHouseManager.Instance.CountMagicHouses).Where(static index => MagicHouseManager.Instance.getMagicHouseAt(index)!.Sku == Avatar.HouseSku).DefaultIfEmpty(-1).First();
 
     private static void SetPrice(SceneObject button, string price)
     {

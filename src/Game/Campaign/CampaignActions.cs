@@ -6,10 +6,14 @@ public static class CampaignActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionDungeonStart(string difficultyLevelSku, bool retry, bool isTutorial, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonStart(difficultyLevelSku, retry, isTutorial, callbackWhenDone));
-        public void addActionDungeonEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonEnd(difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed));
-        public void addActionDungeonEnd(string difficultyLevelSku, int wave, bool success, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed) => flow.addActionDungeonEnd(difficultyLevelSku, wave, success, null, creatures, callbackWhenDone, killed);
-        public void addActionDungeonInstant(string difficultyLevelSku, int ticketsUsed, ref TRewardPack rewards, IReadOnlyList<string>? creatures, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonInstant(difficultyLevelSku, ticketsUsed, ref rewards, creatures, callbackWhenDone));
+        public void addActionDungeonStart(string difficultyLevelSku, bool retry, bool isTutorial, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionDungeonStart(difficultyLevelSku, retry, isTutorial, callbackWhenDone));
+        public void addActionDungeonEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionDungeonEnd(difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed));
+        public void addActionDungeonEnd(string difficultyLevelSku, int wave, bool success, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed) =>
+            flow.addActionDungeonEnd(difficultyLevelSku, wave, success, null, creatures, callbackWhenDone, killed);
+        public void addActionDungeonInstant(string difficultyLevelSku, int ticketsUsed, ref TRewardPack rewards, IReadOnlyList<string>? creatures, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionDungeonInstant(difficultyLevelSku, ticketsUsed, ref rewards, creatures, callbackWhenDone));
         public void addActionDungeonUnlockTickets(string difficulty, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonUnlockTickets(difficulty, callbackWhenDone));
     }
 }

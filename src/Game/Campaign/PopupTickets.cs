@@ -50,7 +50,8 @@ public sealed class PopupTickets : IPopup
         reconfigure();
     }
 
-    public override void translate() => mGOInfoText.Text = TranslationsManager.Instance.get(Tickets > 0 ? "TID_POPUP_INSTANT_TICKET_NO_PEP" : "TID_POPUP_INSTANT_TICKET_NOT_RESOURCES_DESC", Text(Tickets > 0 ? price?.Amount ?? 0 : 1));
+    public override void translate() =>
+        mGOInfoText.Text = TranslationsManager.Instance.get(Tickets > 0 ? "TID_POPUP_INSTANT_TICKET_NO_PEP" : "TID_POPUP_INSTANT_TICKET_NOT_RESOURCES_DESC", Text(Tickets > 0 ? price?.Amount ?? 0 : 1));
 
     /// <summary>What the player has may change while he looks.</summary>
     public override void update()

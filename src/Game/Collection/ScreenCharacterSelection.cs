@@ -220,7 +220,8 @@ public sealed partial class ScreenCharacterSelection : IScreen
     }
 
     /// <summary>Whoever taps twice pays once.</summary>
-    private void __spend() => LevelEntrance.Fight(LevelSku, DifficultyLevelSku, Team, Steps.IsSet(given.GetValueOrDefault("allyAvatar", "")), Steps.IsSet(given.GetValueOrDefault("enemyAvatar", "")), again: false, close, paid: () => Enable(false));
+    private void __spend() =>
+        LevelEntrance.Fight(LevelSku, DifficultyLevelSku, Team, Steps.IsSet(given.GetValueOrDefault("allyAvatar", "")), Steps.IsSet(given.GetValueOrDefault("enemyAvatar", "")), again: false, close, paid: () => Enable(false));
 
     [Tap("StartSafeMode")]
     private void __playRaidSafeMode()

@@ -111,7 +111,9 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
             mOnMission.Add(holder);
             return true;
         }
-        return isDisabledSku(creature) || LandExpeditionsManager.Instance.IsCreatureBlocked(creature.ID) && screen is not (eScreenFilter.CHARACTER_MANAGEMENT or eScreenFilter.COLLECTION or eScreenFilter.TEAM_SELECTION or eScreenFilter.TEAM_SELECTION_GUILDS) || BlockDefenders && PVPManager.IsPVPCreature(creature.ID) || BlockFavourites && creature.IsFavorite;
+        return isDisabledSku(creature) || LandExpeditionsManager.Instance.IsCreatureBlocked(creature.ID)
+                && screen is not (eScreenFilter.CHARACTER_MANAGEMENT or eScreenFilter.COLLECTION or eScreenFilter.TEAM_SELECTION or eScreenFilter.TEAM_SELECTION_GUILDS)
+            || BlockDefenders && PVPManager.IsPVPCreature(creature.ID) || BlockFavourites && creature.IsFavorite;
     }
 
     /// <summary>A card that has gone out of view serves the next creature.</summary>

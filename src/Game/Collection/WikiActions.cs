@@ -10,7 +10,8 @@ public static class WikiActions
         public void addActionWikiGetAll(Action? callbackWhenDone, bool sendNow) => flow.__postAction(new ManagerGameFlowActionGameActionWikiGetAll(callbackWhenDone, sendNow));
         public void addActionWikiVoteGet(string creatureSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteGet(creatureSku, callbackWhenDone));
         public void addActionWikiVoteGetAll(Action? callbackWhenDone, bool sendNow) => flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteGetAll(callbackWhenDone, sendNow));
-        public void addActionWikiVoteChoice(string creatureSku, IReadOnlyList<string> likes, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteChoice(creatureSku, likes, callbackWhenDone));
+        public void addActionWikiVoteChoice(string creatureSku, IReadOnlyList<string> likes, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteChoice(creatureSku, likes, callbackWhenDone));
         public void addActionWikiVoteStar(string creatureSku, int score, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteStar(creatureSku, score, callbackWhenDone));
     }
 }

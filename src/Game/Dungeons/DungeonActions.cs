@@ -6,9 +6,12 @@ public static class DungeonActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionDungeonSpecialStart(string difficultyLevelSku, bool retry, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialStart(difficultyLevelSku, retry, callbackWhenDone));
-        public void addActionDungeonSpecialEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialEnd(difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed));
-        public void addActionDungeonSpecialRewards(string difficultyLevelSku, string sku, TRewardPack rewards) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialRewards(difficultyLevelSku, sku, rewards));
+        public void addActionDungeonSpecialStart(string difficultyLevelSku, bool retry, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialStart(difficultyLevelSku, retry, callbackWhenDone));
+        public void addActionDungeonSpecialEnd(string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialEnd(difficultyLevelSku, wave, success, rewards, creatures, callbackWhenDone, killed));
+        public void addActionDungeonSpecialRewards(string difficultyLevelSku, string sku, TRewardPack rewards) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionDungeonSpecialRewards(difficultyLevelSku, sku, rewards));
     }
 }
 

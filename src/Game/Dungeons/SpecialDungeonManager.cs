@@ -45,7 +45,8 @@ public sealed class SpecialDungeonManager : DungeonContent
     public string getGroupDetailPrefab(string group) => getGroupAvailableRegions(group).FirstOrDefault()?.PrefabDetail ?? "";
 
     /// <summary>Whether the player may go there: after the level before it, and only once where what is won is gone for the day or the week.</summary>
-    public bool levelIsEnabled(TLevel level) => TowerOfEternityManager.IsStep(level.Sku) ? level == TowerOfEternityManager.Instance.CurrentLevel : isOpen(level) && !(level.Played && getRegion(level.Region) is { IsWonOnce: true });
+    public bool levelIsEnabled(TLevel level) =>
+        TowerOfEternityManager.IsStep(level.Sku) ? level == TowerOfEternityManager.Instance.CurrentLevel : isOpen(level) && !(level.Played && getRegion(level.Region) is { IsWonOnce: true });
 
     /// <summary>After the level before it.</summary>
     public bool isOpen(TLevel level) => getLevel(level.PrevLevel) is not { } before || before.Played;

@@ -11,13 +11,15 @@ public static class GuildActions
         public void addActionGuildAcknowledge() => flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/kickedacknowledge", E_GUILD_KICKED_ACKNOWLEDGE, null, static _ => { }));
 
         /// <param name="since">The newest news that the game knows, in milliseconds since 1970.</param>
-        public void addActionGuildVersioning(long since, Action<JsonObject> answered) => flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/versioning", E_GUILD_VERSIONING, new() { ["since"] = since }, answered));
+        public void addActionGuildVersioning(long since, Action<JsonObject> answered) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/versioning", E_GUILD_VERSIONING, new() { ["since"] = since }, answered));
 
         public void addActionGuildPromote(string userId, Action<ManagerGuilds.eError?> answered) => flow.__postAction(ChangeRole("guild/member/promote", E_GUILD_MEMBER_PROMOTE, userId, answered));
         public void addActionGuildDemote(string userId, Action<ManagerGuilds.eError?> answered) => flow.__postAction(ChangeRole("guild/member/demote", E_GUILD_MEMBER_DEMOTE, userId, answered));
         public void addActionGuildSwitchLeader(string userId, Action<ManagerGuilds.eError?> answered) => flow.__postAction(ChangeRole("guild/member/switchleader", E_GUILD_MEMBER_SWITCH_LEADER, userId, answered));
 
-        public void addActionGuildPotionConsume(string potionSku, int amount) => flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/potion/consume", E_GUILD_POTION_CONSUME, new() { ["sku"] = potionSku, ["quantity"] = amount }, static _ => { }));
+        public void addActionGuildPotionConsume(string potionSku, int amount) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/potion/consume", E_GUILD_POTION_CONSUME, new() { ["sku"] = potionSku, ["quantity"] = amount }, static _ => { }));
 
         /// <summary>Quests and raids refuse with an "errorCode".</summary>
         public void addActionGuildQuest(string name, IManagerGameFlowAction.eActionType type, JsonObject arguments, Action<JsonObject, ManagerGuilds.eError?> answered) =>

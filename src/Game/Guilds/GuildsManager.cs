@@ -65,7 +65,8 @@ public sealed partial class GuildsManager
     /// <summary>None that no answer has described yet.</summary>
     public Guild? GetGuildByID(string guildId) => m_kGuilds.GetValueOrDefault(guildId);
 
-    public void Guild_Create(GuildConfig config, Action<Answer> answered) => Ask(GUILDS_CREATE, Describe(config), Created, [(403, E_GUILD_ACTION_FORBIDDEN), (405, E_USER_ALREADY_IN_GUILD), (409, E_GUILD_NAME_CONFLICT)], answered);
+    public void Guild_Create(GuildConfig config, Action<Answer> answered) =>
+        Ask(GUILDS_CREATE, Describe(config), Created, [(403, E_GUILD_ACTION_FORBIDDEN), (405, E_USER_ALREADY_IN_GUILD), (409, E_GUILD_NAME_CONFLICT)], answered);
 
     public void Guild_Edit(string guildId, GuildConfig config, Action<Answer> answered)
     {
@@ -125,7 +126,8 @@ public sealed partial class GuildsManager
     public void Request_Accept(string userId, Action<Answer> answered) => Ask(GUILDS_REQUEST_ACCEPT, new() { ["uIdReq"] = userId }, Done,
         [(401, E_USER_UNAUTHORIZED), (403, E_GUILD_FULL), (404, E_USER_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD), (409, E_USER_ALREADY_IN_GUILD), (410, E_GUILD_NOT_EXISTS), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED)], answered);
 
-    public void Request_Reject(string userId, Action<Answer> answered) => Ask(GUILDS_REQUEST_REJECT, new() { ["uIdReq"] = userId }, Done, [(401, E_USER_UNAUTHORIZED), (404, E_USER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
+    public void Request_Reject(string userId, Action<Answer> answered) =>
+        Ask(GUILDS_REQUEST_REJECT, new() { ["uIdReq"] = userId }, Done, [(401, E_USER_UNAUTHORIZED), (404, E_USER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
     public void Request_RejectAll(Action<Answer> answered) => Ask(GUILDS_REQUEST_REJECT_ALL, null, Done, [(401, E_USER_UNAUTHORIZED), (405, E_USER_HAS_NO_GUILD)], answered);
 
     /// <param name="Error">None if it was done.</param>

@@ -108,10 +108,14 @@ public sealed partial class ManagerGuilds
         done(answer.Error);
     }), callbackForOK, callbackForKO);
 
-    public bool kick(string userId, Action callbackForOK, Action<eError> callbackForKO) => Decide(E_MEMBER_KICK, TrackingStatesManager.eGuildAction.Fire_Member, done => Service.Member_Kick(userId, done), callbackForOK, callbackForKO);
-    public bool acceptRequest(string userId, Action callbackForOK, Action<eError> callbackForKO) => Decide(E_REQUEST_ACCEPT, TrackingStatesManager.eGuildAction.Request_Accept, done => Service.Request_Accept(userId, done), callbackForOK, callbackForKO);
-    public bool rejectRequest(string userId, Action callbackForOK, Action<eError> callbackForKO) => Decide(E_REQUEST_REJECT, TrackingStatesManager.eGuildAction.Request_Reject, done => Service.Request_Reject(userId, done), callbackForOK, callbackForKO);
-    public bool rejectAllRequests(Action callbackForOK, Action<eError> callbackForKO) => Decide(E_REQUEST_REJECT_ALL, TrackingStatesManager.eGuildAction.Request_Reject_All, Service.Request_RejectAll, callbackForOK, callbackForKO);
+    public bool kick(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
+        Decide(E_MEMBER_KICK, TrackingStatesManager.eGuildAction.Fire_Member, done => Service.Member_Kick(userId, done), callbackForOK, callbackForKO);
+    public bool acceptRequest(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
+        Decide(E_REQUEST_ACCEPT, TrackingStatesManager.eGuildAction.Request_Accept, done => Service.Request_Accept(userId, done), callbackForOK, callbackForKO);
+    public bool rejectRequest(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
+        Decide(E_REQUEST_REJECT, TrackingStatesManager.eGuildAction.Request_Reject, done => Service.Request_Reject(userId, done), callbackForOK, callbackForKO);
+    public bool rejectAllRequests(Action callbackForOK, Action<eError> callbackForKO) =>
+        Decide(E_REQUEST_REJECT_ALL, TrackingStatesManager.eGuildAction.Request_Reject_All, Service.Request_RejectAll, callbackForOK, callbackForKO);
 
     public bool promoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_PROMOTE, done => Flow.addActionGuildPromote(userId, done), callbackForOK, callbackForKO);
     public bool demoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_DEMOTE, done => Flow.addActionGuildDemote(userId, done), callbackForOK, callbackForKO);

@@ -13,7 +13,8 @@ public sealed partial class ManagerGuilds
     /// <param name="SentAt">Milliseconds since 1970.</param>
     public sealed record IncomingRequestData(string UserId, string Name, int Level, int League, long LastLogin, long SentAt, JsonObject? Look)
     {
-        internal static IncomingRequestData Read(JsonNode? json) => new(json.Text("userId"), json.Text("name"), json.Int("level"), json.Int("league", -1), json.Long("lastLogin"), json.Long("sentAt"), json.Members("look"));
+        internal static IncomingRequestData Read(JsonNode? json) =>
+            new(json.Text("userId"), json.Text("name"), json.Int("level"), json.Int("league", -1), json.Long("lastLogin"), json.Long("sentAt"), json.Members("look"));
     }
 
     public sealed record OutgoingRequestData(string GuildId, eRequestStatus Status);
@@ -81,7 +82,8 @@ public sealed partial class ManagerGuilds
 
     public static string OwnId => GameSessionManager.SharedInstance.GetUID();
 
-    public static eUserRoleType getMemberRole(GuildsManager.GuildMember member) => member.m_kGameMemberData.Text("role") switch { "LEADER" => eUserRoleType.LEADER, "ADMIN" => eUserRoleType.ADMIN, _ => eUserRoleType.MEMBER };
+    public static eUserRoleType getMemberRole(GuildsManager.GuildMember member) =>
+        member.m_kGameMemberData.Text("role") switch { "LEADER" => eUserRoleType.LEADER, "ADMIN" => eUserRoleType.ADMIN, _ => eUserRoleType.MEMBER };
     public static long getMemberXP(GuildsManager.GuildMember member) => member.m_kGameMemberData.Long("xp");
     public static int getMemberLevel(GuildsManager.GuildMember member) => member.m_kGameMemberData.Int("level");
     public static int getMemberLeague(GuildsManager.GuildMember member) => member.m_kGameMemberData.Int("league", -1);

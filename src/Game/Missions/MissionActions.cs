@@ -10,8 +10,10 @@ public static class MissionActions
         public void addActionDailyGrant(string sku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDailyGrant(sku, callbackWhenDone));
         public void addActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionEventMissionGrant(eventId, missionId, callbackWhenDone));
         public void addActionDailyReload(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDailyReload(callbackWhenDone));
-        public void addActionBubblesTaskClaim(string chapterSku, string taskSku, Action? callbackWhenDone, Action? checkAvatarLevel) => flow.__postAction(new ManagerGameFlowActionGameActionBubblesTaskClaim(chapterSku, taskSku, callbackWhenDone, checkAvatarLevel));
-        public void addActionBubblesGaugeClaim(string chapterSku, string gaugeSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionBubblesGaugeClaim(chapterSku, gaugeSku, callbackWhenDone));
+        public void addActionBubblesTaskClaim(string chapterSku, string taskSku, Action? callbackWhenDone, Action? checkAvatarLevel) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionBubblesTaskClaim(chapterSku, taskSku, callbackWhenDone, checkAvatarLevel));
+        public void addActionBubblesGaugeClaim(string chapterSku, string gaugeSku, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionBubblesGaugeClaim(chapterSku, gaugeSku, callbackWhenDone));
         public void addActionBubblesStatus() => flow.__postAction(new ManagerGameFlowActionGameActionBubblesStatus());
     }
 }

@@ -162,7 +162,8 @@ public sealed partial class MissionsManager
     public bool areBubbleNotifications() => getBubbleChapters().Any(chapter => areBubbleNotificationsByChapter(chapter.Sku)) || areBubbleNotificationsByTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku);
 
     /// <summary>Work remains in the current chapter.</summary>
-    public bool areBubbleTasksNotifications() => getBubbleTasksByChapterSku(mBubblesCurrentChapterSku)?.Any(task => getBubbleTaskStatus(mBubblesCurrentChapterSku, task.Sku) is eBubbleStatus.E_IN_PROGRESS or E_LOCKED) == true;
+    public bool areBubbleTasksNotifications() =>
+        getBubbleTasksByChapterSku(mBubblesCurrentChapterSku)?.Any(task => getBubbleTaskStatus(mBubblesCurrentChapterSku, task.Sku) is eBubbleStatus.E_IN_PROGRESS or E_LOCKED) == true;
 
     private bool IsDone(string taskSku) => mClaimedBubbleTasks.Contains(taskSku) || !getBubbleMissionsByTaskSku(taskSku).Any(mission => getStatus(mission.Sku) == MissionStatus.eStatus.E_IN_PROGRESS);
 

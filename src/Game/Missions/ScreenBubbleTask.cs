@@ -84,7 +84,8 @@ public sealed class ScreenBubbleTask : IScreen
         translate();
     }
 
-    private void Claim(TBubbleGauge gauge) => ManagerGameFlow.getThis().changeState(E_BUBBLE_TASK_REWARD, () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, ShowGauges), "E_BUBBLES_TASKS", gauge.ChapterSku, gauge.Sku);
+    private void Claim(TBubbleGauge gauge) =>
+        ManagerGameFlow.getThis().changeState(E_BUBBLE_TASK_REWARD, () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, ShowGauges), "E_BUBBLES_TASKS", gauge.ChapterSku, gauge.Sku);
 
     [Tap("ButtonInfo")] private void __actionInfo() => ManagerGameFlow.getThis().changeState(E_BUBBLE_INFO);
 

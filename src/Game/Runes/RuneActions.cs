@@ -13,9 +13,12 @@ public static class RuneActions
         public void addActionCreatureRuneDestroy(string runeId) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureRuneDestroy(runeId));
         public void addActionRuneSell(string runeIDs, Action? callbackWhenDone) => flow.addActionRuneSell(runeIDs.Split(';'), callbackWhenDone);
         public void addActionRuneSell(IReadOnlyList<string> runeIDs, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionRuneSell([.. runeIDs], callbackWhenDone));
-        public void addActionRuneUpgradeSingle(string runeID, Action<bool, string, float>? callbackWhenDone, Action? serverResponseReceived) => flow.__postAction(new ManagerGameFlowActionGameActionRuneUpgradeSingle(runeID, callbackWhenDone, serverResponseReceived));
-        public void addActionRuneUpgradeRepeat(string runeID, Action? callbackWhenDone, Action? callbackForInitIterations, Action<RunePowerupData>? callbackForIterations) => flow.__postAction(new ManagerGameFlowActionGameActionRuneUpgradeRepeat(runeID, callbackWhenDone, callbackForInitIterations, callbackForIterations));
-        public void addActionRuneUpgradeFinish(string runeID, Action? callbackWhenDone, IReadOnlyList<RunePowerupData> powerups, bool finish) => flow.__postAction(new ManagerGameFlowActionGameActionRuneUpgradeFinish(runeID, callbackWhenDone, powerups, finish));
+        public void addActionRuneUpgradeSingle(string runeID, Action<bool, string, float>? callbackWhenDone, Action? serverResponseReceived) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionRuneUpgradeSingle(runeID, callbackWhenDone, serverResponseReceived));
+        public void addActionRuneUpgradeRepeat(string runeID, Action? callbackWhenDone, Action? callbackForInitIterations, Action<RunePowerupData>? callbackForIterations) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionRuneUpgradeRepeat(runeID, callbackWhenDone, callbackForInitIterations, callbackForIterations));
+        public void addActionRuneUpgradeFinish(string runeID, Action? callbackWhenDone, IReadOnlyList<RunePowerupData> powerups, bool finish) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionRuneUpgradeFinish(runeID, callbackWhenDone, powerups, finish));
     }
 }
 

@@ -17,9 +17,11 @@ public static class ShopActions
         }
         public void addActionMagicalShopGet(Action? callbackWhenDone, bool blocking) => flow.__postAction(new ManagerGameFlowActionGameActionMagicalShopGet(callbackWhenDone, blocking));
         public void addActionMagicalShopRefresh(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionMagicalShopRefresh(callbackWhenDone));
-        public void addactionMagicalShopPurchaseItem(int slot, TRewardPack rewards, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionMagicalShopPurchaseItem(slot, rewards, callbackWhenDone));
+        public void addactionMagicalShopPurchaseItem(int slot, TRewardPack rewards, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionMagicalShopPurchaseItem(slot, rewards, callbackWhenDone));
         public void addActionMagicalShopPurchaseSlot(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionMagicalShopPurchaseSlot(callbackWhenDone));
-        public void addActionBattlePassTierClaim(string tierSku, bool premium, Action? callbackWhenDone) => flow.addActionBattlePassTierClaimAll(new Dictionary<string, bool[]> { [tierSku] = [!premium, premium] }, callbackWhenDone);
+        public void addActionBattlePassTierClaim(string tierSku, bool premium, Action? callbackWhenDone) =>
+            flow.addActionBattlePassTierClaimAll(new Dictionary<string, bool[]> { [tierSku] = [!premium, premium] }, callbackWhenDone);
         public void addActionBattlePassTierClaimAll(IReadOnlyDictionary<string, bool[]> tiers, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionBattlePassClaim(tiers, callbackWhenDone));
     }
 }

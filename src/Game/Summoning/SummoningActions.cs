@@ -7,11 +7,15 @@ public static class SummoningActions
     extension(ManagerGameFlow flow)
     {
         public void addActionRNGPrevisualize(Action? callback) => flow.__postAction(new ManagerGameFlowActionGameActionRNGPrevisualize(callback));
-        public void addActionGatchaChest(string gatchaSku, eOpenType openType, Action<TRewardPack?>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionGatchaChest(gatchaSku, openType, callbackWhenDone));
-        public void addActionGatchaStone(string gatchaSku, eOpenType openType, bool useGatchaParts, bool isTutorial, Action<string>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionGatchaStone(gatchaSku, openType, useGatchaParts, isTutorial, callbackWhenDone));
-        public void addActionGatchaJoker(string gatchaSku, eOpenType openType, bool useGatchaParts, Action<string>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionGatchaJoker(gatchaSku, openType, useGatchaParts, callbackWhenDone));
+        public void addActionGatchaChest(string gatchaSku, eOpenType openType, Action<TRewardPack?>? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGatchaChest(gatchaSku, openType, callbackWhenDone));
+        public void addActionGatchaStone(string gatchaSku, eOpenType openType, bool useGatchaParts, bool isTutorial, Action<string>? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGatchaStone(gatchaSku, openType, useGatchaParts, isTutorial, callbackWhenDone));
+        public void addActionGatchaJoker(string gatchaSku, eOpenType openType, bool useGatchaParts, Action<string>? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGatchaJoker(gatchaSku, openType, useGatchaParts, callbackWhenDone));
         public void addActionGatchaExclussiveNext(Action? callbackWhenDone, string sku) => flow.__postAction(new ManagerGameFlowActionGameActionGatchaExclusiveNext(callbackWhenDone, sku));
-        public void addActionGatchaExclussiveOpen(Action<string>? callbackWhenDone, string sku, bool useParts) => flow.__postAction(new ManagerGameFlowActionGameActionGatchaExclusiveOpen(callbackWhenDone, sku, useParts));
+        public void addActionGatchaExclussiveOpen(Action<string>? callbackWhenDone, string sku, bool useParts) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGatchaExclusiveOpen(callbackWhenDone, sku, useParts));
     }
 }
 

@@ -157,7 +157,8 @@ public sealed class LiveEvent
         return new(goal, amounts, prizes, needs);
     }
 
-    private static string Times(string prize, int times) => string.Join(';', PrizeFormula.Parse(prize).OfType<GoodTerm>().Select(good => string.Create(CultureInfo.InvariantCulture, $"{good.Good}:{good.Amount * times}")));
+    private static string Times(string prize, int times) =>
+        string.Join(';', PrizeFormula.Parse(prize).OfType<GoodTerm>().Select(good => string.Create(CultureInfo.InvariantCulture, $"{good.Good}:{good.Amount * times}")));
 }
 
 /// <param name="Id">The same for every player.</param>

@@ -26,7 +26,8 @@ public static class MissionCounters
     public static Progress RankUpCreature(CreatureKind creature, int rankReached) => new("rankUpCreature", Text(rankReached), creature.Element);
 
     /// <summary>Each level counts, however many come at once.</summary>
-    public static IEnumerable<Progress> ReachCreatureLevels(int rank, int before, int now) => Enumerable.Range(before + 1, Math.Max(0, now - before)).Select(level => new Progress("reachCreatureLevel", Text(rank), Text(level)));
+    public static IEnumerable<Progress> ReachCreatureLevels(int rank, int before, int now) =>
+        Enumerable.Range(before + 1, Math.Max(0, now - before)).Select(level => new Progress("reachCreatureLevel", Text(rank), Text(level)));
     public static Progress UpgradeSpell() => new("upgrade", "spell");
     public static Progress UpgradeCreatureSpell(CreatureKind creature) => new("upgradeCreatureSpell", "spell", creature.MagicHouse, creature.Element, creature.Class);
     public static Progress UpgradeAllSpells() => new("upgrade", "allSpells");

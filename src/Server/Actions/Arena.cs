@@ -202,7 +202,8 @@ internal static class Arena
         return state;
     }
 
-    private static JsonNode[] Own(ServerPlayer player, JsonArray? ids) => [.. (ids ?? []).Where(id => player.Documents.Find("creature", id.AsText()) is not null).Take(4).Select(static id => JsonValue.Create(id.AsText()))];
+    private static JsonNode[] Own(ServerPlayer player, JsonArray? ids) =>
+        [.. (ids ?? []).Where(id => player.Documents.Find("creature", id.AsText()) is not null).Take(4).Select(static id => JsonValue.Create(id.AsText()))];
 
     /// <summary>Somebody of like skill, rather from the player's own league than from another.</summary>
     private static Person Find(ServerPlayer player, JsonObject state)

@@ -23,7 +23,8 @@ internal static class Boards
     }
 
     [GameAction("dungeon/special/leaderboard/level")]
-    public static JsonObject Level(ServerPlayer player, JsonObject arguments) => Board(player, arguments, arguments.Text("level"), player.Content.Table<SpecialLevel>().Where(level => level.Sku == arguments.Text("level")));
+    public static JsonObject Level(ServerPlayer player, JsonObject arguments) =>
+        Board(player, arguments, arguments.Text("level"), player.Content.Table<SpecialLevel>().Where(level => level.Sku == arguments.Text("level")));
 
     [GameAction("dungeon/special/leaderboard/main")]
     public static JsonObject Region(ServerPlayer player, JsonObject arguments) => Board(player, arguments, arguments.Text("region"), LevelsOf(player, arguments));

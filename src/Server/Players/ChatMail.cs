@@ -26,7 +26,8 @@ internal sealed class ChatMail(ServerPlayer player, string self)
         }
     }
 
-    public JsonArray List(string portal) => new([.. Here.Where(letter => portal.Length == 0 || letter.Value.Text("portal") == portal).OrderBy(static letter => letter.Value.Long("at")).Select(static letter => new JsonObject { ["message_id"] = letter.Key })]);
+    public JsonArray List(string portal) =>
+        new([.. Here.Where(letter => portal.Length == 0 || letter.Value.Text("portal") == portal).OrderBy(static letter => letter.Value.Long("at")).Select(static letter => new JsonObject { ["message_id"] = letter.Key })]);
 
     /// <summary>Most letters go when they are read.</summary>
     public JsonObject? Read(string id)

@@ -70,7 +70,8 @@ internal sealed class ChatSessions(ServerPlayer player)
         return true;
     }
 
-    public JsonArray Buckets(string session) => new([.. Find(session).Members("buckets")!.Select(static bucket => new JsonObject { ["id"] = bucket.Key, ["type"] = bucket.Value.Text("type"), ["rights"] = bucket.Value.Text("rights") })]);
+    public JsonArray Buckets(string session) =>
+        new([.. Find(session).Members("buckets")!.Select(static bucket => new JsonObject { ["id"] = bucket.Key, ["type"] = bucket.Value.Text("type"), ["rights"] = bucket.Value.Text("rights") })]);
 
     /// <param name="self">What the service calls the player.</param>
     public JsonObject Info(string session, string self)

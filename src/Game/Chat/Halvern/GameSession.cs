@@ -5,7 +5,8 @@ namespace Stonewake.Game.Chat.Halvern;
 public sealed class GameSession(string id, string cluster, int maxMessages, int longPoll)
 {
     /// <summary>All that the service tells about a session.</summary>
-    public sealed record SessionInfoJson(string status, string cluster, string owner, string product, string portal, string created, string expiration, IReadOnlyList<string> allowed, IReadOnlyList<string> joined, IReadOnlyList<string> banned, string matchmacking, string game_session_id);
+    public sealed record SessionInfoJson(string status, string cluster, string owner, string product, string portal, string created, string expiration,
+        IReadOnlyList<string> allowed, IReadOnlyList<string> joined, IReadOnlyList<string> banned, string matchmacking, string game_session_id);
 
     private readonly OrderedDictionary<string, Bucket> _buckets = [];
 
@@ -42,7 +43,8 @@ public sealed class GameSession(string id, string cluster, int maxMessages, int 
     {
         if (reply.Error.Length > 0) onInfo(reply.Error, null);
         else if (reply.Json is not JsonObject info) onInfo("Error reading json", null);
-        else onInfo("", new(info.Text("status"), info.Text("cluster"), info.Text("owner"), info.Text("product"), info.Text("portal"), info.Text("created"), info.Text("expiration"), Texts("allowed"), Texts("joined"), Texts("banned"), info.Text("matchmacking"), info.Text("game_session_id")));
+        else onInfo("", new(info.Text("status"), info.Text("cluster"), info.Text("owner"), info.Text("product"), info.Text("portal"), info.Text("created"), info.Text("expiration"),
+            Texts("allowed"), Texts("joined"), Texts("banned"), info.Text("matchmacking"), info.Text("game_session_id")));
 
         string[] Texts(string name) => [.. (reply.Json.Items(name) ?? []).Select(static text => text.AsText())];
     });

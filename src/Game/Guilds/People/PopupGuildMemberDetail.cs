@@ -85,7 +85,8 @@ public sealed class PopupGuildMemberDetail : IPopup
     }
 
     /// <summary>What somebody has last said at the fireside.</summary>
-    private static string LastWords(string name) => Chat.ManagerChat.getThis().GetRoom(Chat.ChatRoom.RoomType.GUILD).Messages.LastOrDefault(entry => entry.User == name && !entry.IsBanned) is { } said ? $"“{said.Text}”" : "";
+    private static string LastWords(string name) =>
+        Chat.ManagerChat.getThis().GetRoom(Chat.ChatRoom.RoomType.GUILD).Messages.LastOrDefault(entry => entry.User == name && !entry.IsBanned) is { } said ? $"“{said.Text}”" : "";
 
     private void Show(string name, int itsLevel, int league, long login)
     {
@@ -109,7 +110,8 @@ public sealed class PopupGuildMemberDetail : IPopup
     }
 
     [Tap("ButtonDemote")]
-    private void Demote() => Ask("TID_GUILDS_DIALOG_CONFIRMATION_DEMOTE_TITLE", Change("TID_GUILDS_DIALOG_CONFIRMATION_DEMOTE_DESC", ADMIN, MEMBER), Good, () => Guilds.demoteUser(mMemberUID, () => Tell("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_DEMOTION"), Failed));
+    private void Demote() =>
+        Ask("TID_GUILDS_DIALOG_CONFIRMATION_DEMOTE_TITLE", Change("TID_GUILDS_DIALOG_CONFIRMATION_DEMOTE_DESC", ADMIN, MEMBER), Good, () => Guilds.demoteUser(mMemberUID, () => Tell("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_DEMOTION"), Failed));
 
     [Tap("ButtonKick")]
     private void Kick() => Ask("TID_GUILDS_DIALOG_CONFIRMATION_KICK_TITLE", Say("TID_GUILDS_DIALOG_CONFIRMATION_KICK_DESC"), Question, () => Guilds.kick(mMemberUID, () =>

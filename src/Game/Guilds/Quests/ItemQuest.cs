@@ -13,7 +13,8 @@ internal static class QuestLook
 
     public static string Name(GuildQuest quest) => quest.Name(Texts.ISO.ToString());
     public static Sprite? Picture(GuildQuest quest) => World.Current.Assets.Load<Sprite>("UI/Assets/Guild Quests/" + DefinitionsManager.SharedInstance.Table<QuestIcon>()[quest.Icon]?.Icon);
-    public static Sprite? Frame(GuildQuest quest) => World.Current.Assets.Load<Sprite>("UI/Art/Frames/Tab@" + quest.Type switch { eQuestType.CREATURES => "sky", eQuestType.COLLECTION => "epic", eQuestType.CURRENCIES => "gold", eQuestType.BATTLE => "ember", _ => "leaf" });
+    public static Sprite? Frame(GuildQuest quest) =>
+        World.Current.Assets.Load<Sprite>("UI/Art/Frames/Tab@" + quest.Type switch { eQuestType.CREATURES => "sky", eQuestType.COLLECTION => "epic", eQuestType.CURRENCIES => "gold", eQuestType.BATTLE => "ember", _ => "leaf" });
 
     /// <summary>The names of people who have left are forgotten.</summary>
     public static string NameOf(string userId) => ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId) is { } member ? ManagerGuilds.getMemberName(member) : "–";

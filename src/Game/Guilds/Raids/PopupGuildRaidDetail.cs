@@ -180,10 +180,12 @@ public sealed class PopupGuildRaidDetailHeader : Component
     {
         if (Guilds.IsBlocked) return;
         if (Guilds.getGuildBattleCommands() < Row.Orders) RaidTexts.Refuse(ManagerGuilds.eError.E_412_PRECONDITION_FAILED);
-        else UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATE", TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATE_DESC", TranslationsManager.Instance.get(RaidTexts.Boss(mRegion!)?.NameTID ?? "")), "UI/Assets/Icons/warning-big", __activateConfirm, null, RewardsParser.getRewards(Row.Price).getRewardAt(0));
+        else UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATE",
+            TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATE_DESC", TranslationsManager.Instance.get(RaidTexts.Boss(mRegion!)?.NameTID ?? "")), "UI/Assets/Icons/warning-big", __activateConfirm, null, RewardsParser.getRewards(Row.Price).getRewardAt(0));
     }
 
-    private void __activateConfirm() => Guilds.kickoff(mRegion!.Sku, Row.Orders, static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED", "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null), RaidTexts.Refuse);
+    private void __activateConfirm() =>
+        Guilds.kickoff(mRegion!.Sku, Row.Orders, static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED", "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null), RaidTexts.Refuse);
 }
 
 /// <summary>Who did most to the beast, and the player's own place among them.</summary>

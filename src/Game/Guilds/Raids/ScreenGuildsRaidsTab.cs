@@ -32,7 +32,8 @@ internal static class RaidTexts
     public static string TriesLeft(RaidInstance raid) => TranslationsManager.Instance.get(raid.HasLimit ? "TID_GUILDS_RAID_TRIES_LEFT" : "TID_GUILDS_RAID_TOOLTIP_UNLIMITED", Number(raid.AttemptsLeft));
 
     /// <summary>Somebody who is at it now, or that it is on.</summary>
-    public static string WhoFights(RaidInstance raid) => raid.Fighting is [var first, ..] ? TranslationsManager.Instance.get("TID_GUILDS_RAID_FIGHTING", QuestLook.NameOf(first)) : TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATED");
+    public static string WhoFights(RaidInstance raid) =>
+        raid.Fighting is [var first, ..] ? TranslationsManager.Instance.get("TID_GUILDS_RAID_FIGHTING", QuestLook.NameOf(first)) : TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATED");
 
     /// <summary>Why there is no raid, or no battle.</summary>
     public static void Refuse(ManagerGuilds.eError error) => UIUtils.showFeedbackText(error switch
