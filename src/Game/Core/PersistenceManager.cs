@@ -187,6 +187,9 @@ public sealed class PersistenceManager
 
     public string getTeamByLevelSku(string? levelSku) => Entries("SaveTeamBySku").GetValueOrDefault(levelSku ?? "", "");
 
+    /// <summary>Of the level that was new to the player last.</summary>
+    public string LatestTeam => Entries("SaveTeamBySku").Values.LastOrDefault("");
+
     /// <summary>What is proclaimed in the town, is proclaimed once a day.</summary>
     /// <returns>It is the first time today.</returns>
     public bool announce(string what, DateTime now)

@@ -200,7 +200,8 @@ public sealed class BattleRuleTests
         teams.loadTeamByDifficultyLevelSku("difficulty_level_0004", TeamsManager.eTeam.E_DEFAULT_TEAM);
         Assert.Equal(["5", "12"], teams.getValidIDs());
         Assert.Equal(["5"], teams.getValidIDs(1));
+        // Nobody has been on this road: his friends come along all the same.
         teams.loadTeamByDifficultyLevelSku("difficulty_level_0003", TeamsManager.eTeam.E_DEFAULT_TEAM);
-        Assert.Empty(teams.getValidIDs());
+        Assert.Equal(["5", "12"], teams.getValidIDs());
     }
 }

@@ -24,7 +24,7 @@ public sealed class TeamsManager
                 Store();
                 break;
             case eTeam.E_DEFAULT_TEAM:
-                mCurrentTeam = stored != "" ? stored : getPreviousDifficultyLevelTeam() is { Length: > 0 } previous ? previous : mDefaultTeam;
+                mCurrentTeam = stored != "" ? stored : getPreviousDifficultyLevelTeam() is { Length: > 0 } previous ? previous : mDefaultTeam != "" ? mDefaultTeam : PersistenceManager.Instance.LatestTeam;
                 break;
         }
     }
