@@ -50,10 +50,12 @@ internal static class TownFigures
             LaunchSettings.Current.ServerPort = server.Result.Port;
             LaunchSettings.Current.GreetsPlayer = false;
             host.World.Scenes.Open("Init");
-            BeforeFirstBattle.Await(isNewPlayer: false);
+            var rehearsal = BeforeFirstBattle.Await(isNewPlayer: false);
             PersistenceManager.Instance.AcceptedLegal = true;
             Until(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished && ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash") && IsStill());
             town = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+            // Until it is over, the town isn't at rest.
+            Until(() => !rehearsal.Exists());
             Rest(5);
             (townMemory, calls) = (Memory(), host.Ui.Calls);
             (pictures, processors) = Rest(5);

@@ -29,6 +29,8 @@ internal static partial class DrawingMemory
     public static void GiveBack()
     {
         if (!OperatingSystem.IsLinux() || Interlocked.Exchange(ref isAsked, 1) != 0) return;
+        // Otherwise the timer would keep the whole world of whoever asks.
+        using var alone = ExecutionContext.SuppressFlow();
         _ = Task.Delay(Quiet).ContinueWith(static waited =>
         {
             isAsked = 0;

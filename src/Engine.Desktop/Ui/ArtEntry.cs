@@ -23,6 +23,9 @@ internal abstract class ArtEntry
     /// <summary>Whether others may wait for it; a portrait comes frames later and appears by itself.</summary>
     public virtual bool IsUrgent => true;
 
+    /// <summary>Done, whether or not anybody has asked for it.</summary>
+    public bool IsPainted => IsReady || work is { IsCompleted: true };
+
     public Task Begin() => IsReady ? Task.CompletedTask : work ??= Start();
 
     public bool TryFinish(Atlas atlas)
@@ -51,9 +54,10 @@ internal abstract class SinglePictureEntry : ArtEntry
         return true;
     }
 
-    protected void Forget()
+    /// <summary>Lets go of the pixels.</summary>
+    public void Forget()
     {
-        Painted!.Dispose();
+        Painted?.Dispose();
         Painted = null;
     }
 }
@@ -89,14 +93,10 @@ internal sealed class PictureEntry(PicturePainter painter, VectorPicture picture
         if (!IsLarge) return;
         shown.SetTarget(fresh = PicturePainter.ToPicture(Painted));
         fresh.IsOnlyShown = true;
+        Forget();
     }
 
-    protected override bool Place(Atlas atlas)
-    {
-        if (!IsLarge) return base.Place(atlas);
-        Forget();
-        return true;
-    }
+    protected override bool Place(Atlas atlas) => IsLarge || base.Place(atlas);
 }
 
 internal readonly record struct LetterKey(FontFile Font, ushort Glyph, float Pixels, float Outline, int Phase, float Narrow, bool IsItalic);

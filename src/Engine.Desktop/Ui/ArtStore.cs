@@ -16,6 +16,7 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     private readonly Dictionary<(string, ModelPortrait.Shots, bool, int), PortraitEntry> portraitEntries = [];
     private readonly Dictionary<LetterKey, LetterEntry> letterEntries = [];
     private readonly HashSet<ArtEntry> wanted = [];
+    private readonly List<(WeakReference<SceneObject> Template, List<(VectorPicture, int)> Pictures)> prepared = [];
     private long forgotten = -ShortTime;
     private bool isFull;
 
@@ -63,13 +64,42 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     /// <summary>Begins to paint the pictures of a template, whose objects will be shown soon. Those whose size depends on their parents have to wait.</summary>
     public void Prepare(SceneObject template, float scale)
     {
+        List<(VectorPicture, int)> begun = [];
         foreach (var view in template.GetAllBelow<ImageView>())
         {
             if (view.Sprite is not { Texture: VectorPicture picture }) continue;
             var isFixed = view.RectNode.AnchorMin.Y == view.RectNode.AnchorMax.Y && view.RectNode.SizeDelta.Y > 0;
-            if (picture.Slice > 0) Entry(picture, ImageTool.PaintHeight(picture, 0, scale)).Begin();
-            else if (IsBackground(view.RectNode, template)) Entry(picture, ImageTool.PaintHeight(picture, UiCanvas.ReferenceSize.Y * scale, scale)).Begin();
-            else if (isFixed) Entry(picture, ImageTool.PaintHeight(picture, view.RectNode.SizeDelta.Y * scale, scale)).Begin();
+            if (picture.Slice > 0) Begin(picture, 0);
+            else if (IsBackground(view.RectNode, template)) Begin(picture, UiCanvas.ReferenceSize.Y * scale);
+            else if (isFixed) Begin(picture, view.RectNode.SizeDelta.Y * scale);
+        }
+        if (begun.Count > 0) prepared.Add((new(template), begun));
+
+        void Begin(VectorPicture picture, float height)
+        {
+            var size = ImageTool.PaintHeight(picture, height, scale);
+            var entry = Entry(picture, size);
+            if (entry.IsReady) return;
+            entry.Begin();
+            begun.Add((picture, size));
+        }
+    }
+
+    /// <summary>Lets go of pictures that were painted for a template which has gone before anybody saw it.</summary>
+    public void Sweep()
+    {
+        for (var i = prepared.Count - 1; i >= 0; i--)
+        {
+            var (template, pictures) = prepared[i];
+            if (template.TryGetTarget(out _)) continue;
+            pictures.RemoveAll(key =>
+            {
+                if (!pictureEntries.TryGetValue(key, out var entry) || entry.IsReady) return true;
+                if (!entry.IsPainted || wanted.Contains(entry)) return false;
+                entry.Forget();
+                return pictureEntries.Remove(key);
+            });
+            if (pictures.Count == 0) prepared.RemoveAt(i);
         }
     }
 

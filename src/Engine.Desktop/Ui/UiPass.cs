@@ -20,6 +20,7 @@ public sealed class UiPass : IDrawPass
     /// <summary>For how long the window shows the frame before, rather than a screen without half of its pictures.</summary>
     private static readonly TimeSpan LongestHold = TimeSpan.FromSeconds(0.2);
 
+    private const int SweepFrames = 60;
     private const string ShaderPath = "Shaders/UI/Menus/UI-ImageModifier";
 
     private readonly World world;
@@ -90,6 +91,7 @@ public sealed class UiPass : IDrawPass
         var canvases = world.Service<CanvasList>().Canvases;
         var window = world.Window.Size;
         var scale = MathF.Min(window.X / UiCanvas.ReferenceSize.X, window.Y / UiCanvas.ReferenceSize.Y);
+        if (world.Clock.Frame % SweepFrames == 0) art.Sweep();
         while (newTemplates.TryDequeue(out var template)) art.Prepare(template.Root, scale);
         HidesScene = IsHeld = false;
         foreach (var canvas in canvases)

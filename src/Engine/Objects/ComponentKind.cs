@@ -10,72 +10,75 @@ internal enum Step { FirstFrame, Fixed, Frame, Animate, Late }
 /// <summary>What is known of a component type once and for all: the steps it wants, how to make one, how to copy its template fields.</summary>
 internal sealed class ComponentKind
 {
+    /// <summary>There are hundreds of types, and to compile code for each one would delay the start. Those that are copied more often are worth it.</summary>
+    private const int ManyCopies = 1000;
+
     private static readonly ConcurrentDictionary<Type, ComponentKind> Known = new();
     private static readonly string[] StepMethods =
         [nameof(Component.OnFirstFrame), nameof(Component.OnFixedFrame), nameof(Component.OnFrame), nameof(Component.OnAnimate), nameof(Component.OnLateFrame)];
 
     public readonly bool[] Wants = new bool[StepMethods.Length];
     public readonly Func<Component> Create;
-    public readonly Action<Component, Component> CopyFields;
     public readonly Part[] Parts;
     public readonly Tap[] Taps;
 
+    /// <summary>Those of base classes first.</summary>
+    private readonly TemplateField[] fields;
+    private readonly Type type;
+    private Action<Component, Component>? copyQuickly;
+    private int copies;
+
     private ComponentKind(Type type)
     {
-        for (var i = 0; i < StepMethods.Length; i++)
-            Wants[i] = type.GetMethod(StepMethods[i], BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType != typeof(Component);
-        // A compiled expression would be faster by some nanoseconds, but there are hundreds of types, and each one would delay the start.
+        this.type = type;
         Create = () => (Component)Activator.CreateInstance(type, nonPublic: true)!;
-        Parts = Members<PartAttribute>(type).Select(member => new Part(type, member)).ToArray();
-        Taps = Members<TapAttribute>(type).SelectMany(static method => method.GetCustomAttributes<TapAttribute>().Select(mark => new Tap((MethodInfo)method, mark.Button))).ToArray();
-        var copyRest = Copier(type);
-        CopyFields = (from, to) =>
+        List<Part> parts = [];
+        List<Tap> taps = [];
+        List<TemplateField> all = [];
+        if (type != typeof(Component))
         {
-            foreach (var part in Parts) part.Copy(from, to);
-            copyRest?.Invoke(from, to);
-        };
+            var parent = Of(type.BaseType!);
+            parent.Wants.CopyTo(Wants);
+            parts.AddRange(parent.Parts);
+            taps.AddRange(parent.Taps);
+            all.AddRange(parent.fields);
+        }
+        foreach (var member in type.GetMembers(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+        {
+            if (member is MethodInfo method)
+            {
+                if (type != typeof(Component) && Array.IndexOf(StepMethods, method.Name) is >= 0 and var step && method.GetParameters().Length == 0) Wants[step] = true;
+                if (method.IsDefined(typeof(TapAttribute), false)) taps.AddRange(method.GetCustomAttributes<TapAttribute>().Select(mark => new Tap(method, mark.Button)));
+            }
+            else if (member is FieldInfo or PropertyInfo)
+            {
+                if (member.IsDefined(typeof(PartAttribute), false)) parts.Add(new Part(type, member));
+                if (member.IsDefined(typeof(TemplateFieldAttribute), false)) all.Add(new TemplateField(member));
+            }
+        }
+        (Parts, Taps, fields) = ([.. parts], [.. taps], [.. all]);
     }
 
-    public static ComponentKind Of(Type type) => Known.GetOrAdd(type, t => new ComponentKind(t));
+    public static ComponentKind Of(Type type) => Known.GetOrAdd(type, static t => new ComponentKind(t));
 
-    /// <summary>All fields and properties of a component that carry the template mark, base classes first.</summary>
-    public static IEnumerable<MemberInfo> TemplateMembers(Type type) => Members<TemplateFieldAttribute>(type);
+    /// <summary>None if templates may not set it.</summary>
+    public TemplateField? Field(string name) => Array.Find(fields, field => field.Name == name);
 
-    private static IEnumerable<MemberInfo> Members<TMark>(Type type) where TMark : Attribute
+    public void CopyFields(Component from, Component to)
     {
-        if (type.BaseType is { } parent && parent != typeof(object))
-            foreach (var member in Members<TMark>(parent)) yield return member;
-        const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        foreach (var member in type.GetMembers(own))
-            if (member.IsDefined(typeof(TMark), false)) yield return member;
+        foreach (var part in Parts) part.Copy(from, to);
+        if (copyQuickly is not null) copyQuickly(from, to);
+        else foreach (var field in fields) field.Copy(from, to);
+        if (fields.Length > 0 && copies < ManyCopies && Interlocked.Increment(ref copies) == ManyCopies) Task.Run(() => copyQuickly = Copier());
     }
 
-    /// <summary>None if there is nothing to copy.</summary>
-    private static Action<Component, Component>? Copier(Type type)
+    private Action<Component, Component> Copier()
     {
-        MemberInfo[] members = [.. TemplateMembers(type)];
-        if (members.Length == 0) return null;
         var from = Expression.Parameter(typeof(Component));
         var to = Expression.Parameter(typeof(Component));
         var source = Expression.Variable(type);
         var target = Expression.Variable(type);
-        List<Expression> body = [Expression.Assign(source, Expression.Convert(from, type)), Expression.Assign(target, Expression.Convert(to, type))];
-        foreach (var member in members)
-        {
-            var value = Expression.MakeMemberAccess(source, member);
-            body.Add(Expression.Assign(Expression.MakeMemberAccess(target, member), Copied(value)));
-        }
-        return Expression.Lambda<Action<Component, Component>>(Expression.Block([source, target], body), from, to).Compile();
-    }
-
-    private static Expression Copied(Expression value)
-    {
-        var type = value.Type;
-        var method = typeof(EngineObject).IsAssignableFrom(type) ? nameof(ObjectCopy.Counterpart)
-            : type.IsArray ? nameof(ObjectCopy.CopyArray)
-            : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? nameof(ObjectCopy.CopyList) : null;
-        if (method is null) return value;
-        var element = type.IsArray ? type.GetElementType()! : type.IsGenericType ? type.GetGenericArguments()[0] : type;
-        return Expression.Call(typeof(ObjectCopy).GetMethod(method, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(element), value);
+        return Expression.Lambda<Action<Component, Component>>(Expression.Block([source, target],
+            [Expression.Assign(source, Expression.Convert(from, type)), Expression.Assign(target, Expression.Convert(to, type)), .. fields.Select(field => field.Copying(source, target))]), from, to).Compile();
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Stonewake.Engine.Scenes;
 
 namespace Stonewake.Engine.Objects;
@@ -84,12 +85,26 @@ internal static class ObjectCopy
 
     private static void Pair(EngineObject source, EngineObject copy) => made!.Add(source, copy);
 
-    internal static T? Counterpart<T>(T? value) where T : EngineObject =>
-        value is not null && made!.TryGetValue(value, out var copy) ? (T)copy : value;
+    internal static EngineObject? Counterpart(EngineObject? value) => value is not null && made!.TryGetValue(value, out var copy) ? copy : value;
 
-    internal static T[]? CopyArray<T>(T[]? values) => values is null ? null : Array.ConvertAll(values, Element);
+    internal static Array? CopyArray(Array? values)
+    {
+        var copy = (Array?)values?.Clone();
+        if (copy is object?[] references) Replace(references);
+        return copy;
+    }
 
-    internal static List<T>? CopyList<T>(List<T>? values) => values?.ConvertAll(value => Element(value));
+    internal static IList? CopyList(IList? values)
+    {
+        if (values is null) return null;
+        var copy = (IList)Activator.CreateInstance(values.GetType())!;
+        foreach (var value in values) copy.Add(value is EngineObject reference ? Counterpart(reference) : value);
+        return copy;
+    }
 
-    private static T Element<T>(T value) => value is EngineObject reference ? (T)(object)Counterpart(reference)! : value;
+    private static void Replace(object?[] values)
+    {
+        for (var i = 0; i < values.Length; i++)
+            if (values[i] is EngineObject reference) values[i] = Counterpart(reference);
+    }
 }

@@ -6,27 +6,28 @@ namespace Stonewake.Engine.Objects;
 internal sealed class Part
 {
     private readonly FieldInfo field;
+    /// <summary>Takes long to find out, and most parts are there.</summary>
+    private readonly Lazy<bool> mayBeMissing;
 
     public Part(Type owner, MemberInfo member)
     {
+        mayBeMissing = new(() => Nullability(member) == NullabilityState.Nullable);
         Name = member.GetCustomAttribute<PartAttribute>()!.Name;
         // Behind each simple property lies a field.
         field = member as FieldInfo ?? member.DeclaringType!.GetField($"<{member.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic)
             ?? throw new InvalidOperationException($"{owner.Name}.{member.Name} has no field of its own.");
         Type = field.FieldType;
         if (!typeof(EngineObject).IsAssignableFrom(Type)) throw new InvalidOperationException($"{owner.Name}.{member.Name} is no object, node or component.");
-        MayBeMissing = Nullability(member) == NullabilityState.Nullable;
     }
 
     public string Name { get; }
     public Type Type { get; }
-    public bool MayBeMissing { get; }
 
     /// <summary>False if the template lacks what it must have.</summary>
     public bool Fill(Component component)
     {
         var found = Find(component.Owner, Type, Name);
-        var isThere = found is not null || MayBeMissing;
+        var isThere = found is not null || mayBeMissing.Value;
         field.SetValue(component, isThere ? found : StandIn.Make(component.Owner, Type, Name));
         return isThere;
     }

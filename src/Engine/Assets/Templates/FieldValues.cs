@@ -17,19 +17,15 @@ internal static class FieldValues
     /// <summary>Returns what is wrong, or null.</summary>
     public static string? Set(Component component, string name, string text, AssetStore store, Theme? theme)
     {
-        var member = ComponentKind.TemplateMembers(component.GetType()).FirstOrDefault(m => m.Name == name);
-        if (member is null) return $"{component.GetType().Name} has no template field {name}";
-        var type = member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+        if (ComponentKind.Of(component.GetType()).Field(name) is not { } field) return $"{component.GetType().Name} has no template field {name}";
         try
         {
-            var value = Read(type, text, component, store, theme);
-            if (member is FieldInfo target) target.SetValue(component, value);
-            else ((PropertyInfo)member).SetValue(component, value);
+            field.Set(component, Read(field.Type, text, component, store, theme));
             return null;
         }
         catch (Exception error) when (error is FormatException or ArgumentException or OverflowException or TargetInvocationException)
         {
-            return $"{component.GetType().Name}.{name}=\"{text}\" is no {type.Name}";
+            return $"{component.GetType().Name}.{name}=\"{text}\" is no {field.Type.Name}";
         }
     }
 

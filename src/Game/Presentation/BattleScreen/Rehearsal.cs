@@ -8,11 +8,17 @@ public static class Rehearsal
 {
     private const int LongestLoading = 30_000, MostFrames = 12_000;
 
-    public static void Begin(AssetStore assets) => QuietThread.Start("Rehearsal", () =>
+    public static Task Begin(AssetStore assets)
     {
-        try { Play(assets); }
-        catch (Exception error) { assets.Log.Warning($"The first battle may begin with a pause: {error.Message}"); }
-    });
+        var over = new TaskCompletionSource();
+        QuietThread.Start("Rehearsal", () =>
+        {
+            try { Play(assets); }
+            catch (Exception error) { assets.Log.Warning($"The first battle may begin with a pause: {error.Message}"); }
+            over.SetResult();
+        });
+        return over.Task;
+    }
 
     private static void Play(AssetStore assets)
     {
