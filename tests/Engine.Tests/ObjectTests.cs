@@ -14,6 +14,7 @@ public sealed class ObjectTests
         public readonly List<string> Calls = [];
         [TemplateField] public Probe? Friend;
         [TemplateField] public List<Node> Marks = [];
+        [TemplateField] public Node[] Places = [];
         [TemplateField] public int Number { get; set; }
         public int NotCopied;
 
@@ -92,14 +93,17 @@ public sealed class ObjectTests
         var mixedUp = 0;
         _ = new HeadlessHost();
         var source = new SceneObject("source");
-        source.Add<Probe>().Friend = new SceneObject("inner", source.Node).Add<Probe>();
+        var probe = source.Add<Probe>();
+        probe.Friend = new SceneObject("inner", source.Node).Add<Probe>();
+        (probe.Marks, probe.Places, probe.Number) = ([source.Node], [source.Node], 7);
         Parallel.For(0, 8, _ =>
         {
             var host = new HeadlessHost();
             for (var i = 0; i < 300; i++)
             {
                 var copy = source.Copy();
-                if (copy.Get<Probe>()!.Friend!.Node.Parent != copy.Node) Interlocked.Increment(ref mixedUp);
+                var (made, node) = (copy.Get<Probe>()!, copy.Node);
+                if (made.Friend!.Node.Parent != node || made.Marks[0] != node || made.Places[0] != node || made.Number != 7) Interlocked.Increment(ref mixedUp);
                 copy.DestroyNow();
             }
         });

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Stonewake.Game.Core;
 
@@ -6,8 +7,6 @@ namespace Stonewake.Game.Core;
 /// entry for each of them.</summary>
 public sealed class ZephraSettings
 {
-    private static readonly JsonSerializerOptions Reading = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, IncludeFields = true };
-
     private const int FirstAPILevel = 16;
     private const string Permission = "android.permission.";
 
@@ -76,7 +75,7 @@ public sealed class ZephraSettings
     private static ZephraSettings? Read()
     {
         if (World.Current.Assets.LoadText("ZephraSettings") is not { } text) return null;
-        try { return JsonSerializer.Deserialize<ZephraSettings>(text, Reading); }
+        try { return JsonSerializer.Deserialize(text, ZephraSettingsReader.Default.ZephraSettings); }
         catch (JsonException error)
         {
             World.Current.Log.Error($"ZephraSettings, line {error.LineNumber + 1}: {error.Message}");
@@ -84,3 +83,8 @@ public sealed class ZephraSettings
         }
     }
 }
+
+/// <summary>Made by the compiler: to look at the fields first would delay the first screen.</summary>
+[JsonSourceGenerationOptions(ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, IncludeFields = true)]
+[JsonSerializable(typeof(ZephraSettings))]
+internal sealed partial class ZephraSettingsReader : JsonSerializerContext;
