@@ -50,7 +50,7 @@ public sealed class Diary
     public string Summary => $"""
         {Table("on which day", milestones.Select(static milestone => $"{milestone.Key} | {milestone.Value}"))}
         {Table("what", [
-            $"battles of the story that stopped the player for more than {Walls.Patience(eDifficultyLevel.E_EASY)} days (easy) or {Walls.Patience(eDifficultyLevel.E_HARD)} (medium, hard) | {Walls.Describe(Day)}",
+            $"battles of the story that stopped the player on more than {Walls.Patience(eDifficultyLevel.E_EASY)} days (easy) or {Walls.Patience(eDifficultyLevel.E_HARD)} (medium, hard) | {Walls.Describe()}",
             $"days without something new | {(dullDays.Count == 0 ? "none" : string.Join(", ", dullDays))}",
             $"differences between player and server after a restart | {Faults}",
             $"the task of \"First weeks\" that was left | {FirstWeeks.Asked?.Sku ?? "none"}"])}
@@ -83,7 +83,6 @@ public sealed class Diary
     internal void Won(DungeonContent.TLevel place, eDifficultyLevel difficulty)
     {
         Note("a road");
-        Walls.Fall(place.difficultyLevel(difficulty), Day);
         var region = LevelManager.Instance.getRegion(place.Region)!;
         if (region.Levels.All(level => LevelManager.Instance.getPlayed(level.difficultyLevel(difficulty))))
             Reach($"{TranslationsManager.Instance.get(region.Name)} is won{(difficulty == eDifficultyLevel.E_EASY ? "" : $", {difficulty.ToString()[2..].ToLowerInvariant()}")}");

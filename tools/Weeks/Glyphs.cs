@@ -3,7 +3,7 @@ using Stonewake.Tests;
 namespace Stonewake.Weeks;
 
 /// <summary>The team wears the best glyphs that it has, and they are raised while there are Clinks to spare.</summary>
-internal sealed class Glyphs(PlayedGame game)
+internal sealed class Glyphs(PlayedGame game, Training training)
 {
     private const int Highest = 15, Spare = 2500, MostADay = 60;
 
@@ -33,10 +33,10 @@ internal sealed class Glyphs(PlayedGame game)
         }
     }
 
-    private static bool Raise()
+    private bool Raise()
     {
         var lowest = Team.Best().SelectMany(static creature => creature.getNonEmptyRunes()).Select(static id => Runes.getRune(id)!).Where(static rune => rune.Level < Highest).MinBy(static rune => rune.Level);
-        if (lowest is null || Runes.getRuneUpgradeAtLevelAndRarity(lowest.Level, lowest.RaritySku) is not { } step || Purse.Clinks < Spare || !Purse.Pay(step.Price)) return false;
+        if (lowest is null || Runes.getRuneUpgradeAtLevelAndRarity(lowest.Level, lowest.RaritySku) is not { } step || Purse.Clinks < Spare + training.Saved || !Purse.Pay(step.Price)) return false;
         ManagerGameFlow.getThis().addActionRuneUpgradeSingle(lowest.ID, null, null);
         return true;
     }

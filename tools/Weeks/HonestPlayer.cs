@@ -35,7 +35,8 @@ public sealed class HonestPlayer : IDisposable
         game.LogIn();
         Diary = new Diary(game);
         shelves = new Shelves(game, Diary);
-        (gifts, waking, training, glyphs, firstWeeks) = (new(game, Diary), new(game, Diary), new(game, Diary, shelves), new(game), new(game));
+        (gifts, waking, training, firstWeeks) = (new(game, Diary), new(game, Diary), new(game, Diary, shelves), new(game));
+        glyphs = new Glyphs(game, training);
         company = new Company(game, Diary);
         roads = new Roads(game, Diary, training);
         trials = new Trials(game);

@@ -4,7 +4,7 @@ namespace Stonewake.Weeks;
 internal sealed class Mercy(Trials trials, Diary diary, Roads roads)
 {
     /// <summary>The share of tries that he wins then. Others have less luck.</summary>
-    private const double Chance = 0.85;
+    private const double Chance = 0.7;
 
     private readonly Dictionary<string, (string[] Written, double Strength)> eased = [];
 
@@ -14,7 +14,7 @@ internal sealed class Mercy(Trials trials, Diary diary, Roads roads)
     public void Show()
     {
         foreach (var (battle, (written, strength)) in eased) Trials.Show(battle, written, strength);
-        foreach (var battle in diary.Walls.Overdue(diary.Day).ToArray())
+        foreach (var battle in diary.Walls.Overdue.Where(static battle => !LevelManager.Instance.getPlayed(battle)).ToArray())
         {
             var level = LevelManager.Instance.InGameRegions.SelectMany(static region => region.Levels).First(level => level.DifficultyLevels.Contains(battle));
             var (written, before) = eased.GetValueOrDefault(battle, (Trials.Enemies(battle), 0));

@@ -22,6 +22,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         .DefaultIfEmpty(known.MinBy(static battle => battle.Strength)).MaxBy(static battle => battle.Practice);
 
     private static LevelManager Story => LevelManager.Instance;
+    private static SpecialDungeonManager Places => SpecialDungeonManager.Instance;
 
     public void Walk()
     {
@@ -33,6 +34,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
             {
                 if (Fight(fresh.Level, fresh.Difficulty, "story") is null) return;
             }
+            else if (Open.FirstOrDefault(HasNews) is { } place && Climb(place)) { }
+            else if (!diary.HasTime) return;
             else if (Usual is not { Level: not null } usual || Fight(usual.Level, usual.Difficulty, "again") is null) return;
             training.Raise();
         }
@@ -45,35 +48,49 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     {
         foreach (var difficulty in Enum.GetValues<eDifficultyLevel>())
             foreach (var level in Story.InGameRegions.Where(static region => region.CanBePlayed).SelectMany(static region => region.Levels))
-                if (level.difficultyLevel(difficulty) is { Length: > 0 } sku && !Story.getPlayed(sku) && Story.levelIsEnabled(level, difficulty) && !IsTooStrong(sku)) return (level, sku);
+            {
+                if (level.difficultyLevel(difficulty) is not { Length: > 0 } sku || Story.getPlayed(sku) || !Story.levelIsEnabled(level, difficulty)) continue;
+                if (!IsTooStrong(sku)) return (level, sku);
+                diary.Walls.Stop(sku, NameOf(level, sku), difficulty, diary.Day);
+            }
         return null;
     }
 
-    /// <summary>Half of the time at most, and where he has not been for longest.</summary>
+    private static string NameOf(DungeonContent.TLevel level, string sku) => $"{TranslationsManager.Instance.get(level.Name)} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})";
+
+    /// <summary>Half of the time at most. What is new comes first, and then where he has not been for longest.</summary>
     private void OddPlaces()
     {
-        var places = SpecialDungeonManager.Instance;
-        foreach (var region in places.InGameRegions.Where(static region => region.IsUnlocked && AvatarManager.Instance.IsFeatureObtained(region.Group)).OrderBy(region => seen.GetValueOrDefault(region.Sku)).ToArray())
+        var open = Open.ToArray();
+        foreach (var region in open.Where(HasNews).Concat(open.Where(region => !HasNews(region))))
             for (var steps = 0; steps < StepsAVisit && diary.HasHalfTheTime && Climb(region); steps++) { }
+    }
 
-        // Who has won something new wants to see what comes behind it.
-        bool Climb(DungeonContent.TRegion region)
-        {
-            var isStair = region.PrefabDetail == "MapSDDetailInfiniteTower";
-            if (isStair) TowerOfEternityManager.Instance.askForLevels();
-            game.Settle();
-            var level = isStair ? TowerOfEternityManager.Instance.CurrentLevel : places.NextLevel(region);
-            // Who has lost there stays further down until he is stronger.
-            while (level is not null && IsTooStrong(level.DifficultyLevels[0])) level = isStair ? null : places.getLevel(level.PrevLevel);
-            if (level is null || region.PrefabDetail != "MapSDDetailExclusiveDungeon" && !places.levelIsEnabled(level)) return false;
-            seen[region.Sku] = visit;
-            var isNew = isStair || !level.Played;
-            return Fight(level, level.DifficultyLevels[0], "odd") == true && isNew;
-        }
+    private IEnumerable<DungeonContent.TRegion> Open => Places.InGameRegions.Where(static region => region.IsUnlocked && AvatarManager.Instance.IsFeatureObtained(region.Group)).OrderBy(region => seen.GetValueOrDefault(region.Sku));
+
+    private static bool IsStair(DungeonContent.TRegion region) => region.PrefabDetail == "MapSDDetailInfiniteTower";
+
+    private bool HasNews(DungeonContent.TRegion region) => (IsStair(region) ? TowerOfEternityManager.Instance.CurrentLevel : Places.NextLevel(region)) is { } next && (IsStair(region) || !next.Played) && !IsTooStrong(next.DifficultyLevels[0]);
+
+    /// <returns>True if he has won something new, and wants to see what comes behind it.</returns>
+    private bool Climb(DungeonContent.TRegion region)
+    {
+        if (IsStair(region)) TowerOfEternityManager.Instance.askForLevels();
+        game.Settle();
+        var level = IsStair(region) ? TowerOfEternityManager.Instance.CurrentLevel : Places.NextLevel(region);
+        // Who has lost there stays further down until he is stronger.
+        while (level is not null && IsTooStrong(level.DifficultyLevels[0])) level = IsStair(region) ? null : Places.getLevel(level.PrevLevel);
+        if (level is null || region.PrefabDetail != "MapSDDetailExclusiveDungeon" && !Places.levelIsEnabled(level)) return false;
+        seen[region.Sku] = visit;
+        var isNew = IsStair(region) || !level.Played;
+        return Fight(level, level.DifficultyLevels[0], "odd") == true && isNew;
     }
 
     /// <summary>Whoever has lost comes back when he has grown. The longer ago it is, the less it takes.</summary>
-    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var last) && Team.Strength < last.Strength + Growth - (visit - last.Visit) * Impatience;
+    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var last) && Team.Strength < last.Strength + Growth - (visit - last.Visit) * (IsOnFirstRoad(difficulty) ? Growth : Impatience);
+
+    /// <summary>There he tries again with each visit.</summary>
+    private static bool IsOnFirstRoad(string difficulty) => Story.existsDifficultyLevel(difficulty) && Story.DifficultyOf(difficulty) == eDifficultyLevel.E_EASY;
 
     /// <summary>The same as in a window, without its picture.</summary>
     /// <returns>None if it could not be begun.</returns>
@@ -92,16 +109,26 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         using var battle = game.BeginBattle();
         battle.Scene.loadLevel(level.Sku, sku, ids, place.UseEnemyAvatar, new SceneSimulationData(1));
         if (!battle.Run()) throw new InvalidOperationException($"{sku} has no end.");
-        var won = battle.End!.Value.Victory;
+        var (won, turns) = (battle.End!.Value.Victory, battle.Scene.TurnsTaken);
+        if (!won && kind == "story" && diary.Walls.StoodBefore(sku, diary.Day) && battle.Scene.CurrentSceneConfig is { Wave: > 0 and var lostWave } && Purse.Pay($"hc:{PricesManager.Instance.hcLevelRetry}"))
+        {
+            // It has stopped him before, and now the end was near.
+            foreach (var enemy in battle.Scene.DeadEnemies) mode.CountKill(enemy);
+            mode.End(new BattleReport(lostWave, false, null, ids, battle.Scene.DeadEnemies), null);
+            mode.Begin(retry: true, null);
+            if (!battle.RunWaveAgain()) throw new InvalidOperationException($"{sku} has no end.");
+            won = battle.End!.Value.Victory;
+            turns += battle.Scene.TurnsTaken;
+        }
         var practice = Book(battle.Scene, mode, place, team, won);
         game.Settle();
-        diary.Fought(kind, won, battle.Scene.TurnsTaken);
-        var name = kind == "odd" ? TranslationsManager.Instance.get(region!.Name) : $"{TranslationsManager.Instance.get(level.Name)} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})";
+        diary.Fought(kind, won, turns);
+        var name = kind == "odd" ? TranslationsManager.Instance.get(region!.Name) : NameOf(level, sku);
         if (!won)
         {
             lost[sku] = (visit, Team.Strength);
             diary.Lost(name);
-            if (kind == "story") diary.Walls.Meet(sku, name, Story.DifficultyOf(sku), diary.Day);
+            if (kind == "story") diary.Walls.Stop(sku, name, Story.DifficultyOf(sku), diary.Day);
         }
         else if (kind == "story" && isFirst)
         {

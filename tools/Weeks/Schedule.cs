@@ -5,8 +5,8 @@ namespace Stonewake.Weeks;
 /// <summary>The day on which somebody with half an hour a day should win each battle.</summary>
 internal static class Schedule
 {
-    /// <param name="Place">The word that its region has in the table of places beside the story.</param>
-    public readonly record struct Stop(DungeonContent.TLevel Level, string Battle, string Place, double Day);
+    /// <param name="Road">"easy", "medium" or "hard" in the story, otherwise the word that its region has in the table.</param>
+    public readonly record struct Stop(DungeonContent.TLevel Level, string Battle, string Road, double Day);
 
     /// <summary>The share of tries that are won on that day.</summary>
     public const double Chance = 0.55;
@@ -28,7 +28,7 @@ internal static class Schedule
         ["fire"] = (6, 60), ["water"] = (6, 60), ["air"] = (6, 60), ["earth"] = (6, 60),
         ["upper"] = (9, 60), ["deep"] = (10, 70),
         ["fight"] = (9, 65), ["guard"] = (9, 65), ["trick"] = (9, 65),
-        ["daily"] = (14, 50), ["weekly"] = (16, 50), ["velvet"] = (5, 35),
+        ["daily"] = (14, 50), ["weekly"] = (16, 50), ["velvet"] = (3, 25),
         // Whoever is there in that month should have something to win, and something to come back for.
         ["spring"] = (10, 50), ["summer"] = (10, 50), ["autumn"] = (10, 50), ["winter"] = (10, 50),
     };
@@ -36,20 +36,18 @@ internal static class Schedule
     /// <summary>Who has had no luck must come through, too: most of all at the beginning, where luck weighs most. As the logarithm of a factor on life and force together.</summary>
     public static double EaseOn(double day) => 0.8 * Math.Max(0, 1 - (day - 3) / 20);
 
-    private const string OfStory = "story";
-
-    /// <param name="places">Only these; all if there are none.</param>
-    public static IEnumerable<Stop> Stops(string[] places) => All.Where(stop => stop.Day > FirstEvenings && (places.Length == 0 || places.Contains(stop.Place)));
+    /// <param name="roads">Only these; all if there are none.</param>
+    public static IEnumerable<Stop> Stops(string[] roads) => All.Where(stop => stop.Day > FirstEvenings && (roads.Length == 0 || roads.Contains(stop.Road)));
 
     private static IEnumerable<Stop> All => Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
         .SelectMany(static region => Spread(region.Levels, 0, region.InGameTag, Places[region.InGameTag])));
 
     private static IEnumerable<Stop> OnRoad(eDifficultyLevel difficulty) => LevelManager.Instance.InGameRegions.Zip(Story[(int)difficulty])
-        .SelectMany(region => Spread(region.First.Levels, (int)difficulty, OfStory, region.Second));
+        .SelectMany(region => Spread(region.First.Levels, (int)difficulty, difficulty.ToString()[2..].ToLowerInvariant(), region.Second));
 
-    private static IEnumerable<Stop> Spread(IEnumerable<DungeonContent.TLevel> levels, int difficulty, string region, (double First, double Last) days)
+    private static IEnumerable<Stop> Spread(IEnumerable<DungeonContent.TLevel> levels, int difficulty, string road, (double First, double Last) days)
     {
         var all = levels.ToArray();
-        return all.Select((level, place) => new Stop(level, level.DifficultyLevels[difficulty], region, days.First + (days.Last - days.First) * place / (all.Length - 1)));
+        return all.Select((level, place) => new Stop(level, level.DifficultyLevels[difficulty], road, days.First + (days.Last - days.First) * place / (all.Length - 1)));
     }
 }

@@ -12,6 +12,9 @@ internal sealed class Shelves(PlayedGame game, Diary diary)
 
     private const string Books = "shop_basket_books";
 
+    /// <summary>For the next badge, and for who helps with it.</summary>
+    private const int SpareHum = 180;
+
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
 
     /// <summary>New shapes wait for nothing but Songbooks, and there are some to be had. He saves for them.</summary>
@@ -22,8 +25,9 @@ internal sealed class Shelves(PlayedGame game, Diary diary)
     {
         var guild = ManagerGuilds.getThis();
         if (WantsBooks) Buy(ShopManager.Instance.get(Books)!);
-        foreach (var sku in DefinitionsManager.SharedInstance.Table<Rules.Shops.ShopItem>().Select(static row => row.Sku).ToArray())
-            if (ShopManager.Instance.get(sku) is { ShowInShop: true } item && Spent.Contains(item.CurrencyType) && IsOfUse(item) && item.GuildLevel <= (guild.UserGuildId.Length > 0 ? guild.getUserGuildLevel() : 0)) Buy(item);
+        foreach (var item in DefinitionsManager.SharedInstance.Table<Rules.Shops.ShopItem>().Select(static row => ShopManager.Instance.get(row.Sku)).OfType<ShopManager.TItem>().OrderByDescending(Promise).ToArray())
+            if (item.ShowInShop && Spent.Contains(item.CurrencyType) && IsOfUse(item) && item.GuildLevel <= (guild.UserGuildId.Length > 0 ? guild.getUserGuildLevel() : 0)) Buy(item);
+        while (PlayerProfile.Instance.getCurrency(E_ESSENCE) > SpareHum && Buy(ShopManager.Instance.get("shop_dream_tea")!)) { }
         foreach (var cocoa in GuildPotionsManager.Instance.Skus)
             if (guild.UserGuildId.Length > 0 && GuildPotionsManager.Instance.countObtainedPotions(cocoa) is > 0 and var cups)
             {
@@ -41,10 +45,14 @@ internal sealed class Shelves(PlayedGame game, Diary diary)
                 }
     }
 
-    /// <summary>Nobody reads Dawn and Dusk Songbooks to a house without light and dark.</summary>
+    /// <summary>Of several guests the one who would soon change his shape, because much of what it takes is there.</summary>
+    private static double Promise(ShopManager.TItem item) => item.Creature is { EvolutionPattern.Length: > 0 } guest && EvolveItemsManager.Instance.getPattern(guest.EvolutionPattern) is { } price
+        ? price.Items.Average(static part => Math.Min(1, EvolveItemsManager.Instance.countObtainedItem(part.Sku) / (double)part.Amount)) : 0;
+
+    /// <summary>Dawn and Dusk Songbooks are for somebody who waits for them.</summary>
     private static bool IsOfUse(ShopManager.TItem item) =>
-        !(item.Rewards.Contains("lightBook", StringComparison.Ordinal) && !Team.All.Any(static creature => creature is { Element: "light", IsSpider: false })
-        || item.Rewards.Contains("darkBook", StringComparison.Ordinal) && !Team.All.Any(static creature => creature.Element == "dark"));
+        !item.Rewards.Contains("lightBook", StringComparison.Ordinal) && !item.Rewards.Contains("darkBook", StringComparison.Ordinal)
+        || Team.All.Any(creature => item.Rewards.Contains(creature.Element + "Book", StringComparison.Ordinal) && Training.WaitsForBooks(creature));
 
     /// <returns>False if there is none to be had.</returns>
     public bool Buy(ShopManager.TItem item)

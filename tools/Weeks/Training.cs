@@ -18,6 +18,9 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
 
     private readonly HashSet<string> kept = [];
 
+    /// <summary>Clinks that he saves for a badge, because he has everything else that it takes.</summary>
+    public int Saved { get; private set; }
+
     public void Raise()
     {
         while (GiveStar() || GiveBadge() || ServeTea() || BuyTea()) { }
@@ -98,10 +101,11 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     private bool GiveBadge()
     {
         var (stars, shop, creatures) = (HeroicStarsManager.Instance, ShopManager.Instance, CreatureManager.Instance);
-        Pupil = null;
+        (Pupil, Saved) = (null, 0);
+        if (!AvatarManager.Instance.IsFeatureObtained("GroupHeroicDungeon")) return false;
         foreach (var creature in Team.Best())
         {
-            if (Team.IsAway(creature) || creature.HeroicRank >= creature.Rank || creature.Level < RankManager.Instance.getRank(creature.HeroicRank + 1)?.MaxLevelByRank || stars.getItemAmountAndSC(creature) is not { } price || Purse.Clinks < price.RankUpSC + Spare) continue;
+            if (Team.IsAway(creature) || creature.HeroicRank >= creature.Rank || creature.Level < RankManager.Instance.getRank(creature.HeroicRank + 1)?.MaxLevelByRank || stars.getItemAmountAndSC(creature) is not { } price) continue;
             var stat = creature.HeroicStat.Length > 0 ? creature.HeroicStat : stars.getStatIncrements(creature)?.Keys.MaxBy(stat => Held(stars.getRewardByStat(stat))) ?? "";
             var badge = stars.getRewardByStat(stat);
             if (badge == TSingleReward.eRewardType.none) continue;
@@ -118,6 +122,11 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
             {
                 if (shop.getItemsForGroup(1, ShopManager.EShopType.E_HEROIC).Find(item => item.Rewards.StartsWith(badge + ":", StringComparison.Ordinal)) is { } sold && shelves.Buy(sold)) return true;
                 continue;
+            }
+            if (Purse.Clinks < price.RankUpSC + Spare)
+            {
+                Saved = price.RankUpSC;
+                return false;
             }
             if (!creatures.canHeroic(creature.ID) || !Purse.Pay($"sc:{price.RankUpSC}")) continue;
             Flow.addActionHeroic(stat, ready, creature.ID, null);
@@ -136,7 +145,7 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     {
         var barrel = ShopManager.Instance.get("shop_barrel")!;
         var nextStar = Team.Best().Where(static creature => creature.Rank < 5).Select(static creature => RankManager.Instance.getRank(creature.Rank)!.RankUpPrice).DefaultIfEmpty(0).Max();
-        if (Purse.Clinks < nextStar + barrel.Price + Spare || Team.Best().Append(Helper).Append(Pupil).All(static creature => creature is null or { IsMaxLevel: true }) || !Purse.Buy($"sc:{barrel.Price}")) return false;
+        if (Purse.Clinks < Math.Max(nextStar, Saved) + barrel.Price + Spare || Team.Best().Append(Helper).Append(Pupil).All(static creature => creature is null or { IsMaxLevel: true }) || !Purse.Buy($"sc:{barrel.Price}")) return false;
         Flow.addActionShopPurchase(barrel.Sku);
         game.Settle();
         return true;
@@ -148,7 +157,7 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
             : [.. Team.Best(), .. Team.All.Except(Team.Best()).Where(static creature => creature.IsPlayable && !Team.IsAway(creature)).OrderByDescending(static creature => creature.RankBase)];
         foreach (var creature in wanted)
             if (creature.EvolutionSku.Length > 0 && creature.EvolutionPattern.Length > 0 && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
-                && price.AreItemsHeld() && (Team.Best().Contains(creature) || Purse.Clinks > price.SC + Spare && !Team.Best().Exists(WaitsForBooks)) && Purse.Pay($"sc:{price.SC}"))
+                && price.AreItemsHeld() && (Team.Best().Contains(creature) || Purse.Clinks > price.SC + Saved + Spare / 3 && !Team.Best().Exists(WaitsForBooks)) && Purse.Pay($"sc:{price.SC}"))
             {
                 var id = creature.ID;
                 Flow.addActionCreatureEvolve(id, sku => CreatureManager.Instance.swapCreature(sku, id));

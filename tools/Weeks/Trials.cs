@@ -7,7 +7,7 @@ namespace Stonewake.Weeks;
 /// <summary>Finds how much stronger the enemies of a battle could be, so that the player's team wins as often as it should.</summary>
 internal sealed partial class Trials(PlayedGame game)
 {
-    private const int Tries = 28;
+    private const int Tries = 36;
     private const double FirstStep = 0.6, Certain = 3;
 
     /// <summary>The team has changed little since the last battle that was tried.</summary>

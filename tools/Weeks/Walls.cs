@@ -2,24 +2,24 @@ using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
 namespace Stonewake.Weeks;
 
-/// <summary>Battles of the story that somebody has lost, and for how long each of them stopped him.</summary>
+/// <summary>Battles of the story that stopped somebody: he lost, or did not dare to try again, and nothing before them was left to do.</summary>
 internal sealed class Walls
 {
-    private readonly Dictionary<string, (string Name, eDifficultyLevel Difficulty, int First, int? Last)> all = [];
+    private readonly Dictionary<string, (string Name, eDifficultyLevel Difficulty, HashSet<int> Days)> all = [];
 
-    /// <summary>So many days after the first defeat it should be won. Who is stopped on a later road has others to go on.</summary>
+    /// <summary>On so many days at most. Who is stopped on a later road has others to go on.</summary>
     public static int Patience(eDifficultyLevel difficulty) => difficulty == eDifficultyLevel.E_EASY ? 2 : 4;
 
-    public void Meet(string sku, string name, eDifficultyLevel difficulty, int day) => all.TryAdd(sku, (name, difficulty, day, null));
-
-    public void Fall(string sku, int day)
+    public void Stop(string battle, string name, eDifficultyLevel difficulty, int day)
     {
-        if (all.TryGetValue(sku, out var wall)) all[sku] = wall with { Last = day };
+        if (!all.TryGetValue(battle, out var wall)) all[battle] = wall = (name, difficulty, []);
+        wall.Days.Add(day);
     }
 
-    /// <summary>Those that still stand although the player's patience ends on this day.</summary>
-    public IEnumerable<string> Overdue(int day) => all.Where(wall => wall.Value.Last is null && day - wall.Value.First >= Patience(wall.Value.Difficulty)).Select(static wall => wall.Key);
+    public bool StoodBefore(string battle, int day) => all.TryGetValue(battle, out var wall) && wall.Days.Any(stopped => stopped < day);
 
-    public string Describe(int today) => string.Join(", ", all.Values.Select(wall => (wall.Name, wall.Difficulty, Days: (wall.Last ?? today) - wall.First)).Where(static wall => wall.Days > Patience(wall.Difficulty))
-        .OrderByDescending(static wall => wall.Days).Select(static wall => $"{wall.Name}: {wall.Days}").DefaultIfEmpty("none"));
+    /// <summary>Those that must fall today.</summary>
+    public IEnumerable<string> Overdue => all.Where(static wall => wall.Value.Days.Count >= Patience(wall.Value.Difficulty)).Select(static wall => wall.Key);
+
+    public string Describe() => string.Join(", ", all.Values.Where(static wall => wall.Days.Count > Patience(wall.Difficulty)).OrderByDescending(static wall => wall.Days.Count).Select(static wall => $"{wall.Name}: {wall.Days.Count}").DefaultIfEmpty("none"));
 }

@@ -28,6 +28,14 @@ public sealed class HeadlessBattle : IDisposable
         return End is not null;
     }
 
+    /// <summary>The wave that was lost, with everybody as new.</summary>
+    public bool RunWaveAgain()
+    {
+        End = null;
+        Scene.restartCurrentWave();
+        return Run();
+    }
+
     public void Dispose()
     {
         Scene.destroy();
