@@ -358,7 +358,7 @@ public sealed class RandomPlayTests
         const string Skin = "skin_0000_festival";
         if (!SkinsManager.Instance.ObtainedSkins.Contains(Skin))
         {
-            if (!Pay("skinCell:60")) return false;
+            if (!Pay(SkinsManager.Instance.getSkin(Skin)!.Price)) return false;
             Flow.addActionSkinPurchase(Skin, null);
         }
         if (Any(random, Creatures.Obtained.items().Where(static creature => creature.Sku == "creature_0000")) is not { } creature) return false;
