@@ -41,6 +41,7 @@ internal sealed partial class Monkey
             else if (target.Get<ValueSlider>() is not null || target.Get<ScrollView>() is not null) Pull(target);
             else
             {
+                if (IsChosen(target)) habit.Effects++;
                 Tap(target, habit);
                 play.Run(Settle());
                 return (name, target);
@@ -61,6 +62,10 @@ internal sealed partial class Monkey
     private double Promise(string name) => Math.Max(Appeal(name), leads.TryGetValue(name, out var place) ? 0.85 * worth.GetValueOrDefault(place) : 0);
     private double Settle() => 0.4 + random.NextDouble() * 0.8;
     private double Appeal(string name) => Math.Pow(1 + (habits.GetValueOrDefault(name)?.Presses ?? 0), -1.2);
+
+    /// <summary>The open tab, or what is selected in a list: it does nothing, and rightly so.</summary>
+    private static bool IsChosen(Target target) => target.Get<ImageView>()?.Sprite?.Texture is VectorPicture { Ramp: "gold" } frame && frame.Path.EndsWith("/Tab", StringComparison.Ordinal)
+        || target.Thing.FindBelow("SelectedItem") is { ActiveSelf: true };
 
     private static InputState Input => InputState.Current;
 

@@ -20,7 +20,7 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
     private bool mIsPVPAutoBattle;
     private ResultMoment moment = null!;
 
-    public override Action? BackCallback => __next;
+    public override Action? BackCallback => ResultMoment.BackOf(this, __next);
 
     private static PVPManager Arena => PVPManager.Instance;
 

@@ -43,6 +43,20 @@ public sealed class ResultTests
         static float Learned(string id) => CreatureManager.Instance.get(id)!.XP;
     }
 
+    [Fact]
+    public void Who_has_no_patience_for_the_celebration_still_sees_what_he_has_won()
+    {
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
+        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        var popup = PopupManager.Instance.enqueue("VictoryNavNew", "VictoryNavNew", team[0] + ":victory", UIManager.eUILayer.E_NORMAL_UI)!;
+        game.Host.RunSeconds(0.5);
+        UIManager.Instance.backAction();
+        game.Host.RunSeconds(0.1);
+        Assert.True(popup.FindBelow("Body")!.ActiveSelf);
+    }
+
     /// <summary>The second level begins above 12. Of the 19 that a victory brings, 12 come with the prizes.</summary>
     [Theory]
     [InlineData(0)]

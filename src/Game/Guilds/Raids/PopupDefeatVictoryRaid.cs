@@ -28,7 +28,7 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     [Part("TimeAttemptsText")] private Countdown nextTries = null!;
     [Part("ButtonReplay")] private SceneObject again = null!;
 
-    public override Action? BackCallback => __goToGuilds;
+    public override Action? BackCallback => ResultMoment.BackOf(this, __goToGuilds);
 
     private static RaidsManager Raids => RaidsManager.Instance;
 

@@ -47,7 +47,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     public TRewardPack? PricePerLevel => mCurrentDifficultyLevel is { } played ? RewardsParser.getRewards(played.Price) : null;
 
     /// <summary>Nobody leaves by accident; the key goes on with what is still to be shown.</summary>
-    public override Action? BackCallback => () => mProcessingRewards = true;
+    public override Action? BackCallback => ResultMoment.BackOf(this, () => mProcessingRewards = true);
 
     /// <summary>A whole region is worth more than a victory.</summary>
     private string Outcome => __isFirstTimeCompletingEasyRegion && content!.getRegion(mCurrentLevel!.Region) is { } region ? TranslationsManager.Instance.get("TID_REGION_AWAKE", TranslationsManager.Instance.get(region.Name))
