@@ -67,11 +67,13 @@ internal static class BoundarySweep
         if (!explorer.Follow(way.Before)) return null;
         var open = explorer.Sight().Open;
         player.Game.Pass(border.AddSeconds(30) - player.Game.World.Clock.UtcNow);
-        player.Wait(10);
+        player.Wait(1);
+        var hasWord = ObjectSearch.FindAll<FloatingFeedbackText>().Count > 0;
+        player.Wait(9);
         player.Rest();
         var before = explorer.Sight();
-        // A popup has come that says what is new.
-        if (before.Open.Except(open).Any(static name => name.StartsWith("Popup", StringComparison.Ordinal))) return "is told";
+        // A popup has come that says what is new, or a word about a place that has closed.
+        if (hasWord && !before.Open.SequenceEqual(open) || before.Open.Except(open).Any(static name => name.StartsWith("Popup", StringComparison.Ordinal))) return "is told";
         if (Restless.Count == 0 || when == Noon)
         {
             player.Wait(0.5);
