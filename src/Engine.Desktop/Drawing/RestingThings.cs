@@ -17,7 +17,7 @@ internal sealed class RestingThings
     {
         public Matrix4x4 Place;
         public (Mesh, int, SurfaceMaterial?, int) Look;
-        public bool Sways;
+        public float Sway;
         public int Since, LastSeen;
     }
 
@@ -30,6 +30,9 @@ internal sealed class RestingThings
 
     public bool Contains(SurfaceView view) => resting.Contains(view);
 
+    /// <summary>How far the wind moves cloth and leaves of a house, which therefore never rest.</summary>
+    public float SwayOf(MeshView view) => known.TryGetValue(view, out var thing) ? thing.Sway : 0;
+
     /// <summary>Called once a frame with what may rest.</summary>
     public void Watch(IEnumerable<SurfaceView> seen)
     {
@@ -38,15 +41,14 @@ internal sealed class RestingThings
         {
             if (view is not MeshView { Mesh: { } mesh } still) continue;
             var look = (mesh, mesh.Version, still.SharedMaterial, still.SharedMaterial?.Stamp() ?? 0);
-            // Cloth and leaves of a house move in the wind.
-            if (!known.TryGetValue(still, out var thing)) known[still] = thing = new Thing { Sways = Array.Exists(mesh.Places, static place => place.X > 0) };
+            if (!known.TryGetValue(still, out var thing)) known[still] = thing = new Thing { Sway = mesh.Places.Length == 0 ? 0 : MathF.Max(0, mesh.Places.Max(static place => place.X)) };
             thing.LastSeen = frame;
             if (thing.Look != look || !IsNear(thing.Place, still.Node.ToWorld))
             {
                 (thing.Place, thing.Look, thing.Since) = (still.Node.ToWorld, look, frame);
                 if (resting.Remove(still)) Version++;
             }
-            else if (!thing.Sways && frame - thing.Since >= LongEnough && resting.Add(still)) Version++;
+            else if (thing.Sway == 0 && frame - thing.Since >= LongEnough && resting.Add(still)) Version++;
         }
         foreach (var (view, thing) in known)
         {

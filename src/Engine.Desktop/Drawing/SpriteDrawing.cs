@@ -44,7 +44,7 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
         painter.Face(camera);
         if (place is not null)
             foreach (var lamp in place.Place.Lamps)
-                painter.PaintHalo(Glow, place.Node.ToWorldPoint(lamp.At), lamp.Halo * (1 + 0.05f * MathF.Sin(time * 3 + lamp.At.X * 5)), lamp.Colour, 0.25f + 0.25f * place.Place.Air.Lamps);
+                painter.PaintHalo(Glow, place.Node.ToWorldPoint(lamp.At), lamp.Halo * Flicker(time * 3 + lamp.At.X * 5), lamp.Colour, 0.25f + 0.25f * place.Place.Air.Lamps);
         foreach (var view in seen) painter.Paint(view);
         Draw(lens, SpriteSheet.Picture, marks);
         foreach (var view in seen.OfType<SpriteView>().OrderBy(static view => view.SortingOrder))
@@ -54,6 +54,9 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
             if (view.Sprite is { } sprite) Draw(lens, sprite.Texture, marks);
         }
     }
+
+    /// <summary>In steps too small to be seen: between them the picture stays as it is.</summary>
+    private static float Flicker(float wave) => 1 + 0.05f * MathF.Round(MathF.Sin(wave) * 8) / 8;
 
     private void Draw(Lens lens, Texture picture, TileMarks? marks)
     {

@@ -16,9 +16,6 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     /// <summary>So many pictures are busy enough with the shaders of models: nothing is measured in them.</summary>
     private const int FirstFrames = 8;
 
-    /// <summary>How far cloth and leaves move in the wind, in the world.</summary>
-    private const float Sway = 0.2f;
-
     private readonly World world;
     private readonly TextureStore textures;
     private readonly UiPass ui;
@@ -35,6 +32,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly KeptScenery scenery;
     private readonly HiddenScene hidden = new();
     private readonly RestingThings resting = new();
+    private readonly BoneReach reach = new();
     private readonly List<SurfaceView> seen = [];
     private bool drawsInSteps, isWhole, hasMemory;
 
@@ -73,6 +71,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         Rlgl.DrawRenderBatchActive();
         surfaces.DrawCalls = sprites.DrawCalls = 0;
         surfaces.BeginFrame();
+        reach.BeginFrame();
         screen.Begin(world.Window.Size, Quality.MostPixels);
         if (!hasMemory && !Quality.FineSurfaces && ui.HidesScene)
         {
@@ -248,8 +247,10 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         var isCalm = isKept && !screen.IsUsed;
         sprites.Draw(camera, lens, moving, camera.Clear == ClearMode.Sky && Views.Places.Count > 0 ? Views.Places[^1] : null, Time, isCalm ? screen.Marks : null);
         Rlgl.DisableDepthTest();
-        isCalm &= !ui.DrawInScene(camera, lens.ToPlace * lens.ToPicture);
-        if (intoWindow) Mark(isCalm, moving, lens.ToPlace * lens.ToPicture);
+        var hasCanvases = ui.DrawInScene(camera, lens.ToPlace * lens.ToPicture);
+        // Some cameras see nothing most of the time.
+        var isEmpty = seen.Count == 0 && !hasCanvases && camera.Clear is ClearMode.DepthOnly or ClearMode.Nothing;
+        if (intoWindow && !isEmpty) Mark(isCalm && !hasCanvases, moving, lens.ToPlace * lens.ToPicture);
         Rlgl.DisableFramebuffer();
     }
 
@@ -257,14 +258,15 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private void Mark(bool isCalm, List<SurfaceView> moving, Matrix4x4 toPicture)
     {
         var always = (ulong)world.Clock.Frame;
-        if (!isCalm || moving.Exists(static view => view is SkinnedMeshView))
-        {
-            screen.Marks.AddEverywhere(always);
-            return;
-        }
-        screen.Marks.AddEverywhere(scenery.Version);
+        screen.Marks.AddEverywhere(isCalm ? scenery.Version : always);
+        if (!isCalm) return;
         foreach (var view in moving)
-            if (view is MeshView) screen.Marks.Add(view.WorldBounds, Sway, toPicture, always);
+        {
+            if (view is MeshView still) screen.Marks.Add(still.WorldBounds, resting.SwayOf(still), toPicture, always);
+            else if (view is not SkinnedMeshView skinned) continue;
+            else if (reach.Around(skinned) is { } box) screen.Marks.Add(box, 0, toPicture, always);
+            else screen.Marks.AddEverywhere(always);
+        }
     }
 
     private static void Open(ViewCamera camera, uint framebuffer, Vector2 picture)
