@@ -11,7 +11,7 @@ public sealed class GlobalVariablesManager
     public static GlobalVariablesManager Instance => SingletonManager.Get<GlobalVariablesManager>();
 
     public float ResistanceAccuracyFloor => constants.Data.Floor;
-    public float ResistanceAccuracyRoof => constants.Data.Roof;
+    public float ResistanceAccuracyRoof => MathF.Max(constants.Data.Floor, constants.Data.Roof);
     public float ResistanceAccuracyBalancer => constants.Data.Balancer;
 
     public void addContentCategories() => constants = GameContentManager.Instance.addContent<TConstants>(Fill, "Content/resistanceAccuracyValue");
