@@ -22,7 +22,7 @@ public sealed class TableTests
     public void A_record_is_filled_from_the_columns_of_its_name()
     {
         Add("stones", "sku='a' price='5' kind='fire' levels='1, 7,' chance2='0.5' spell0='x' spell1='y' spell3='z' name_id='Ann' effect0='heal' effect1='stun' effect1Turns='2' effect1On='elf|owl' effect3='lost'");
-        Add("stones12", "sku='b' price='-1' kind='' levels='' open='true'");
+        Add("stones12", "sku='b' price='-1' kind='' levels='' open='2'");
         Add("stonesOfOthers", "sku='c'");
         var stones = tables.Table<Stone>();
         Assert.Equal(["a", "b"], stones.Select(stone => stone.Sku));

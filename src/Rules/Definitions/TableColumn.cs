@@ -93,6 +93,7 @@ public sealed class TableColumn
         if (wanted == typeof(string)) return text;
         if (text.Length == 0) return Empty(type);
         if (wanted == typeof(bool) && bool.TryParse(text, out var flag)) return flag;
+        if (wanted == typeof(bool) && int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var sign)) return sign > 0;
         if (wanted.IsEnum && !char.IsAsciiDigit(text[0]) && Enum.TryParse(wanted, text, ignoreCase: true, out var member)) return member;
         const NumberStyles Number = NumberStyles.Float | NumberStyles.AllowThousands;
         if (wanted == typeof(int) && int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var whole)) return whole;
