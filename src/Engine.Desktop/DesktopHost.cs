@@ -110,7 +110,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
             window.Notice();
             World.Loop.RunRest();
         }
-        Ui.Window.Forget();
+        Ui.Window.Restart();
         sound.IsSilent = false;
         World.Pause(false);
     }

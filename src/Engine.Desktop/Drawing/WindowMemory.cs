@@ -31,13 +31,20 @@ internal sealed unsafe class WindowMemory
     /// <summary>Somebody has drawn something else into it.</summary>
     public void Forget() => last = -1;
 
+    /// <summary>The window may have been taken apart: it has to prove again what it keeps.</summary>
+    public void Restart() => (last, settled, passed) = (-1, 0, 0);
+
     /// <summary>Finds the areas in which the window has to be drawn, and relies on that being done.</summary>
     /// <param name="layers">All that can be seen.</param>
     public void Choose(Vector2 window, List<Rect> areas, params ReadOnlySpan<TileMarks> layers)
     {
         marks.Begin(window);
         foreach (var layer in layers) marks.Add(layer);
-        if (size != window) (size, shown, settled, passed) = (window, new ulong[marks.All.Length], 0, 0);
+        if (size != window)
+        {
+            (size, shown) = (window, new ulong[marks.All.Length]);
+            Restart();
+        }
         var isLast = last == pictures;
         if (isLast && IsTrying) Look();
         if (settled < Settling) settled++;
