@@ -34,10 +34,11 @@ public sealed class PopupLandExpeditionsLevelInfo : IPopup
     /// <param name="level">None after the last one.</param>
     private static void Show(SceneObject column, string title, FerryLevel? level)
     {
+        column.Node.Parent!.Owner.SetActive(level is not null);
         var lines = column.GetAllBelow<TextView>();
         (string Text, int? Value)[] values = [(title, level?.Level), ("TID_LAND_EXPEDITIONS_SLOT_NUMBER", level?.SlotAmount),
             .. mRaritiesTexts.Zip((int?[])[level?.Common, level?.Uncommon, level?.Rare, level?.Epic, level?.Legendary, level?.Dark])];
         foreach (var (line, (text, value)) in lines.Zip(values))
-            line.Text = value is { } number ? TranslationsManager.Instance.get(text, number.ToString(CultureInfo.InvariantCulture)) : text == title ? TranslationsManager.Instance.get("TID_MAX") : "";
+            line.Text = value is { } number ? TranslationsManager.Instance.get(text, number.ToString(CultureInfo.InvariantCulture)) : "";
     }
 }

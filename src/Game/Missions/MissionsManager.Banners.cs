@@ -48,6 +48,7 @@ public sealed partial class MissionsManager
     /// <summary>One banner stands for everything that was done at the same time.</summary>
     private void UpdateBanners()
     {
+        if (mGONotification.Exists() && PopupManager.Instance.PopupsOpen) mGONotification.Remove();
         if (mLastMissionTypes is not [var type, ..] || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         // What was said may lead to something that is shown.
         if (IsSomethingCelebrated) quietUntil = World.Current.Clock.RealTime + Pause;

@@ -6,7 +6,7 @@ namespace Stonewake.Game.Runes;
 /// <summary>All about one rune.</summary>
 public class RuneInfo : Component
 {
-    private const int OldMaxLevelGlyphs = 15;
+    private const int OldMaxLevelGlyphs = 15, Columns = 2, Lines = 3;
 
     [Part("Rune")] private RunePicture icon = null!;
     [Part("RuneName")] private TextView title = null!;
@@ -14,6 +14,9 @@ public class RuneInfo : Component
     [Part("RuneLevel")] private TextView mGOLevel = null!;
     [Part("RuneRank")] private SceneObject rank = null!;
     [Part("RuneStatMain")] private SceneObject mGOMainStat = null!;
+
+    /// <summary>The places for small stats stand in two columns. Few stats have a line each.</summary>
+    private (RectNode Row, Vector2 Place, Vector2 Size)[]? rows;
 
     public bool Visible { get; set { field = value; UIUtils.setGOVisible(Owner, value); } }
     protected string mRuneSku { get; private set; } = "";
@@ -33,10 +36,20 @@ public class RuneInfo : Component
         foreach (var (index, star) in rank.Node.Children.Index()) UIUtils.setAlpha(star.Owner.FindBelow("Full"), index < rune.Rank ? 1 : 0);
         RuneStatRow.Fill(mGOMainStat, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
         string[] stats = [.. rune.SecondaryStats.Select(static roll => roll.Stat).Distinct()];
-        for (var i = 0; Owner.FindBelow("RuneStatSecondary" + (i + 1)).Exists(out var row); i++)
+        rows ??= [.. Rows().Select(static row => (row, row.AnchoredPosition, row.Rect.Size))];
+        foreach (var (i, (row, place, size)) in rows.Index())
         {
-            UIUtils.setAlpha(row, i < stats.Length ? 1 : 0);
-            if (i < stats.Length) RuneStatRow.Fill(row, stats[i], rune.getSecStatValue(stats[i]));
+            UIUtils.setAlpha(row.Owner, i < stats.Length ? 1 : 0);
+            if (i >= stats.Length) continue;
+            RuneStatRow.Fill(row.Owner, stats[i], rune.getSecStatValue(stats[i]));
+            var isAlone = stats.Length <= Lines;
+            row.AnchoredPosition = isAlone ? rows[0].Place + i * (rows[Columns].Place - rows[0].Place) : place;
+            row.SetSize(isAlone ? size with { X = ((RectNode)mGOMainStat.Node).Rect.Size.X } : size);
         }
+    }
+
+    private IEnumerable<RectNode> Rows()
+    {
+        for (var i = 1; Owner.FindBelow("RuneStatSecondary" + i).Exists(out var row); i++) yield return (RectNode)row.Node;
     }
 }

@@ -22,7 +22,7 @@ public sealed class PopupGuildRaidLoot : IPopup
         UIUtils.setText(raidName, TranslationsManager.Instance.get(RaidsManager.Instance.getRegion(raid.RegionSku)?.Name ?? ""));
         UIUtils.setText(place, RaidTexts.Number(raid.OwnPlace));
         UIUtils.setText(score, RaidTexts.Number(raid.OwnScore));
-        raid.PlaceReward.addLoot(loot, RewardsParser.eUIType.E_INLINE);
+        raid.PlaceReward.addLoot(loot, RewardsParser.eUIType.E_GRID_NAME);
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "reward");
     }
 

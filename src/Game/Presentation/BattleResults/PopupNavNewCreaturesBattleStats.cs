@@ -6,6 +6,7 @@ namespace Stonewake.Game.Presentation.BattleResults;
 public sealed class PopupNavNewCreaturesBattleStats : Component
 {
     private const string AvatarId = "-1";
+    private const float WidestGap = 110;
 
     [Part("Experience")] private SceneObject experience = null!;
     [Part("Statistics")] private SceneObject statistics = null!;
@@ -30,6 +31,17 @@ public sealed class PopupNavNewCreaturesBattleStats : Component
             mGOCreatureXPs.Add(row);
         }
         if (controller.IsVictory && mGOCreatureXPs.Count > 0) mGOCreatureXPs[best].setMVPCreature();
+        Spread(experience);
+        Spread(statistics);
+    }
+
+    /// <summary>A small team takes the room of a large one.</summary>
+    private static void Spread(SceneObject row)
+    {
+        if (!row.Get<RowLayout>().Exists(out var line)) return;
+        var team = row.Node.Children.OfType<RectNode>().ToArray();
+        var free = ((RectNode)row.Node).Rect.Width - team.Sum(static member => member.Rect.Width);
+        line.Gap = line.Gap with { X = Math.Clamp(free / (team.Length + 1), line.Gap.X, WidestGap) };
     }
 
     public void translate() => Owner.GetAllBelow<PopupVictoryDefeatLootXP>().ForEach(static row => row.translate());
