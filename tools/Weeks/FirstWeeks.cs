@@ -16,6 +16,9 @@ internal sealed class FirstWeeks(PlayedGame game)
     /// <summary>The stars that somebody is to reach; 0 if nobody is.</summary>
     public static int WantedStars => Asked is { Goal: { Type: "rankUpCreature" } goal } ? int.Parse(goal.Level, System.Globalization.CultureInfo.InvariantCulture) : 0;
 
+    /// <summary>The level that a glyph is to reach; 0 if none is.</summary>
+    public static int WantedGlyphLevel => Asked is { Goal: { Type: "upgradeRune" } goal } ? int.Parse(goal.Level, System.Globalization.CultureInfo.InvariantCulture) : 0;
+
     public void SellGlyphs()
     {
         if (Asked?.Goal.Type != "sellGlyph") return;

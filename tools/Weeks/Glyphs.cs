@@ -35,9 +35,12 @@ internal sealed class Glyphs(PlayedGame game, Training training)
 
     private bool Raise()
     {
-        var lowest = Team.Best().SelectMany(static creature => creature.getNonEmptyRunes()).Select(static id => Runes.getRune(id)!).Where(static rune => rune.Level < Highest).MinBy(static rune => rune.Level);
-        if (lowest is null || Runes.getRuneUpgradeAtLevelAndRarity(lowest.Level, lowest.RaritySku) is not { } step || Purse.Clinks < Spare + training.Saved || !Purse.Pay(step.Price)) return false;
-        ManagerGameFlow.getThis().addActionRuneUpgradeSingle(lowest.ID, null, null);
+        var worn = Team.Best().SelectMany(static creature => creature.getNonEmptyRunes()).Select(static id => Runes.getRune(id)!);
+        // "First weeks" wants one that is raised far; otherwise all grow together.
+        var asked = FirstWeeks.WantedGlyphLevel;
+        var next = asked > 0 ? worn.Where(rune => rune.Level < asked).MaxBy(static rune => rune.Level) : worn.Where(static rune => rune.Level < Highest).MinBy(static rune => rune.Level);
+        if (next is null || Runes.getRuneUpgradeAtLevelAndRarity(next.Level, next.RaritySku) is not { } step || Purse.Clinks < Spare + (asked > 0 ? 0 : training.Saved) || !Purse.Pay(step.Price)) return false;
+        ManagerGameFlow.getThis().addActionRuneUpgradeSingle(next.ID, null, null);
         return true;
     }
 }
