@@ -111,13 +111,15 @@ public sealed class CampaignTests
         Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
     }
 
-    /// <summary>A new level fills the Pep, after the shortcut has taken its part.</summary>
-    [Fact]
-    public void A_shortcut_that_brings_a_level_leaves_all_pep()
+    /// <summary>A new level fills the Pep, after the shortcut has taken its part. It takes more than the experience that the table names.</summary>
+    [Theory]
+    [InlineData(155)]
+    [InlineData(160)]
+    public void A_shortcut_that_brings_a_level_leaves_all_pep(int experience)
     {
-        using var game = new PlayedGame(newPlayer: static account =>
+        using var game = new PlayedGame(newPlayer: account =>
         {
-            foreach (var (good, amount) in new[] { ("level", 5), ("xp", 155), ("energy", 45), ("instantTicket", 6) }) account["profile"]![good] = amount;
+            foreach (var (good, amount) in new[] { ("level", 5), ("xp", experience), ("energy", 45), ("instantTicket", 6) }) account["profile"]![good] = amount;
             account["pve"] = new JsonObject { ["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8).Select(static level => JsonValue.Create($"difficulty_level_{3 * level:0000}"))]) };
         });
         game.LogIn();

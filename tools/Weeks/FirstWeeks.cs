@@ -19,6 +19,8 @@ internal sealed class FirstWeeks(PlayedGame game)
     /// <summary>The level that a glyph is to reach; 0 if none is.</summary>
     public static int WantedGlyphLevel => Asked is { Goal: { Type: "upgradeRune" } goal } ? int.Parse(goal.Level, System.Globalization.CultureInfo.InvariantCulture) : 0;
 
+    public static bool WantsLesson => Asked is { Goal: { Type: "upgrade", Category: "spell" } };
+
     public void SellGlyphs()
     {
         if (Asked?.Goal.Type != "sellGlyph") return;

@@ -17,7 +17,7 @@ internal static class SideBySide
             var names = rows.SelectMany(static player => player).GroupBy(static row => row[0]).Where(static row => row.Key.Length > 0);
             // What happens once stands in the order in which it happens.
             names = head.StartsWith("on which", StringComparison.Ordinal) && rows[0].TrueForAll(static row => int.TryParse(row[1], out _)) ? names.OrderBy(static row => row.Average(static cells => int.Parse(cells[1], System.Globalization.CultureInfo.InvariantCulture))) : head.StartsWith("good", StringComparison.Ordinal) ? names.OrderBy(static row => row.Key, StringComparer.Ordinal) : names;
-            return Table(head, names.Select(name => (string[])[name.Key, .. rows.Select(player => player.Find(row => row[0] == name.Key)?[1] ?? "–")]));
+            return Table(head, names.Select(name => (string[])[name.Key, .. rows.Select(player => player.Find(row => row[0] == name.Key)?[1] ?? (head.StartsWith("on which", StringComparison.Ordinal) ? "later" : "–"))]));
         }
 
         string Table(string head, IEnumerable<string[]> rows) => $"| {head} | {string.Join(" | ", minutes.Select(static each => each + " minutes"))} |\n|{string.Concat(Enumerable.Repeat("---|", minutes.Length + 1))}\n{string.Join('\n', rows.Select(static row => $"| {string.Join(" | ", row)} |"))}";

@@ -166,12 +166,12 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
             }
     }
 
-    /// <summary>Only from creatures that nobody needs for a new star, and with books that no change of shape is waiting for.</summary>
+    /// <summary>Only from creatures that nobody needs for a new star, and with books that no change of shape is waiting for, unless "First weeks" asks for a lesson.</summary>
     private void GiveLessons()
     {
         foreach (var creature in Team.Best())
         {
-            if (!creature.CanSkillUp || Team.IsAway(creature) || !creature.HasSkillUpBooks || Team.Best().Exists(WaitsForBooks)) continue;
+            if (!creature.CanSkillUp || Team.IsAway(creature) || !creature.HasSkillUpBooks || Team.Best().Exists(WaitsForBooks) && !FirstWeeks.WantsLesson) continue;
             string[] helpers = [.. Helpers(1).Where(other => other.Element == creature.Element).Take(creature.HelpersForSkillUp + 2).Select(static other => other.ID)];
             if (helpers.Length < creature.HelpersForSkillUp + 2 || !Purse.Pay(CurrenciesManager.Instance.getSkillUpPrice(creature.Element))) continue;
             Flow.addActionSkillup(helpers[..creature.HelpersForSkillUp], creature.ID, creature.AllSpells().First(static spell => spell.CanSkillUp).Sku, null);

@@ -40,7 +40,7 @@ internal static class Campaign
         player.Grant(arguments.Items("rewards"));
         // A level that this experience brings was told before it, and had filled the energy before the price was taken.
         var profile = player.State("profile");
-        if (profile.Number("xp") < player.Content.Table<TAvatarProgressionNode>()[profile.Int("level", 1) - 1].XPNeeded) player.Purse.Set("energy", Math.Max(player.Purse.Count("energy"), player.Regeneration.Cap("energy")));
+        if (profile.Number("xp") <= player.Content.Table<TAvatarProgressionNode>()[profile.Int("level", 1) - 1].XPNeeded) player.Purse.Set("energy", Math.Max(player.Purse.Count("energy"), player.Regeneration.Cap("energy")));
         player.Grant([Battles.AvatarXP(player, dungeon.RewardsInstant, PrizePurpose.Default, -1, times)]);
         InstantLimits.Use(player, name, times);
         if (player.Counting.Place(sku) is not { } place) return null;
