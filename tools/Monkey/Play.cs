@@ -14,13 +14,20 @@ namespace Stonewake.Monkeys;
 internal sealed class PlayerClock(DateTime start, bool isReal, double haste) : ClockSource
 {
     private readonly Stopwatch watch = Stopwatch.StartNew();
-    private double seconds;
+    private double seconds, hurriedAt;
     private TimeSpan skipped;
 
     public override double Seconds => isReal ? watch.Elapsed.TotalSeconds : Volatile.Read(ref seconds);
-    public override DateTime UtcNow => start.AddSeconds(Seconds * haste) + skipped;
+    public override DateTime UtcNow => start.AddSeconds(Seconds) + skipped;
     public void Advance(double by) => Volatile.Write(ref seconds, seconds + by);
     public void Skip(TimeSpan time) => skipped += time;
+
+    /// <summary>Once a frame. Not while a pointer is down: the game would take each tap for a long press.</summary>
+    public void Hurry(bool isTouched)
+    {
+        if (!isTouched) skipped += TimeSpan.FromSeconds((Seconds - hurriedAt) * (haste - 1));
+        hurriedAt = Seconds;
+    }
 }
 
 internal sealed class ServerClock(PlayerClock clock) : TimeProvider
@@ -111,6 +118,7 @@ internal sealed partial class Play
         }
         var (cpu, jit, pause) = (ThreadMilliseconds(), JitInfo.GetCompilationTime(currentThread: true), GC.GetTotalPauseDuration());
         World.Loop.RunFrame();
+        clock.Hurry(World.Service<InputState>() is { IsHeld: true } or { WentUp: true });
         var spent = ThreadMilliseconds() - cpu - (JitInfo.GetCompilationTime(currentThread: true) - jit).TotalMilliseconds - (GC.GetTotalPauseDuration() - pause).TotalMilliseconds;
         report.Time = clock.Seconds;
         SlowestFrame = Math.Max(SlowestFrame, spent);
