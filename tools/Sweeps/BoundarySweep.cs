@@ -67,9 +67,8 @@ internal static class BoundarySweep
         if (!explorer.Follow(way.Before)) return null;
         var open = explorer.Sight().Open;
         player.Game.Pass(border.AddSeconds(30) - player.Game.World.Clock.UtcNow);
-        player.Wait(1);
-        var hasWord = ObjectSearch.FindAll<FloatingFeedbackText>().Count > 0;
-        player.Wait(9);
+        var hasWord = false;
+        for (var second = 0; second < 10; second++) hasWord |= player.Wait(1) && ObjectSearch.FindAll<FloatingFeedbackText>().Count > 0;
         player.Rest();
         var before = explorer.Sight();
         // A popup has come that says what is new, or a word about a place that has closed.

@@ -18,9 +18,6 @@ public sealed partial class ManagerGameFlow
     /// <summary>The server has not answered an action of this kind yet.</summary>
     public bool isAwaiting<T>() => mAwaitingActions.Exists(static action => action is T);
 
-    /// <summary>Nothing was sent after this action.</summary>
-    public bool isNewestAction(IManagerGameFlowAction action) => mAwaitingActions.Count == 0 || mAwaitingActions[^1] == action;
-
     public void addActionLogin()
     {
         mLoginStatus = eLoginStatus.E_LOGGING;

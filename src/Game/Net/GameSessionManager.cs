@@ -62,6 +62,9 @@ public sealed partial class GameSessionManager : Component
     public string GetUID() => m_strUID ?? NoUserId;
     public string GetUserToken() => m_strUserToken;
     public int GetSessionID() => m_iSessionId;
+
+    /// <summary>Grows with everything that the server is told.</summary>
+    public int CountActions { get; private set; }
     public void SetSessionID(int sessionId) => m_iSessionId = sessionId;
     public long GetCurrentTimeMillisOnLogin() => m_iCurrentTimeMillisOnLogin;
 
@@ -133,6 +136,7 @@ public sealed partial class GameSessionManager : Component
         }
         else if (m_iCacheUpdatesMaxTimer > 0) m_iCacheUpdatesMinTimer = Math.Max(m_iCacheUpdatesMinTimer, STACK_ACTIONS_MIN_TIME);
         m_kGamePlayActionsStack.Add(new(actionName, actionData ?? []));
+        CountActions++;
         m_bForceSendAllNow |= sendNow;
     }
 

@@ -80,13 +80,21 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
 
 public sealed class ManagerGameFlowActionGameActionTimeSync(bool sendNow) : ManagerGameFlowActionGameAction("time/sync", E_TIME_SYNC, "get time sync")
 {
+    private int number;
+
     public override bool SendNow => sendNow;
+
+    protected override JsonObject? getData()
+    {
+        number = GameSessionManager.SharedInstance.CountActions + 1;
+        return null;
+    }
 
     protected override void __process(JsonObject? response)
     {
         if (response.Has("playerOffsetSeconds") && response.Has("serverEpochSeconds")) TimeUtils.setOffet(response.Int("playerOffsetSeconds"), response.Long("serverEpochSeconds"));
-        // The balances are those of the moment when the batch was read. Newer changes that still wait would be undone.
-        if (ManagerGameFlow.getThis().isNewestAction(this)) PlayerProfile.Instance.setCurrencies(response, null);
+        // The balances are those of the moment when the batch was read. Newer changes, like a gift that came with the same answer, would be undone.
+        if (GameSessionManager.SharedInstance.CountActions == number) PlayerProfile.Instance.setCurrencies(response, null);
     }
 }
 

@@ -25,8 +25,11 @@ public sealed class GreetingTests
         var marbles = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
         game.Go(ManagerGameFlow.eGameState.E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_EVENT));
         game.Tap("ButtonCollect");
-        game.RunUntil(() => PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD) == marbles + 5);
+        game.RunUntil(() => ManagerGameFlow.getThis().isAwaiting<ManagerGameFlowActionGameActionTransaction>() || PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD) > marbles);
+        // The answer to this comes with the basket, and knows nothing of it yet.
+        ManagerGameFlow.getThis().addActionTimeSync(true);
         game.Settle();
+        Assert.Equal(marbles + 5, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
         game.Restart();
         game.Run(2);
         Assert.Equal(marbles + 5, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
