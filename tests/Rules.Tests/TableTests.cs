@@ -55,7 +55,7 @@ public sealed class TableTests
     [InlineData("effect7Turns", true)]
     [InlineData("effect7Turn", false)]
     [InlineData("effects", false)]
-    public void It_is_known_which_columns_are_read(string column, bool isRead) => Assert.Equal(isRead, TableColumn.Of(typeof(Stone)).Any(one => one.Reads(column)));
+    public void It_is_known_which_columns_are_read(string column, bool isRead) => Assert.Equal(isRead, RecordReader.Of(typeof(Stone)).Reads(column));
 
     [Fact]
     public void A_missing_table_is_named() => Assert.Equal((0, "The table stones is missing."), (tables.Table<Stone>().Count, Assert.Single(reports)));

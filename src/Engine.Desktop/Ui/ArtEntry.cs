@@ -76,7 +76,7 @@ internal sealed class PictureEntry(PicturePainter painter, VectorPicture picture
 
     public bool IsLarge { get; private set; }
 
-    /// <summary>None if nobody has shown it for a while: then it has to be Painted again.</summary>
+    /// <summary>None if nobody has shown it for a while: then it has to be painted again.</summary>
     public Picture? TakeLarge()
     {
         var taken = fresh ?? (shown.TryGetTarget(out var known) ? known : null);

@@ -38,7 +38,7 @@ public sealed class DefinitionNode
 
     /// <summary>The row as a record, whose parameters are its columns.</summary>
     /// <exception cref="FormatException">A column is missing or holds something else.</exception>
-    public T As<T>() where T : class => Record<T>.Read(this);
+    public T As<T>() where T : class => (T)RecordReader.Of(typeof(T)).Read(this);
 
     public bool Has(string name) => Has(KeyOf(name));
     public bool Has(int key) => IndexOf(key) >= 0;
@@ -179,18 +179,9 @@ public sealed class DefinitionNode
 
     private int IndexOf(int key) => CollectionsMarshal.AsSpan(keys).IndexOf(key);
 
-    private string? Find(string name)
-    {
-        var index = IndexOf(KeyOf(name));
-        return index < 0 ? null : values[index];
-    }
+    private string? Find(string name) => Find(KeyOf(name));
 
-    private static class Record<T> where T : class
-    {
-        private static readonly IReadOnlyList<TableColumn> Columns = TableColumn.Of(typeof(T));
-
-        public static T Read(DefinitionNode row) => (T)TableColumn.Make(typeof(T), Columns, row);
-    }
+    internal string? Find(int key) => IndexOf(key) is >= 0 and var index ? values[index] : null;
 
     private T Number<T>(string name, T otherwise, NumberStyles style) where T : System.Numerics.INumberBase<T>
     {

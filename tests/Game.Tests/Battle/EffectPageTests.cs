@@ -43,7 +43,7 @@ public sealed partial class EffectPageTests
     {
         var file = Path.Combine(Assets, "Content", "effects.md");
         var page = Page();
-        Assert.False(page.Contains("TID_"), "An effect has no name yet.");
+        Assert.DoesNotContain(page.Split('\n'), static effect => effect.Contains("TID_"));
         if (File.Exists(file) && File.ReadAllText(file) == page) return;
         File.WriteAllText(file, page);
         Assert.Fail("assets/Content/effects.md was old. It has been written anew: commit it.");

@@ -97,7 +97,7 @@ public sealed partial class ContentCheck
         foreach (var record in records) typeof(DefinitionTables).GetMethod(nameof(DefinitionTables.Table))!.MakeGenericMethod(record).Invoke(tables, null);
         foreach (var (table, rows) in tables.GetDefinitionsMap())
         {
-            var known = Array.FindAll(records, record => record.GetCustomAttribute<TableAttribute>()!.Covers(table)).SelectMany(TableColumn.Of).ToArray();
+            var known = Array.FindAll(records, record => record.GetCustomAttribute<TableAttribute>()!.Covers(table)).Select(RecordReader.Of).ToArray();
             faults.AddRange(Columns(table).Where(column => !Array.Exists(Unused, unused => Matches(unused.Tables, table) && unused.Columns.Split(' ').Contains(column)) && !Array.Exists(known, one => one.Reads(column)))
                 .Select(column => $"{rows.Values.First(row => row.Has(column))}: nobody reads the column {column}."));
         }

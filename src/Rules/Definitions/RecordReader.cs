@@ -1,0 +1,34 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Stonewake.Rules.Definitions;
+
+/// <summary>Makes records of one type from rows. The parameters of its constructor are the columns.</summary>
+public sealed class RecordReader
+{
+    private static readonly ConcurrentDictionary<Type, RecordReader> Known = new();
+
+    private readonly ConstructorInfo constructor;
+
+    private RecordReader(Type record)
+    {
+        constructor = record.GetConstructors()[0];
+        Columns = Array.ConvertAll(constructor.GetParameters(), static parameter => new TableColumn(parameter));
+    }
+
+    public IReadOnlyList<TableColumn> Columns { get; }
+
+    public static RecordReader Of(Type record) => Known.GetOrAdd(record, static type => new RecordReader(type));
+
+    /// <summary>The column with this name is read here.</summary>
+    public bool Reads(string column) => Columns.Any(one => one.Reads(column));
+
+    /// <param name="number">Of the columns, for one of several records in a row.</param>
+    /// <exception cref="FormatException">A column is missing or holds something else.</exception>
+    public object Read(DefinitionNode row, string number = "")
+    {
+        var values = new object?[Columns.Count];
+        for (var i = 0; i < values.Length; i++) values[i] = Columns[i].Read(row, number);
+        return constructor.Invoke(values);
+    }
+}
