@@ -268,7 +268,8 @@ internal sealed partial class Monkey
             if (button is not null)
             {
                 var habit = habits[done];
-                habit.Effects += changed ? 1 : 0;
+                // Without a line much has to wait.
+                habit.Effects += changed || line.IsCut ? 1 : 0;
                 // Somebody may have wished to leave the very place where it was loading.
                 if (!line.IsCut && Known.IsLoaded(play.World)) Remark(sight.Signature, done, changed);
             }
