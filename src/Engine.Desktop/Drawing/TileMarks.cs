@@ -46,9 +46,10 @@ internal sealed class TileMarks
             }
     }
 
-    /// <summary>The marks of another set of the same tiles.</summary>
+    /// <summary>The marks of another set of the same tiles. Those from before the window changed its size say nothing about it.</summary>
     public void Add(TileMarks others)
     {
+        if (others.marks.Length != marks.Length) return;
         for (var i = 0; i < marks.Length; i++) marks[i] = Mix(marks[i], others.marks[i]);
     }
 
