@@ -41,7 +41,7 @@ public sealed partial class ManagerGameFlow
         {
             // A reset has its own way.
             if (mTransition != request || !__updateChanging(request)) FadeBlocker.Instance.FadeOut();
-        }, request.mNeedsVisualTransition);
+        }, request.mNeedsVisualTransition, isForTown: request.mTo == eGameState.E_CITY_BUILDING);
         return true;
     }
 

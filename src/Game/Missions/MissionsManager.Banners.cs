@@ -43,7 +43,7 @@ public sealed partial class MissionsManager
     }
 
     /// <summary>A banner would lie over the title of a popup, over a creature that has just woken up, or beside what somebody explains.</summary>
-    private static bool IsSomethingCelebrated => Tutorial.TutorialManager.Instance.IsShowing || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Gatcha") || ScreenManager.Instance.exists("NewCreature");
+    private static bool IsSomethingCelebrated => Tutorial.TutorialManager.Instance.IsShowing || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Gatcha") || ScreenManager.Instance.exists("NewCreature") || ScreenManager.Instance.exists("GodAltarResult");
 
     /// <summary>One banner stands for everything that was done at the same time.</summary>
     private void UpdateBanners()

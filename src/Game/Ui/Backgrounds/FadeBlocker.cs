@@ -14,6 +14,7 @@ public sealed class FadeBlocker : Component
 
     [Part("Image")] private RectNode mImage = null!;
     [Part("Harbour")] private SceneObject picture = null!;
+    [Part("Town")] private SceneObject town = null!;
     private State mState;
     private Action? mCallback;
     private bool mSweeps;
@@ -35,12 +36,14 @@ public sealed class FadeBlocker : Component
     public bool isFading => Owner.ActiveSelf;
 
     /// <summary>Calls back in the frame after everything is covered, and stays until it is told to go.</summary>
-    public void FadeIn(Action? callback, int mode)
+    /// <param name="isForTown">The town itself is painted on it, as it is about to be seen.</param>
+    public void FadeIn(Action? callback, int mode, bool isForTown = false)
     {
         (mState, mCallback, mSweeps) = (State.IN, callback, mode == FADE_SWEEP);
         Owner.SetActive(true);
         // Whoever comes from a battle has this picture before him already.
         picture.SetActive(ScreenManager.Instance.exists("ScenarioUnloader"));
+        town.SetActive(isForTown && !picture.ActiveSelf);
         UIUtils.setAlpha(Owner, 1);
         UIUtils.setAlpha(mImage.Owner, mSweeps ? 1 : 0);
         mImage.AnchoredPosition = mImage.AnchoredPosition with { X = mSweeps ? mImage.Rect.Width : 0 };
