@@ -46,7 +46,7 @@ public sealed class ScreenBattlePass : IScreen
             creaturePicture.Texture = featured.PortraitTexture;
             NewRank.LoadAndConfigure(NewRank.eMode.E_AS_LAYOUT, rank, featured, false, 1);
         }
-        mTextSeasonTimer.follow(static () => Season.GetSeasonRemainingTime(), __back);
+        mTextSeasonTimer.follow(static () => Season.GetSeasonRemainingTime(), __over);
         mSLBattlePassTiers = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false, UIScrollListFilterClass.idBattlePassTiers());
         mSLBattlePassTiers.setCallbackLoaded(() =>
         {
@@ -104,6 +104,12 @@ public sealed class ScreenBattlePass : IScreen
         ManagerGameFlow.getThis().sTempRewardPack = Season.GetUncollectedRewards();
         PopupManager.Instance.enqueue("SellCreaturesReward", "SellCreaturesReward", IPopupRewards.MODE_BATTLE_PASS, UIManager.eUILayer.E_NORMAL_UI);
     }
+
+    private void __over() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
+    {
+        close();
+        UIUtils.showFeedbackText("TID_BATTLE_PASS_OVER");
+    });
 
     private void __back() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
 }
