@@ -1,4 +1,3 @@
-using System.Reflection;
 using System.Security.Cryptography;
 
 namespace Stonewake.Game.Content;
@@ -7,10 +6,6 @@ namespace Stonewake.Game.Content;
 /// it is first read.</summary>
 public sealed class GameContentManager
 {
-    /// <summary>Those that have a record.</summary>
-    private static readonly TableAttribute[] Tables = [.. new[] { typeof(TableAttribute), typeof(GameContentManager) }
-        .SelectMany(static type => type.Assembly.GetTypes()).Select(static type => type.GetCustomAttribute<TableAttribute>(inherit: false)).OfType<TableAttribute>()];
-
     private readonly List<IContentData> mContentData = [];
     private readonly HashSet<string> mFilesToReload = [];
     private bool mListOfContentDone;
@@ -62,9 +57,10 @@ public sealed class GameContentManager
     {
         var files = new OrderedDictionary<string, string[]>();
         foreach (var holder in mContentData) files.Add(holder.Category, [.. holder.Files.Distinct()]);
+        // What no manager builds its content from is read as records.
         var known = mContentData.SelectMany(static holder => holder.Files).ToHashSet();
         foreach (var file in Directory.GetFiles(Path.Combine(World.Current.Assets.Folder.Root, "Content"), "*.xml").Select(static file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal))
-            if (!known.Contains("Content/" + file) && Tables.Any(table => table.Covers(file))) files.Add(file, ["Content/" + file]);
+            if (!known.Contains("Content/" + file)) files.Add(file, ["Content/" + file]);
         return files;
     }
 }

@@ -96,13 +96,8 @@ public sealed class PersistenceTests : IDisposable
     }
 
     /// <summary>The file is text that anything may have spoiled. Whatever stands in it, the town opens, and so does all that reads from it.</summary>
-    [Theory]
-    [InlineData(int.MinValue, float.NaN, "")]
-    [InlineData(int.MaxValue, float.PositiveInfinity, "-1")]
-    [InlineData(13, -1f, ",x;=>,{")]
-    [InlineData(2, 1e30f, """{"a":[null,{}],"0":"x"}""")]
-    [InlineData(-1, 0f, "[1,{},null,\"x\"]")]
-    public void No_value_keeps_the_player_out(int number, float fraction, string text)
+    [Fact]
+    public void No_value_keeps_the_player_out()
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
@@ -110,13 +105,18 @@ public sealed class PersistenceTests : IDisposable
         foreach (var property in typeof(PersistenceManager).GetProperties().Where(static property => property is { CanRead: true, CanWrite: true } && !property.GetMethod!.IsStatic)) property.SetValue(manager, property.GetValue(manager));
         Visit(game);
         var values = (Dictionary<string, object>)typeof(PreferenceStore).GetField("values", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(game.World.Preferences)!;
-        Assert.True(values.Count > 100);
-        foreach (var (key, value) in values.ToArray()) values[key] = value switch { int => number, float => fraction, _ => text };
-        game.Messages.Clear();
-        game.StartClient();
-        game.LogIn();
-        Visit(game);
-        Assert.Equal("", string.Join('\n', game.Messages.Where(static message => message.StartsWith("E", StringComparison.Ordinal)).Distinct()));
+        var written = values.ToArray();
+        Assert.True(written.Length > 100);
+        (int, float, string)[] spoiled = [(int.MinValue, float.NaN, ""), (int.MaxValue, float.PositiveInfinity, "-1"), (13, -1, ",x;=>,{"), (2, 1e30f, """{"a":[null,{}],"0":"x"}"""), (-1, 0, "[1,{},null,\"x\"]")];
+        foreach (var (number, fraction, text) in spoiled)
+        {
+            foreach (var (key, value) in written) values[key] = value switch { int => number, float => fraction, _ => text };
+            game.Messages.Clear();
+            game.StartClient();
+            game.LogIn();
+            Visit(game);
+            Assert.Equal("", string.Join('\n', game.Messages.Where(static message => message.StartsWith("E", StringComparison.Ordinal)).Distinct()));
+        }
     }
 
     private static void Visit(PlayedGame game)

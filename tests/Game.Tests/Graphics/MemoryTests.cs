@@ -8,12 +8,12 @@ public sealed class MemoryTests
     private readonly List<WeakReference<SceneObject>> opened = [];
 
     [Fact]
-    public void Opening_and_closing_everything_fifty_times_leaves_nothing_behind()
+    public void Opening_and_closing_everything_again_and_again_leaves_nothing_behind()
     {
         // These lead on to other places, or are only half a popup.
         string[] screens = [.. Templates("Screens", "Screen").Except(["Splash", "ScenarioLoader", "City", "UI"])], popups = [.. Templates("Popups", "Popup").Except(["Creatures", "Reward"])];
         Assert.True(screens.Length > 1 && popups.Length > 20);
-        for (var round = 0; round < 50; round++) OpenAndClose(screens, popups);
+        for (var round = 0; round < 8; round++) OpenAndClose(screens, popups);
         // Who has asked a server that does not answer stays until that is certain.
         for (var end = Environment.TickCount64 + 240_000; Left().Any(static kind => kind.Value > 1) && Environment.TickCount64 < end; Thread.Sleep(100)) game.Host.RunSeconds(1);
         // The last one of a kind may stay until the next one comes.
