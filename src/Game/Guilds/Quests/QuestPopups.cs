@@ -56,7 +56,7 @@ public sealed class PopupGuildQuestContribution : IPopup
 /// <summary>What the player has just got from the guild. Its parameter is the place to go back to.</summary>
 public sealed class PopupGuildLoot : IPopup
 {
-    [Part("Loot")] private SceneObject loot = null!;
+    [Part("Loot")] private RewardPanel loot = null!;
     [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     private ManagerGameFlow.eGameState mPrevState = E_GUILDS_MAIN;
@@ -65,7 +65,7 @@ public sealed class PopupGuildLoot : IPopup
     {
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state)) mPrevState = state;
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
-        ManagerGuilds.getThis().PendingRewards?.addLoot(loot, RewardsParser.eUIType.E_GRID_AMOUNT);
+        if (ManagerGuilds.getThis().PendingRewards is { } prize) loot.show(prize);
         ManagerGuilds.getThis().PendingRewards = null;
     }
 
