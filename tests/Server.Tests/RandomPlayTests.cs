@@ -25,7 +25,11 @@ public sealed class RandomPlayTests
         using var game = new PlayedGame(newPlayer: MakeRich);
         game.LogIn();
         var random = new Random(seed);
-        var moves = new List<Func<Random, bool>> { Sell, PowerUp, Engrave, TakeOff, Replace, SellWorn, SellMany, Boost, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature, Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, FightOn, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Errand, Harvest };
+        var moves = new List<Func<Random, bool>>
+        {
+            Sell, PowerUp, Engrave, TakeOff, Replace, SellWorn, SellMany, Boost, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature,
+            Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, FightOn, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Errand, Harvest
+        };
         var played = new List<string>();
         for (var move = 0; move < Moves; move++)
         {

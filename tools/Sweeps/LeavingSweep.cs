@@ -102,7 +102,8 @@ internal static class LeavingSweep
         player.Game.Restart();
         player.Game.Restart();
         var after = Holdings.Now();
-        return player.Letters() > letters || after.Any(pair => !pair.Key.Contains('/') && pair.Key is not ("E_HARD" or "E_ENERGY") && before.GetValueOrDefault(pair.Key) != pair.Value) || after["E_HARD"] != (double.Parse(before["E_HARD"]) - 15).ToString() ? "" : "15 Starmarbles are gone, and nothing has come for them";
+        return player.Letters() > letters || after.Any(pair => !pair.Key.Contains('/') && pair.Key is not ("E_HARD" or "E_ENERGY") && before.GetValueOrDefault(pair.Key) != pair.Value)
+            || after["E_HARD"] != (double.Parse(before["E_HARD"]) - 15).ToString() ? "" : "15 Starmarbles are gone, and nothing has come for them";
     }
 
     private static string Boat()

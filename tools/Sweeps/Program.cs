@@ -12,7 +12,9 @@ using Stonewake.Sweeps;
 // doubles [PART] [DEPTH] [WHERE]       every press that tells the server something: twice, with the program closed at once, with the server away, with its answer lost
 // questions [WHERE]                    every question is answered with Escape and with its X
 // texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way: what it says, and whether it can be read
-// pictures FOLDER [LANGUAGE] [NAME ...]  a picture of everything that can be seen, in three shapes of the window: the only one that needs a display. Names are states like E_MAP, shortcuts like gatcha:toJoker, or screens and popups like "PopupDialogConfirm:TID_OK", with buttons to press then: "battle:region_0000>ButtonPlay>team>fight"; without any it finds all
+// pictures FOLDER [LANGUAGE] [NAME ...]  a picture of everything that can be seen, in three shapes of the window: the only one that needs a display.
+//     Names are states like E_MAP, shortcuts like gatcha:toJoker, or screens and popups like "PopupDialogConfirm:TID_OK",
+//     with buttons to press then: "battle:region_0000>ButtonPlay>team>fight"; without any it finds all
 var sweeps = new Dictionary<string, Action<Faults, string[]>>
 {
     ["shortcuts"] = ShortcutSweep.Run,

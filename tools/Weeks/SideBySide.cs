@@ -16,11 +16,19 @@ internal static class SideBySide
         {
             var names = rows.SelectMany(static player => player).GroupBy(static row => row[0]).Where(static row => row.Key.Length > 0);
             // What happens once stands in the order in which it happens.
-            names = head.StartsWith("on which", StringComparison.Ordinal) && rows[0].TrueForAll(static row => int.TryParse(row[1], out _)) ? names.OrderBy(static row => row.Average(static cells => int.Parse(cells[1], System.Globalization.CultureInfo.InvariantCulture))) : head.StartsWith("good", StringComparison.Ordinal) ? names.OrderBy(static row => row.Key, StringComparer.Ordinal) : names;
-            return Table(head, names.Select(name => (string[])[name.Key, .. rows.Select(player => player.Find(row => row[0] == name.Key)?[1] ?? (head.StartsWith("on which", StringComparison.Ordinal) ? "later" : "–"))]));
+            var areDays = head.StartsWith("on which", StringComparison.Ordinal);
+            if (areDays) names = names.OrderBy(static row => row.Average(static cells => int.Parse(cells[1], System.Globalization.CultureInfo.InvariantCulture)));
+            else if (head.StartsWith("good", StringComparison.Ordinal)) names = names.OrderBy(static row => row.Key, StringComparer.Ordinal);
+            return Table(head, names.Select(name => (string[])[name.Key, .. rows.Select(player => player.Find(row => row[0] == name.Key)?[1] ?? (areDays ? "later" : "–"))]));
         }
 
-        string Table(string head, IEnumerable<string[]> rows) => $"| {head} | {string.Join(" | ", minutes.Select(static each => each + " minutes"))} |\n|{string.Concat(Enumerable.Repeat("---|", minutes.Length + 1))}\n{string.Join('\n', rows.Select(static row => $"| {string.Join(" | ", row)} |"))}";
+        static string Line(string[] cells) => $"| {string.Join(" | ", cells)} |";
+
+        string Table(string head, IEnumerable<string[]> rows)
+        {
+            string[] columns = [head, .. minutes.Select(static each => each + " minutes")];
+            return $"{Line(columns)}\n|{string.Concat(columns.Select(static _ => "---|"))}\n{string.Join('\n', rows.Select(Line))}";
+        }
     }
 
     /// <summary>The rows of each table, by the first word of its head.</summary>

@@ -110,7 +110,8 @@ public sealed class ScreenChat : IScreen
         }
         if (Room.IsInRoom && Room.Messages.Count > 0 && !Room.IsRetrievingArchive) Add("ScreenChatMoreMessages").FindBelow("ButtonMore")!.Get<PushButton>()!.Clicked += () => chat.RetrieveArchivedMessages(shown);
         foreach (var entry in Room.Messages) AddMessage(entry);
-        if (Room.IsInRoom && shown != GENERAL_ACTIVITY) Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = Room.UserCount <= 1 ? Text("TID_CHAT_WELCOME_SINGULAR") : Text("TID_CHAT_WELCOME_PLURAL", Room.UserCount.ToString(CultureInfo.InvariantCulture));
+        if (Room.IsInRoom && shown != GENERAL_ACTIVITY)
+            Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = Room.UserCount <= 1 ? Text("TID_CHAT_WELCOME_SINGULAR") : Text("TID_CHAT_WELCOME_PLURAL", Room.UserCount.ToString(CultureInfo.InvariantCulture));
         box.ScrollPosition = 1;
     }
 

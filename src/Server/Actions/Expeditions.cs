@@ -38,7 +38,8 @@ internal static class Expeditions
         var slots = Slots(player);
         if (slots.FirstOrDefault(slot => slot.At("expedition").Text("id") == arguments.Text("expeditionId")).At("expedition") is not JsonObject trip) return null;
         var (asked, ids) = (trip.At("requirements"), arguments.Text("creatureIds").Split(',', StringSplitOptions.RemoveEmptyEntries).Distinct().ToArray());
-        if (trip.Text("status") == Unstarted && ids.Length == asked.Int("min_creatures") && ids.All(id => IsFit(player, id, asked)) && ids.Count(id => StarsOf(player, id) >= asked.Int("min_nat_rank")) >= asked.Int("nat_rank_amount") && !ids.Any(id => Whereabouts.IsAway(player, id)))
+        if (trip.Text("status") == Unstarted && ids.Length == asked.Int("min_creatures") && ids.All(id => IsFit(player, id, asked))
+            && ids.Count(id => StarsOf(player, id) >= asked.Int("min_nat_rank")) >= asked.Int("nat_rank_amount") && !ids.Any(id => Whereabouts.IsAway(player, id)))
         {
             (trip["status"], trip["start_time"]) = ("ongoing", player.Now / 1000 * 1000);
             trip["creatureIds"] = new JsonArray([.. ids.Select(static id => (JsonNode)long.Parse(id, CultureInfo.InvariantCulture))]);

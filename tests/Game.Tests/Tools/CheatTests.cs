@@ -67,7 +67,12 @@ public sealed class CheatTests
         using var wire = new WireClient(game.Server.Port, PlayedGame.Secret);
         wire.LogIn();
         var before = wire.Do("universe").Members("profile")!.ToJsonString();
-        foreach (var (cheat, arguments) in new (string, JsonObject)[] { ("give", new() { ["prize"] = "hc:500" }), ("creature", new() { ["sku"] = "creature_0000" }), ("levels", new() { ["level"] = "level_0305" }), ("stair", new() { ["level"] = 9 }), ("time", new() { ["seconds"] = 90000 }), ("reset", []), ("universe", new() { ["uid"] = 1001 }) })
+        (string, JsonObject)[] cheats =
+        [
+            ("give", new() { ["prize"] = "hc:500" }), ("creature", new() { ["sku"] = "creature_0000" }), ("levels", new() { ["level"] = "level_0305" }),
+            ("stair", new() { ["level"] = 9 }), ("time", new() { ["seconds"] = 90000 }), ("reset", []), ("universe", new() { ["uid"] = 1001 }),
+        ];
+        foreach (var (cheat, arguments) in cheats)
             Assert.Equal("{}", wire.Do("cheat/" + cheat, arguments)!.ToJsonString());
         Assert.Equal(before, wire.Do("universe").Members("profile")!.ToJsonString());
     }

@@ -10,7 +10,12 @@ public sealed class LessonTests
     private const double Longest = 360;
     private const int Last = 30, Patience = 8, FirstFriends = 3;
 
-    private static readonly string[] LaterLessons = ["triggered_tuto_weeks", "triggered_tuto_school", "triggered_tuto_tea", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena", "triggered_tuto_runes_presentation", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_shelf", "triggered_tuto_hall", "triggered_tuto_special", "triggered_tuto_ferry", "triggered_tuto_sash"];
+    private static readonly string[] LaterLessons =
+    [
+        "triggered_tuto_weeks", "triggered_tuto_school", "triggered_tuto_tea", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena",
+        "triggered_tuto_runes_presentation", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_shelf", "triggered_tuto_hall", "triggered_tuto_special",
+        "triggered_tuto_ferry", "triggered_tuto_sash",
+    ];
 
     private static TutorialManager lessons => TutorialManager.Instance;
 
