@@ -156,7 +156,6 @@ public sealed unsafe partial class DesktopHost : IDisposable
             DrawCover(cover);
             return;
         }
-        Ui.Keep();
         foreach (var pass in passes) pass.Draw();
         Ui.Draw();
         Textures.Sweep();

@@ -11,8 +11,12 @@ public sealed unsafe class TextureStore : IDisposable
     /// <summary>Graphics memory of one texture. Targets have a framebuffer as well.</summary>
     public sealed class Entry
     {
+        private static int count;
+
         internal WeakReference<Texture> Owner = null!;
         internal int Version;
+        /// <summary>No two have the same, whereas the library gives the numbers of freed textures to new ones.</summary>
+        internal readonly int Number = Interlocked.Increment(ref count);
         public uint Texture { get; internal set; }
         public uint Depth { get; internal set; }
         public uint Framebuffer { get; internal set; }

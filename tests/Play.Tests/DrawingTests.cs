@@ -125,6 +125,7 @@ public sealed class DrawingTests : IDisposable
         var canvas = new SceneObject("canvas", null, rect: true).Add<UiCanvas>();
         var label = new SceneObject("label", canvas.Node, rect: true).Add<TextureView>();
         (label.RectNode.SizeDelta, label.Texture) = (new Vector2(150, 90), new Picture(1, 1, [255, 255, 0, 255]));
+        var backend = host.World.Service<GraphicsDevice>().Backend!;
         for (var frame = 0; frame < 120; frame++)
         {
             // One never rests, one stops and goes on, one stands still; the label jumps and fades.
@@ -133,10 +134,20 @@ public sealed class DrawingTests : IDisposable
             if (frame % 40 == 39) label.RectNode.LocalPosition += new Vector3(170, 95, 0);
             if (frame == 100) label.Colour = new Colour(1, 1, 1, 0.5f);
             host.World.Loop.RunFrame();
+            // The very first kept picture shows the scene as well.
+            if (frame < 8) Assert.True(Point(backend.Read(null)!, 40, 40).B > 0.3f, $"frame {frame} is dark");
         }
         things[0].Node.LocalScale = new Vector3(3);
         var kept = Shot(frames: 3);
         Assert.Equal(0, host.Ui.Calls);
+        // What a new camera sees is there from its first frame on.
+        var studio = new SceneObject("studio").Add<ViewCamera>();
+        (studio.Clear, studio.Background, studio.Target) = (ClearMode.Colour, new Colour(1, 0, 0), new PictureTarget(60, 60));
+        var portrait = new SceneObject("portrait", canvas.Node, rect: true).Add<TextureView>();
+        (portrait.RectNode.SizeDelta, portrait.Texture) = (new Vector2(60), studio.Target);
+        Assert.InRange(Point(Shot(frames: 1), 640, 360).R, 0.9f, 1);
+        portrait.Owner.DestroyNow();
+        studio.Owner.DestroyNow();
         quality.KeepsScenery = false;
         var whole = Shot(frames: 3);
         Assert.InRange(host.Ui.Calls, 1, 10);

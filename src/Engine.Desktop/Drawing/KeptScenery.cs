@@ -79,8 +79,10 @@ internal sealed partial class KeptScenery(TextureStore textures, ProgramStore pr
     {
         const uint readTarget = 0x8CA8, drawTarget = 0x8CA9;
         const int colourAndDepth = 0x4100;
-        Rlgl.BindFramebuffer(readTarget, textures.Find(from)!.Framebuffer);
-        Rlgl.BindFramebuffer(drawTarget, textures.Find(to)!.Framebuffer);
+        // One that is new lets go of whatever is bound.
+        uint source = textures.Find(from)!.Framebuffer, goal = textures.Find(to)!.Framebuffer;
+        Rlgl.BindFramebuffer(readTarget, source);
+        Rlgl.BindFramebuffer(drawTarget, goal);
         Blit(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, colourAndDepth);
     }
 

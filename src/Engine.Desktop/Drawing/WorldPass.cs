@@ -83,6 +83,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         else hidden.Reveal();
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
         screen.IsUsed |= ui.HidesScene && hidden.Finishes();
+        // The interface may show what cameras have just drawn.
+        ui.Keep();
         if (screen.IsUsed) screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0, Quality.SmoothEdges, ui);
         else if (!ui.HidesScene) Raylib.ClearBackground(Color.Black);
         DrawCalls = surfaces.DrawCalls + sprites.DrawCalls;

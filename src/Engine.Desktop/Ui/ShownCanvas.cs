@@ -36,7 +36,7 @@ internal sealed class ShownCanvas
     private static uint LookOf(UiRun run, TextureStore textures)
     {
         var look = new HashCode();
-        look.Add(run.Texture is null ? 0 : textures.Find(run.Texture)?.Texture);
+        look.Add(run.Texture is null ? 0 : textures.Find(run.Texture)?.Number);
         look.Add((run.Texture as Picture)?.Version);
         if (run.Material is { } material) look.Add(material.Stamp());
         return (uint)look.ToHashCode();

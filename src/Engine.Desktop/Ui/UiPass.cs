@@ -119,7 +119,9 @@ public sealed class UiPass : IDrawPass
     /// <summary>Brings the kept picture up to date, on machines for which that is worth it.</summary>
     public void Keep()
     {
-        (Kept, IsLaid) = (null, false);
+        IsLaid = false;
+        if (IsHeld) return;
+        Kept = null;
         if (!KeepsPictures) return;
         picture.Marks.Begin(world.Window.Size);
         picture.Marks.AddEverywhere((ulong)art.Version);
