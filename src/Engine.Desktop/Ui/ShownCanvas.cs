@@ -8,20 +8,37 @@ internal sealed class ShownCanvas
 {
     private readonly TileMarks own = new();
 
-    public readonly CanvasMesh Mesh = new();
     public readonly CanvasBuffer Buffer = new();
     public int Version = -1, ArtVersion, FontVersion;
     public long HeldSince;
-    public bool LacksPortraits, HidesScene, IsHeld, IsMarked;
+    public bool LacksPortraits, IsHeld;
+    private bool isMarked;
+
+    /// <summary>The triangles that are shown.</summary>
+    public CanvasMesh Mesh { get; private set; } = new();
+
+    /// <summary>Those that are being made. They may still wait for pictures.</summary>
+    public CanvasMesh Next { get; private set; } = new();
+
+    public bool HidesScene => Mesh.HidesScene;
+
+    public void ShowNext()
+    {
+        (Mesh, Next) = (Next, Mesh);
+        // It would hold on to textures.
+        Next.Runs.Clear();
+        Buffer.Fill(Mesh);
+        isMarked = false;
+    }
 
     /// <summary>Leaves its marks on the tiles that it touches.</summary>
     public void Mark(TileMarks marks, TextureStore textures, long frame)
     {
-        if (!IsMarked || own.Window != marks.Window)
+        if (!isMarked || own.Window != marks.Window)
         {
             own.Begin(marks.Window);
             own.Add(Mesh.Vertices);
-            IsMarked = true;
+            isMarked = true;
         }
         marks.Add(own);
         // Textures and materials of its own may change without the canvas.

@@ -199,7 +199,7 @@ public sealed class UiPass : IDrawPass
         Repainted++;
         var start = Stopwatch.GetTimestamp();
         (entry.Version, entry.ArtVersion, entry.FontVersion) = (canvas.Version, art.Version, fonts);
-        painter.Paint(canvas, entry.Mesh, world.Window.Size);
+        painter.Paint(canvas, entry.Next, world.Window.Size);
         if (art.HasWanted)
         {
             var state = art.PaintWanted(patience, all: patience == LongPatience);
@@ -208,13 +208,11 @@ public sealed class UiPass : IDrawPass
             else if (entry.HeldSince == 0) entry.HeldSince = start;
             entry.IsHeld = entry.HeldSince != 0 && Stopwatch.GetElapsedTime(entry.HeldSince) < LongestHold;
             if (entry.IsHeld) return;
-            painter.Paint(canvas, entry.Mesh, world.Window.Size);
+            painter.Paint(canvas, entry.Next, world.Window.Size);
         }
         else (entry.HeldSince, entry.IsHeld, entry.LacksPortraits) = (0, false, false);
         PaintTime += Stopwatch.GetElapsedTime(start);
-        entry.Buffer.Fill(entry.Mesh);
-        entry.IsMarked = false;
-        entry.HidesScene = entry.Mesh.HidesScene;
+        entry.ShowNext();
     }
 
     private void Draw(CanvasBuffer buffer, Matrix4x4 toScreen)
