@@ -27,6 +27,14 @@ internal static class Campaign
         return null;
     }
 
+    /// <summary>The experience for the level is still to come. It takes more than the table names; only on the first and the last level one rests at just that.</summary>
+    private static bool IsLevelAhead(ServerPlayer player)
+    {
+        var (profile, levels) = (player.State("profile"), player.Content.Table<TAvatarProgressionNode>());
+        var (level, missing) = (profile.Int("level", 1), levels[profile.Int("level", 1) - 1].XPNeeded - profile.Number("xp"));
+        return missing > 0 || missing == 0 && level > 1 && level < levels.Count;
+    }
+
     /// <summary>Only where the whole region is won on that difficulty, and as often as slips and limit allow.</summary>
     [GameAction("dungeon/instant")]
     public static JsonObject? Instant(ServerPlayer player, JsonObject arguments)
@@ -39,8 +47,7 @@ internal static class Campaign
         player.Purse.Take("instantTicket", times);
         player.Grant(arguments.Items("rewards"));
         // A level that this experience brings was told before it, and had filled the energy before the price was taken.
-        var profile = player.State("profile");
-        if (profile.Number("xp") <= player.Content.Table<TAvatarProgressionNode>()[profile.Int("level", 1) - 1].XPNeeded) player.Purse.Set("energy", Math.Max(player.Purse.Count("energy"), player.Regeneration.Cap("energy")));
+        if (IsLevelAhead(player)) player.Purse.Set("energy", Math.Max(player.Purse.Count("energy"), player.Regeneration.Cap("energy")));
         player.Grant([Battles.AvatarXP(player, dungeon.RewardsInstant, PrizePurpose.Default, -1, times)]);
         InstantLimits.Use(player, name, times);
         if (player.Counting.Place(sku) is not { } place) return null;
