@@ -24,7 +24,8 @@ public sealed class TeamsManager
                 Store();
                 break;
             case eTeam.E_DEFAULT_TEAM:
-                mCurrentTeam = stored != "" ? stored : getPreviousDifficultyLevelTeam() is { Length: > 0 } previous ? previous : mDefaultTeam != "" ? mDefaultTeam : PersistenceManager.Instance.LatestTeam;
+                string[] known = [stored, getPreviousDifficultyLevelTeam(), mDefaultTeam, PersistenceManager.Instance.LatestTeam];
+                mCurrentTeam = Array.Find(known, static team => team != "") ?? "";
                 break;
         }
     }
